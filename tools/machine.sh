@@ -1,12 +1,12 @@
-# Read by the commands of the project's folder: finds out what the system lacks and installs it on Debian and Ubuntu.
+# Functions that the scripts in the project's root folder share. They find out which packages the system lacks, and install them on Debian and Ubuntu.
 #
-#   explain "$@"                          answers --help by what stands at the head of the command
-#   need COMMAND-OR-LIBRARY PACKAGE...    can't do without it
-#   wish COMMAND-OR-LIBRARY PACKAGE...    does without it if it can't be had
-#   window need|wish                      the same for the libraries of a window; under Wayland it does without those of X11
-#   provide                               installs all that was missing; "a|b" is the first of them that there is
-#   npm_answers                           whether what npm brings could be had now; takes some seconds at most
-#   build ARGUMENTS                       dotnet build, silent when nothing is wrong
+#   explain "$@"                          if the user has asked for --help, prints the comment at the head of the script and ends it
+#   need COMMAND-OR-LIBRARY PACKAGE...    if the command or library is missing, these packages must be installed
+#   wish COMMAND-OR-LIBRARY PACKAGE...    the same, but the script also works without them
+#   window need|wish                      the same for the libraries that an app window needs. "wish" is for X11, which isn't needed under Wayland
+#   provide                               installs all packages that are missing. "a|b" stands for the first of these packages that exists
+#   npm_answers                           succeeds if the npm packages can be downloaded now. Takes a few seconds at most
+#   build ARGUMENTS                       runs "dotnet build" and prints nothing except warnings and errors
 
 packages=() needed=()
 
@@ -35,7 +35,7 @@ window() {
   "$1" libxkbcommon.so.0 libxkbcommon0
 }
 
-# Runs a command as root, if we may.
+# Runs a command as root. Fails if the user isn't allowed to do that.
 as_root() {
   if [ "$(id -u)" = 0 ]; then "$@"
   elif command -v sudo >/dev/null && { sudo -n true 2>/dev/null || [ -t 0 ]; }; then sudo "$@"
@@ -45,9 +45,9 @@ as_root() {
 
 provide() {
   [ "$(uname -s)" = Linux ] && [ ${#packages[@]} -gt 0 ] || return 0
-  echo "Missing on this machine: ${packages[*]}"
+  echo "These packages are missing: ${packages[*]}"
   if command -v apt-get >/dev/null && as_root true; then
-    echo "Installing them takes some minutes."
+    echo "Installing them. This may take some minutes."
     update_lists
     local package one names=() left=()
     for package in "${packages[@]}"; do
@@ -55,19 +55,19 @@ provide() {
       names+=("$one")
     done
     local install=(as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends)
-    # After a desktop's start automatic updates may be at it for a while.
+    # Wait up to 5 minutes if automatic updates are installing packages, which is common after the start of a desktop.
     "${install[@]}" -o DPkg::Lock::Timeout=300 "${names[@]}" >/dev/null 2>&1 ||
-      # One package that can't be had must not keep the others away.
+      # If that fails, install the packages one by one, so that one unavailable package doesn't prevent the others.
       for one in "${names[@]}"; do "${install[@]}" "$one" >/dev/null 2>&1 || left+=("$one"); done
-    [ ${#left[@]} = 0 ] || echo "Could not install them, please do it yourself: ${left[*]}"
+    [ ${#left[@]} = 0 ] || echo "These packages could not be installed. Please install them yourself: ${left[*]}"
   elif [ ${#needed[@]} -gt 0 ]; then
-    echo "Please install them (names as in Debian): ${needed[*]}" >&2
+    echo "Please install them. Their names in Debian are: ${needed[*]}" >&2
     exit 1
   fi
 }
 
-# What comes of it decides nothing: one source that fails leaves the others, and old lists will mostly do.
-# apt itself doesn't wait for another program that fetches them.
+# Downloads the lists of available packages. Errors are ignored: if one package source fails, the others still work, and old lists are usually good enough.
+# Only tries again if another program is downloading the lists, because apt-get doesn't wait for that.
 update_lists() {
   local try said
   for try in {1..20}; do
@@ -78,16 +78,16 @@ update_lists() {
 
 npm_answers() {
   if there npm; then timeout 3 npm view vazirmatn version --fetch-retries=0 >/dev/null 2>&1
-  # Nobody is asked for a password at each start. One source that answers is enough.
+  # npm would have to be installed first, so find out whether any package source can be reached. Without an input, sudo can't ask for a password.
   else { as_root env LC_ALL=C timeout 5 apt-get update </dev/null 2>/dev/null || :; } | grep -E '^(Hit|Get):[0-9]+ https?:' >/dev/null
   fi
 }
 
 build() {
   local said
-  # Starting more build processes costs more than the few projects gain by them.
+  # Only use one build process (-m:1). With so few projects, starting more processes takes longer than it saves.
   said=$(dotnet build -m:1 -v q "-clp:ErrorsOnly;WarningsOnly" "$@" 2>&1) || { grep -vE '^( *|Build FAILED.|Time Elapsed .*| *[0-9]+ (Warning|Error)\(s\))$' <<<"$said" | sort -u; return 1; }
-  # What npm could not bring, and packages with a known weak spot.
+  # Only print warnings about missing npm packages, and about packages with known security problems.
   grep -oP 'warning (MISSING|NU190[1-4]): \K.*?(?= \[|$)' <<<"$said" | sort -u || true
 }
 

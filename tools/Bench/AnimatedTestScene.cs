@@ -4,7 +4,9 @@ using Tarnvik.Engine;
 
 namespace Tarnvik.Bench;
 
-/// <summary>A board in full swing: cells, turning pieces and sparks, numbers, and fragments in a mesh that is rebuilt in every frame.</summary>
+/// <summary>
+/// A busy scene for measurements. It has the cells of a board, turning pieces and sparks, numbers, and fragments whose mesh is rebuilt in every frame.
+/// </summary>
 internal sealed class AnimatedTestScene : Component, IUpdate
 {
     public const int SpriteCount = 600;
@@ -19,7 +21,7 @@ internal sealed class AnimatedTestScene : Component, IUpdate
     private readonly MeshRenderer fragmentRenderer = new() { OrderInLayer = 10 };
     private readonly Sprite[] pieceSprites = [.. Enumerable.Range(1, 6).Select(color => World.Current.Assets.GetSprite($"item_0{color}"))];
 
-    /// <summary>Off: a frame in which nothing happens.</summary>
+    /// <summary>If this is false, nothing moves. This measures a frame in which nothing changes.</summary>
     public bool IsAnimated { get; set; } = true;
 
     protected override void OnCreated()

@@ -6,7 +6,10 @@ using Tarnvik.Engine;
 
 namespace Tarnvik.Bench;
 
-/// <summary>Stands for the window: a world draws on it, and on the graphics card each new picture is copied out as it is there.</summary>
+/// <summary>
+/// Takes the place of the app window in measurements: a world draws its frames on it. If it is on the graphics card, each new frame is also copied, as the app
+/// window does.
+/// </summary>
 internal sealed class BenchmarkDisplay : IDisposable
 {
     public const int Width = 720, Height = 1280;
@@ -29,21 +32,21 @@ internal sealed class BenchmarkDisplay : IDisposable
 
     public static BenchmarkDisplay CreateInMemory() => new(null);
 
-    /// <summary>Costs next to nothing, and every part of the game takes part in it.</summary>
+    /// <summary>Creates a display so small that drawing takes almost no time. The game still runs all of its code.</summary>
     public static BenchmarkDisplay CreateSmall() => new(null, Width / 10, Height / 10);
 
-    /// <summary>Null where there is no OpenGL without a window.</summary>
+    /// <summary>Returns null if this machine can't use OpenGL without a window.</summary>
     public static BenchmarkDisplay? TryCreateOnOpenGL() => OffscreenOpenGL.TryCreate(Width, Height) is { } openGL ? new(openGL) : null;
 
     public void ShowWorld(World world) => world.WorldRenderer.SetSurface(surface, openGL?.Context, pixelSize);
 
-    /// <summary>Frames that don't count: the first pictures of a scene bring its sheets to the card.</summary>
+    /// <summary>Runs frames that aren't measured. The first frames of a scene are slow, because they load its images onto the graphics card.</summary>
     public void RunWarmUpFrames(World world)
     {
         for (var i = 0; i < 30; i++) MeasureFrame(world);
     }
 
-    /// <summary>One frame, until its picture is finished: milliseconds.</summary>
+    /// <summary>Runs one frame and waits until it is completely drawn. Returns the time in milliseconds.</summary>
     public double MeasureFrame(World world)
     {
         var start = Stopwatch.GetTimestamp();

@@ -5,12 +5,14 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Bench;
 
-/// <summary>The busiest moment of the game, in the level scene as it is played: two colour bombs are swapped and clear all 81 cells.</summary>
+/// <summary>A level in the busiest moment of the game: two colour bombs are swapped and clear all 81 cells.</summary>
 internal sealed class BusyBoard : IDisposable
 {
     private const int LevelNumber = 20_999;
 
-    /// <summary>The log tells of so many of the first colour bombs.</summary>
+    /// <summary>
+    /// The game writes details about the first colour bombs to its log. It stops after this number of swaps, so the log doesn't slow down the measured ones.
+    /// </summary>
     private const int WarmUpSwapCount = 6;
 
     private const string LevelHeader = """
@@ -31,9 +33,9 @@ internal sealed class BusyBoard : IDisposable
 
     private PossibleMove bombSwap;
 
-    /// <param name="assetMode">What is seen of it.</param>
-    /// <param name="prepareWorld">Called before the game begins.</param>
-    /// <param name="hasBombs">Without them the board has nothing that moves by itself.</param>
+    /// <param name="assetMode">Decides whether images are loaded, and in which size.</param>
+    /// <param name="prepareWorld">Called before the game starts.</param>
+    /// <param name="hasBombs">False for a board without colour bombs. Nothing on it moves by itself.</param>
     public BusyBoard(AssetMode assetMode, Action<World>? prepareWorld = null, bool hasBombs = true)
     {
         World = new World(new WorldOptions { Assets = Assets.Open(assetMode) });
@@ -44,7 +46,7 @@ internal sealed class BusyBoard : IDisposable
         World.Assets.ReplaceText($"Levels/Level_{LevelNumber}", hasBombs ? level : level.Replace("**", "02"));
         TarnvikGame.Start(World, new LaunchOptions { StartLevel = LevelNumber });
         if (!World.RunUntil(() => LevelManager.GetGameStatus == GameState.Playing)) throw new InvalidOperationException("The level doesn't begin.");
-        // The banner goes, the board is looked over, and the hint with the two bombs is shown.
+        // Wait until the start of the level is over and the game shows the swap of the two bombs as a hint.
         World.RunForSeconds(4);
         World.WorldRenderer.IsDrawingEnabled = true;
         FindBombSwap();
@@ -67,7 +69,7 @@ internal sealed class BusyBoard : IDisposable
         AI.Drag(bombSwap);
     }
 
-    /// <summary>Until all that a game makes only once is there.</summary>
+    /// <summary>Swaps the bombs a few times without measuring, until everything exists that the game only creates once.</summary>
     public void WarmUp()
     {
         for (var i = 0; i < WarmUpSwapCount; i++)
@@ -77,7 +79,7 @@ internal sealed class BusyBoard : IDisposable
         }
     }
 
-    /// <summary>Lays the board out as it was in the beginning.</summary>
+    /// <summary>Waits until nothing moves, and then puts the first pieces back on the board.</summary>
     public void ResetBoard()
     {
         World.RunForSeconds(2);

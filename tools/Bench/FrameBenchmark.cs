@@ -3,7 +3,7 @@ using Tarnvik.Engine;
 
 namespace Tarnvik.Bench;
 
-/// <summary>What a frame costs, with its picture.</summary>
+/// <summary>Measures how long the game needs to calculate and draw a frame.</summary>
 internal sealed class FrameBenchmark(BenchmarkDisplay display)
 {
     public static void Measure()
@@ -56,7 +56,10 @@ internal sealed class FrameBenchmark(BenchmarkDisplay display)
         Measure("the living map", world, 300);
     }
 
-    /// <summary>The first time includes what the driver makes once. The published game is compiled, and so the code has run before here, too.</summary>
+    /// <summary>
+    /// Measures the frames while two colour bombs clear the board. The first time includes what the graphics driver creates only once. It shouldn't include the
+    /// compilation of the code, because the published game is already compiled. So the code runs on a small display first.
+    /// </summary>
     private void MeasureColourBombs()
     {
         using (var smallDisplay = BenchmarkDisplay.CreateSmall())

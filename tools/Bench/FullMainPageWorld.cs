@@ -4,7 +4,7 @@ using Tarnvik.Server;
 
 namespace Tarnvik.Bench;
 
-/// <summary>The main page of a player who has a name and a group, and for whom everything has opened.</summary>
+/// <summary>A game that shows the main page with everything on it: the player has a name and a group, and has unlocked all features.</summary>
 internal sealed class FullMainPageWorld : IDisposable
 {
     private static readonly LaunchOptions experiencedPlayerOptions = new()
@@ -16,7 +16,7 @@ internal sealed class FullMainPageWorld : IDisposable
     private readonly LocalServer server;
     private readonly BenchmarkDisplay? display;
 
-    /// <param name="display">Null: nothing is drawn.</param>
+    /// <param name="display">Null if nothing should be drawn.</param>
     public FullMainPageWorld(BenchmarkDisplay? display)
     {
         this.display = display;
@@ -29,7 +29,7 @@ internal sealed class FullMainPageWorld : IDisposable
         World.WorldRenderer.IsDrawingEnabled = false;
         World.RunUntil(() => World.Scenes.GetAllComponents<Page>().Count > 0);
         World.WorldRenderer.IsDrawingEnabled = true;
-        // No player meets the page before the curtain has risen, and with it the room that all fades share.
+        // Don't measure the scene transition before the page appears. It also creates a buffer that all later fades use.
         display?.RunWarmUpFrames(World);
         ReturnToMainPage();
     }
@@ -38,7 +38,7 @@ internal sealed class FullMainPageWorld : IDisposable
 
     public Page Page => World.RunInWorld(() => World.Scenes.GetAllComponents<Page>()[0]);
 
-    /// <summary>Comes back from wherever a button has led, and closes whatever is open or opens by itself.</summary>
+    /// <summary>Returns to the main page from any other scene, and closes all windows, including those that open automatically.</summary>
     public void ReturnToMainPage()
     {
         World.WorldRenderer.IsDrawingEnabled = false;

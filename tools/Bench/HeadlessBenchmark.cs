@@ -4,7 +4,7 @@ using Tarnvik.Engine;
 
 namespace Tarnvik.Bench;
 
-/// <summary>Worlds without a picture, as the tests and the forge run them.</summary>
+/// <summary>Measures how fast games run without drawing, as they do in tests. The results are seconds of game time per second.</summary>
 internal static class HeadlessBenchmark
 {
     public static void Measure()

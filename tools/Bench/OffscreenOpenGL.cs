@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Bench;
 
-/// <summary>OpenGL without a window or a screen, on machines that have EGL (Linux with Mesa).</summary>
+/// <summary>Uses OpenGL without a window or a screen. This works on machines that have the library EGL, such as Linux with the Mesa drivers.</summary>
 internal sealed partial class OffscreenOpenGL : IDisposable
 {
     private const int SurfacelessPlatform = 0x31DD;
@@ -24,8 +24,7 @@ internal sealed partial class OffscreenOpenGL : IDisposable
 
     public GRContext Context { get; }
 
-    /// <summary>Null where there is no such thing.</summary>
-    /// <remarks>A buffer of that size stands where a window would.</remarks>
+    /// <summary>Creates an OpenGL context that draws into a buffer of this size instead of a window. Returns null if this machine doesn't support it.</summary>
     public static OffscreenOpenGL? TryCreate(int width = 1, int height = 1)
     {
         try

@@ -4,11 +4,11 @@ using Tarnvik.Tours;
 
 namespace Tarnvik.Bench;
 
-/// <summary>The game as players get it, in its window: how soon it is seen, and its memory.</summary>
-/// <param name="gameProgram">The packed game.</param>
+/// <summary>Measures the game as players get it, in its app window: the time until its first frame, and its memory.</summary>
+/// <param name="gameProgram">The path of the packed game.</param>
 internal sealed class PackedGameBenchmark(string gameProgram)
 {
-    /// <summary>From the garden over the map through a level, a look into the shop, and back.</summary>
+    /// <summary>A script that plays one round of the game: from the main page to the map, through a level, into the shop, and back.</summary>
     private const string RoundScript = """
         tap btnStart
         tap btn_play
@@ -26,9 +26,9 @@ internal sealed class PackedGameBenchmark(string gameProgram)
 
     private const int RoundCountPerHour = 76;
 
-    /// <param name="FirstFrameSeconds">Seconds until the first picture.</param>
-    /// <param name="MemorySamples">In MB, twenty times a second.</param>
-    /// <param name="LastOutputLine">Its last line, or why the script failed.</param>
+    /// <param name="FirstFrameSeconds">The time from the start of the program until its first frame. Null if it couldn't open a window.</param>
+    /// <param name="MemorySamples">The used memory in MB, measured 20 times per second.</param>
+    /// <param name="LastOutputLine">The last line that the game printed. If the script failed, the reason.</param>
     private sealed record GameRun(double? FirstFrameSeconds, List<long> MemorySamples, bool Passed, string LastOutputLine);
 
     public void MeasureStartTime()
@@ -38,7 +38,10 @@ internal sealed class PackedGameBenchmark(string gameProgram)
         Console.WriteLine(times[rounds / 2] is { } time ? $"From the start to the first picture: {time:0.00} s" : "No window can be opened here");
     }
 
-    /// <summary>The tours know the way to every screen. A window can't restart, so they end there.</summary>
+    /// <summary>
+    /// Measures the memory on every screen of the game. The tours (test scripts) open all of them. In an app window, a script can't restart the game, so each
+    /// tour ends at its first restart.
+    /// </summary>
     public void MeasureScreenMemory()
     {
         Console.WriteLine("The most memory on each tour, in MB");
@@ -58,7 +61,7 @@ internal sealed class PackedGameBenchmark(string gameProgram)
 
     public void MeasureLongGameMemory()
     {
-        // No window shall open by itself: not for a contest, not for Friday's challenge, not for a chapter.
+        // Prevent windows from opening automatically: those about new chapters of the story, about contests, and about a finished daily challenge.
         string[] player =
         [
             "--won", "40", "--clock", "2026-03-20T09:00", "--set", $"{Progression.StoryChapters.NewestShownChapterKey}=99",
@@ -109,7 +112,7 @@ internal sealed class PackedGameBenchmark(string gameProgram)
         return new GameRun(firstFrameSeconds, memory, game.ExitCode == 0, game.ExitCode == 0 ? lastOutputLine : errors.Result.Trim().Split('\n')[^1]);
     }
 
-    /// <summary>0 once it has ended.</summary>
+    /// <summary>Returns 0 if the game has already ended.</summary>
     private static long GetUsedMegabytes(Process game)
     {
         try

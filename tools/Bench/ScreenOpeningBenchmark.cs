@@ -5,21 +5,24 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Bench;
 
-/// <summary>What it costs to open a scene, a tab or a window. Each is built anew in a fresh world, by code that has run before.</summary>
+/// <summary>
+/// Measures the slowest frame while a scene, a tab or a window opens. Each of them is opened in several new worlds, and the best result counts, because the
+/// first one includes compiling the code.
+/// </summary>
 internal static class ScreenOpeningBenchmark
 {
     private const int RoundCount = 5;
 
-    /// <summary>Long enough for a tap, the motion, and the answer of the local server.</summary>
+    /// <summary>The number of frames that are measured after a tap. They are enough for the animation and for the response of the local server.</summary>
     private const int FrameCountPerOpening = 60;
 
     private static readonly TimeSpan FrameDuration = TimeSpan.FromSeconds(Clock.FrameSeconds);
 
     private const string PageAtRestName = "the page at rest";
 
-    /// <param name="SlowestFrameMilliseconds">Of its slowest frame, in ms.</param>
-    /// <param name="NewSheets">The pictures that the page didn't have, and how much of each is seen.</param>
-    /// <param name="SheetsLoadedOnDemand">Those that its button doesn't name.</param>
+    /// <summary>The measurements while one screen was opened.</summary>
+    /// <param name="NewSheets">The sprite sheets that the main page hadn't used, and which fraction of each is drawn.</param>
+    /// <param name="SheetsLoadedOnDemand">The sprite sheets for which a frame had to wait, because the button doesn't preload them.</param>
     private sealed record Opening(string Name, double SlowestFrameMilliseconds, (SpriteSheet Sheet, float UsedRatio)[] NewSheets, SpriteSheet[] SheetsLoadedOnDemand);
 
     public static void Measure()
@@ -64,13 +67,13 @@ internal static class ScreenOpeningBenchmark
             page.ReturnToMainPage();
         }
         world.RunInWorld(() => world.Scenes.LoadScene("game"));
-        // Frame by frame, or their pictures would still be waiting when the clock starts.
+        // This result isn't used. But without it, images of the map would still be loading during the next measurement.
         MeasureSlowestFrame("the map", world, display);
         world.RunInWorld(() => world.Scenes.LoadScene("main"));
         yield return MeasureSlowestFrame("the full main page", world, display);
     }
 
-    /// <summary>The buttons of the tabs and the garden, but for the one that leaves the page.</summary>
+    /// <summary>Returns the names of all buttons on the main page, except the one that leaves the page.</summary>
     private static string[] FindButtonNames(Page page) =>
     [
         .. page.Views.Bar.GetSelfAndDescendants().Concat(page.main_form.GetSelfAndDescendants()).Concat(page.CurrencyBar.GetSelfAndDescendants())
@@ -89,7 +92,7 @@ internal static class ScreenOpeningBenchmark
             else display.MeasureFrame(world);
             var time = Stopwatch.GetElapsedTime(start);
             slowest = Math.Max(slowest, time.TotalMilliseconds);
-            // At the speed of life, as sheets are read beside the frames.
+            // Run at the game's normal speed, because sprite sheets are loaded in the background between the frames.
             if (display != null && time < FrameDuration) Thread.Sleep(FrameDuration - time);
         }
         return new Opening(

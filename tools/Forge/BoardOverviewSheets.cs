@@ -2,19 +2,19 @@ using SkiaSharp;
 
 namespace Tarnvik.Forge;
 
-/// <summary>Pictures on which a person can look through all levels: the boards as they are when play begins on them, with limits and goals.</summary>
+/// <summary>Draws small images of all boards, with the limits and goals of their levels, so that a person can look through them quickly.</summary>
 internal static class BoardOverviewSheets
 {
     private const int TilesPerRow = 6, TileRowsPerSheet = 4, TileLabelHeight = 44;
 
-    /// <summary>The screen that a level is drawn on, and the part of it that shows the board.</summary>
+    /// <summary>The size of the screen on which each level is drawn, in pixels. Only the part of it that shows the board is used.</summary>
     private const int ScreenWidth = 288, ScreenHeight = 512;
 
     private static readonly SKRectI boardAreaOnScreen = new(0, 84, ScreenWidth, 428);
 
     private sealed record BoardTile(int Level, string LevelFileText, string Title, string GoalNames);
 
-    /// <summary>Answers with the files that it has drawn.</summary>
+    /// <summary>Draws the boards on large images, 24 on each. Returns the paths of the files.</summary>
     public static IEnumerable<string> DrawSheets(int[] levelNumbers, LevelFiles levelFiles, string folder)
     {
         Directory.CreateDirectory(folder);
@@ -43,7 +43,10 @@ internal static class BoardOverviewSheets
         }
     }
 
-    /// <summary>The level's text once for each board, with that board as the first.</summary>
+    /// <summary>
+    /// Returns a tile for each board of a level. The game only shows the first board at the start, so each tile has a copy of the level in which its own board
+    /// comes first.
+    /// </summary>
     private static IEnumerable<BoardTile> CreateTiles(int levelNumber, LevelFiles levelFiles)
     {
         var (level, parts) = (levelFiles.ReadLevel(levelNumber), levelFiles.ReadLevelFileText(levelNumber).Split("\nboard"));

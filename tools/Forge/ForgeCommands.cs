@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Tarnvik.Forge;
 
-/// <summary>What "./forge" does. A command fails when it finds a fault.</summary>
+/// <summary>The commands of "./forge", the tool that creates, plays and grades levels. A command fails if it finds a mistake in a level.</summary>
 internal static class ForgeCommands
 {
     private const string UsageText = """
@@ -85,7 +85,7 @@ internal static class ForgeCommands
             return new LevelReviewResult(LevelMeasurementTable.FormatLevelLine(graded), [.. LevelQualityReview.FindProblems(graded)]);
         }, static (number, result) =>
         {
-            // All levels take long: whoever stops halfway keeps what was measured until then.
+            // Grading all levels takes long. Save each result at once, so that nothing is lost if the user stops the program.
             LevelMeasurementTable.ReplaceLevelLine(levelFiles.MeasurementTablePath, number, result.MeasurementLine);
             Console.WriteLine(result);
         });
@@ -132,8 +132,8 @@ internal static class ForgeCommands
     private static int ParseNumber(string text) =>
         int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number > 0 ? number : throw new FormatException($"\"{text}\" is no number.");
 
-    /// <summary>Each thread reads levels in a world of its own.</summary>
-    /// <param name="onResult">Hears of each finding as it comes, one at a time.</param>
+    /// <summary>Processes several levels at the same time. Each thread has its own world (a running game), which is needed to read levels.</summary>
+    /// <param name="onResult">Called when a level is finished, but never for two levels at the same time.</param>
     private static SortedDictionary<int, LevelReviewResult> ProcessLevels(IEnumerable<int> levelNumbers, Func<int, LevelReviewResult> processLevel, Action<int, LevelReviewResult>? onResult = null)
     {
         var results = new ConcurrentDictionary<int, LevelReviewResult>();
@@ -171,7 +171,7 @@ internal static class ForgeCommands
     private static int GetExitCode(SortedDictionary<int, LevelReviewResult> results) => results.Values.Any(static result => result.Problems.Length > 0) ? 1 : 0;
 }
 
-/// <summary>What was found out about one level.</summary>
+/// <summary>The measurements of one level as a line of text, and the problems that were found in it.</summary>
 internal sealed record LevelReviewResult(string MeasurementLine, string[] Problems)
 {
     public override string ToString() => MeasurementLine + string.Concat(Problems.Select(static problem => $"  ! {problem.ReplaceLineEndings(" ")}"));

@@ -1,6 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>Where the levels and their design lie.</summary>
+/// <summary>Reads and writes the files of the levels and of their designs.</summary>
 internal sealed class LevelFiles(string folder)
 {
     public string MeasurementTablePath => $"{folder}/design/measured.txt";
@@ -15,7 +15,7 @@ internal sealed class LevelFiles(string folder)
 
     public void WriteLevel(LevelData levelData, string description) => File.WriteAllText(GetLevelPath(levelData.levelNum), $"; {description}\n{LevelFileFormat.Write(levelData)}");
 
-    /// <summary>Leaves the file as it is, but for its limit and star scores.</summary>
+    /// <summary>Changes only the limit and the star scores in the level's file. Everything else stays as it is, including comments.</summary>
     public void UpdateLimitAndStarScores(LevelData levelData)
     {
         var path = GetLevelPath(levelData.levelNum);

@@ -1,6 +1,8 @@
 namespace Press;
 
-/// <summary>Reads assets.txt, which explains itself.</summary>
+/// <summary>
+/// Reads assets.txt, which gives images, sounds and texts further names under which the game loads them. The head of that file explains its format.
+/// </summary>
 internal static class AliasTable
 {
     private static readonly string[] assetKinds = ["sprite", "sound", "text"];

@@ -3,14 +3,15 @@ using System.Text;
 namespace Press;
 
 /// <summary>
-/// The list that the game reads first. One line a thing, its parts between tabs:
+/// Collects the lines of index.txt, the list of all assets that the game reads when it starts.
+/// Each line describes one asset. Its columns are separated by tabs:
 /// <code>
-/// sheet  NAME  WIDTH  HEIGHT                                               at 1x; the file for 2x is twice as large
+/// sheet  NAME  WIDTH  HEIGHT                                               in pixels of the small version; the other one is twice as large
 /// sprite NAME  SHEET  X Y WIDTH HEIGHT  SIZE_X SIZE_Y  UNIT  PIVOT_X PIVOT_Y  LEFT TOP RIGHT BOTTOM
 /// sound  NAME  FILE   SECONDS  CHANNELS  RATE
-/// text   NAME  START  LENGTH                                               in texts.bin
-/// alias  NAME  KIND   TARGET
-/// font   FILE  LATIN_FILE                                                  the second has Latin figures
+/// text   NAME  START  LENGTH                                               in bytes, in the file texts.bin
+/// alias  NAME  KIND   TARGET                                               another name for the asset TARGET
+/// font   FILE  LATIN_FILE                                                  the second font has Latin digits
 /// </code>
 /// </summary>
 internal sealed class AssetIndex

@@ -4,8 +4,8 @@ using System.Text;
 namespace Press;
 
 /// <summary>
-/// Makes the folder that the game loads: index.txt, and beside it sheets/, sound/, the texts and the typeface.
-/// Each product keeps a note of what it was made from, so that the next run can leave it alone.
+/// Builds the folder of assets that the game loads: index.txt with the list of all assets, the sprite sheets, the sounds, the texts and the fonts. For each
+/// product, a note file stores a hash of the input. If the hash hasn't changed, the next build keeps the product.
 /// </summary>
 public sealed class ContentBuilder(string contentFolder, string targetFolder)
 {
@@ -13,10 +13,10 @@ public sealed class ContentBuilder(string contentFolder, string targetFolder)
     private readonly HashSet<string> outputFiles = [];
     private readonly Lock outputFilesLock = new();
 
-    /// <summary>The program that makes the sounds.</summary>
+    /// <summary>The path of SoundMaker.dll, the program that creates the sounds. If it is null, the game is built without sounds.</summary>
     public string? SoundMakerPath { get; init; }
 
-    /// <summary>What npm brings, if the game is to have it.</summary>
+    /// <summary>The npm packages with the fonts and the recorded instruments. If this is null, the game is built without them.</summary>
     public NpmPackages? Packages { get; init; }
 
     public void Build()
@@ -47,7 +47,10 @@ public sealed class ContentBuilder(string contentFolder, string targetFolder)
         DeleteStaleFiles();
     }
 
-    /// <summary>Writes beside the old file, then takes its place, so that whoever reads or links to the old one keeps it whole.</summary>
+    /// <summary>
+    /// Writes a file into the output folder if its content has changed. The new file is written separately and then replaces the old one, so programs that are
+    /// reading the old file, and hard links to it, aren't affected.
+    /// </summary>
     internal void WriteIfChanged(string name, byte[] bytes)
     {
         var path = RegisterOutputFile(name);
@@ -90,7 +93,10 @@ public sealed class ContentBuilder(string contentFolder, string targetFolder)
         index.Add([$"font\t{string.Join('\t', files.Select(Path.GetFileName))}"]);
     }
 
-    /// <summary>The index lines of a product: from its note when nothing changed, else by making it again.</summary>
+    /// <summary>
+    /// Returns the index lines of a product, such as a sprite sheet. They are read from the product's note file if the input hasn't changed. Otherwise the
+    /// product is built again.
+    /// </summary>
     private string[] BuildProductIfChanged(string productName, string inputHash, string[] files, Func<string[]> buildProduct)
     {
         var noteFile = Path.Combine(outputFolder + ".notes", productName);
@@ -106,7 +112,7 @@ public sealed class ContentBuilder(string contentFolder, string targetFolder)
         return newLines;
     }
 
-    /// <summary>Stands for the contents of files, for the plan and for the press itself.</summary>
+    /// <summary>Returns a hash of the input files, of the plan and of this program. If the hash changes, the product must be built again.</summary>
     private static string HashInputFiles(string[] files, string plan)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);

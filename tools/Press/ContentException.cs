@@ -1,6 +1,6 @@
 namespace Press;
 
-/// <summary>Something in the content is wrong; the build shows the file and the message.</summary>
+/// <summary>Reports a mistake in a content file. The build prints the name of the file and the message, and then fails.</summary>
 public sealed class ContentException(string file, string message, Exception? cause = null) : Exception(message, cause)
 {
     public string File => file;

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Press;
 
-/// <summary>Lets one build at a time press into a folder; the next waits and then finds the work done.</summary>
+/// <summary>Prevents two builds from writing into the same folder at once. The second build waits until the first one is finished.</summary>
 internal sealed class FolderLock : IDisposable
 {
     private static readonly TimeSpan timeout = TimeSpan.FromMinutes(5);

@@ -5,12 +5,12 @@ using Svg.Skia;
 
 namespace Press;
 
-/// <summary>The icon that Windows (.ico) and macOS (.icns) show of the program: the drawing in several sizes, each a PNG.</summary>
+/// <summary>Builds the program's icon for Windows (.ico) or macOS (.icns). The file contains the drawing in several sizes, each as a PNG image.</summary>
 internal static class IconBuilder
 {
     private static readonly int[] windowsIconSizes = [16, 24, 32, 48, 64, 256];
 
-    /// <summary>What macOS calls its sizes.</summary>
+    /// <summary>The sizes of the images in a macOS icon, in pixels, with the names that the file format gives them.</summary>
     private static readonly (string Name, int Side)[] macIconSizes = [("ic11", 32), ("ic12", 64), ("ic07", 128), ("ic08", 256), ("ic09", 512), ("ic10", 1024)];
 
     public static void Build(string svgFile, string iconFile)
@@ -18,7 +18,7 @@ internal static class IconBuilder
         var drawing = new SKSvg().Load(svgFile) ?? throw new ContentException(svgFile, "this is no drawing");
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(iconFile))!);
         var icon = Path.GetExtension(iconFile) == ".ico" ? BuildIco(drawing) : BuildIcns(drawing);
-        // A new date would have the program built anew.
+        // Don't write an unchanged icon again. Its new date would cause the whole program to be compiled again.
         if (!File.Exists(iconFile) || !File.ReadAllBytes(iconFile).AsSpan().SequenceEqual(icon)) File.WriteAllBytes(iconFile, icon);
     }
 
@@ -35,7 +35,7 @@ internal static class IconBuilder
         var imageOffset = headerSize + entrySize * images.Length;
         foreach (var (side, image) in windowsIconSizes.Zip(images))
         {
-            // 256 doesn't fit into a byte, and is written as 0.
+            // The size 256 doesn't fit into a byte. The file format stores it as 0, which is also the result of this conversion.
             writer.Write((byte)side);
             writer.Write((byte)side);
             writer.Write((short)0);

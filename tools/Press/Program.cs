@@ -1,9 +1,12 @@
 using Press;
 
-// Press CONTENT OUT [--sounds SOUNDMAKER.DLL] [--packages FOLDER] [--stamp FILE]
-// Turns the folder CONTENT into what the game loads. Only what changed is made again.
-// Press DRAWING.svg ICON.ico makes the icon of a program for Windows, ICON.icns that for macOS.
-// The packages are those of npm, which brings the typeface and the recorded instruments. The stamp is written when nothing is left to be wished for.
+// Builds the content that the game loads from the source files in the folder CONTENT. Only products whose source files have changed are built again:
+//     Press CONTENT OUT [--sounds SOUNDMAKER.DLL] [--packages FOLDER] [--stamp FILE]
+//     --sounds    the program that creates the sounds
+//     --packages  the folder with package.json, from which npm installs the fonts and the recorded instruments
+//     --stamp     an empty file that is only written if no package is missing. The build uses it to skip this program while nothing has changed
+// Builds a program's icon for Windows (.ico) or macOS (.icns):
+//     Press DRAWING.svg ICON.ico
 try
 {
     var (folders, options) = Arguments(args);
@@ -38,7 +41,7 @@ catch (ContentException error)
     return 1;
 }
 
-// What is missing is told in the form of a warning, as a quiet build shows nothing else.
+// Returns whether the files exist. If they don't, a message is printed in the format of a build warning, because builds hide other output.
 static bool Has(string[]? files, string otherwise)
 {
     if (files is { Length: > 0 }) return true;

@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Press;
 
-/// <summary>Lets SoundMaker write its wave files and notes their lengths.</summary>
+/// <summary>Runs the program SoundMaker and copies the sound files that it creates. Returns an index line with the length and format of each sound.</summary>
 internal static class SoundBuilder
 {
     public static string[] Build(string soundMakerPath, ContentBuilder contentBuilder)

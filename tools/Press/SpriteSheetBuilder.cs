@@ -5,21 +5,26 @@ using Svg.Skia;
 
 namespace Press;
 
-/// <summary>Draws the SVG files of a sheet side by side, once for a window of 720 x 1280 and once for twice that size.</summary>
+/// <summary>
+/// Draws SVG files side by side on a sprite sheet. Each sheet is written in two sizes: one for a window of 720 x 1280 pixels, and one twice as large.
+/// </summary>
 internal static class SpriteSheetBuilder
 {
-    /// <summary>Graphics cards take 4096 pixels for certain, and the larger of the two sheets has to fit.</summary>
+    /// <summary>
+    /// The largest width and height of a sheet, in pixels of its small version. The large version then has at most 4096 pixels, which every graphics card
+    /// supports.
+    /// </summary>
     private const int MaxSheetSide = 2048;
 
     /// <summary>
-    /// In pixels of the smaller sheet, all round a drawing. It is filled with copies of the drawing's own edge, because smooth
-    /// drawing reads half a pixel past the edge.
+    /// The margin around each drawing, in pixels of the small sheet. It is filled with copies of the drawing's edge pixels, because smooth scaling also reads
+    /// pixels just outside the drawing.
     /// </summary>
     private const int DrawingMarginPixels = 1;
 
     /// <summary>
-    /// The cells of the drawings begin and end at multiples of this. Small pictures are drawn from the sheet's half and quarter,
-    /// and no pixel of those may mix two drawings.
+    /// The position and size of each drawing's area on the sheet are multiples of this number of pixels. The game also creates copies of the sheet with half
+    /// and a quarter of its size, and none of their pixels may mix two drawings.
     /// </summary>
     private const int CellAlignment = 4;
 
@@ -97,8 +102,8 @@ internal static class SpriteSheetBuilder
     }
 
     /// <summary>
-    /// Width, height, rows in a strip, then each strip deflated behind its length. Strips can be inflated side by side,
-    /// which takes a fifth of the time of a PNG.
+    /// Returns the content of a sheet file: the width, the height and the rows per strip, then each strip as its length and its compressed pixels. The game
+    /// decompresses several strips at once, which takes a fifth of the time that a PNG image would take.
     /// </summary>
     private static byte[] CompressSheet(SKBitmap sheet)
     {

@@ -2,12 +2,17 @@ using SkiaSharp;
 
 namespace Press;
 
-/// <summary>Finds room for many rectangles on one sheet: each goes where the skyline of those before it is lowest.</summary>
+/// <summary>
+/// The size of a sprite sheet, and the position of each drawing on it. The drawings are packed tightly: each is placed as high up as the drawings before it
+/// allow.
+/// </summary>
 internal sealed record SpriteSheetPacking(SKSizeI Size, SKPointI[] Positions)
 {
     private const int SheetWidthStep = 64;
 
-    /// <summary>The smallest sheet for these sizes, or null when the largest side doesn't suffice.</summary>
+    /// <summary>
+    /// Returns the smallest sheet that has space for all drawings. Null if a sheet with sides of <paramref name="maxSide"/> pixels is too small.
+    /// </summary>
     public static SpriteSheetPacking? FindSmallestSheet(SKSizeI[] drawingSizes, int maxSide)
     {
         if (drawingSizes is [var singleSize]) return singleSize.Width > maxSide || singleSize.Height > maxSide ? null : new(singleSize, [default]);
@@ -40,7 +45,7 @@ internal sealed record SpriteSheetPacking(SKSizeI Size, SKPointI[] Positions)
         var lowestPosition = new SKPointI(0, int.MaxValue);
         for (var x = 0; x + width <= skyline.Length; x++)
         {
-            // Only where a step begins can a place be lower than the one before it.
+            // The skyline is as high here as one column to the left. So the position there was at least as good, and this one can be skipped.
             if (x > 0 && skyline[x] == skyline[x - 1]) continue;
 
             var y = 0;

@@ -3,16 +3,18 @@ using System.IO.Enumeration;
 
 namespace Press;
 
-/// <summary>One SVG file and how it is to be used.</summary>
-/// <param name="Pivot">Right and up from the lower left corner, 0..1.</param>
-/// <param name="Border">Left, top, right, bottom: what keeps its size when the picture is stretched.</param>
+/// <summary>An SVG file, and how the game uses the drawing.</summary>
+/// <param name="Pivot">The point of the drawing that is placed at an object's position. Two numbers from 0 to 1, counted from the lower left corner to the
+/// right and up.</param>
+/// <param name="Border">The widths of the left, top, right and bottom border, which keep their size if the drawing is stretched.</param>
 internal sealed record SvgDrawing(string File, string Pivot, string Border)
 {
     public string Name { get; init; } = Path.GetFileNameWithoutExtension(File);
 }
 
-/// <param name="PixelsPerUnit">Pixels for each unit of the drawing, for a window of 720 x 1280.</param>
-/// <param name="UnitsPerWorldUnit">Units of the drawing for one unit of the game's world.</param>
+/// <summary>The drawings that are put on one sprite sheet, and their scale.</summary>
+/// <param name="PixelsPerUnit">The number of pixels for each unit of the drawings, in a window of 720 x 1280 pixels.</param>
+/// <param name="UnitsPerWorldUnit">The number of units in the drawings that make up one unit of the game's world.</param>
 internal sealed record SpriteSheetPlan(string Name, float PixelsPerUnit, float UnitsPerWorldUnit, SvgDrawing[] Drawings)
 {
     public string[] Files => [.. Drawings.Select(drawing => drawing.File)];
@@ -21,7 +23,7 @@ internal sealed record SpriteSheetPlan(string Name, float PixelsPerUnit, float U
         string.Join(' ', Drawings.Select(drawing => drawing with { File = drawing.Name }).Cast<object>().Prepend((Name, PixelsPerUnit, UnitsPerWorldUnit)));
 }
 
-/// <summary>Reads art/sheets.txt, which explains itself.</summary>
+/// <summary>Reads art/sheets.txt, which says on which sprite sheet each drawing is put. The head of that file explains its format.</summary>
 internal sealed class SpriteSheetTable
 {
     private readonly string tablePath;
@@ -46,7 +48,7 @@ internal sealed class SpriteSheetTable
     {
         var table = new SpriteSheetTable(contentFolder);
         var lines = File.ReadAllLines(table.tablePath).Select(line => line.Split('#')[0].Split(' ', StringSplitOptions.RemoveEmptyEntries)).ToArray();
-        // What is said of single drawings comes first, as the sheets need it.
+        // First read the lines about single drawings ("border" and "pivot"), because the lines about sheets use their values.
         foreach (var (number, line) in lines.Index().OrderBy(line => line.Item is ["sheet" or "each" or "kinds" or "again", ..]))
         {
             try
@@ -102,7 +104,7 @@ internal sealed class SpriteSheetTable
         foreach (var name in names) numbersByDrawing.Add(name, string.Join('\t', numbers));
     }
 
-    /// <summary>The drawings of a pattern that no earlier line has taken.</summary>
+    /// <summary>Returns the drawings that match the pattern, except those that an earlier line has already put on a sheet.</summary>
     private SvgDrawing[] TakeUnusedDrawings(string pattern)
     {
         var matches = MatchDrawings(unusedDrawingFiles, pattern);

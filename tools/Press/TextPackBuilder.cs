@@ -1,6 +1,6 @@
 namespace Press;
 
-/// <summary>Puts all texts into one file: a thousand levels are read faster and copied faster that way.</summary>
+/// <summary>Writes all levels, settings and texts into one file, which can be read and copied faster than a thousand small files.</summary>
 internal static class TextPackBuilder
 {
     private static readonly string[] textFolders = ["levels", "settings", "texts"];

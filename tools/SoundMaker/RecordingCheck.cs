@@ -1,9 +1,11 @@
 namespace SoundMaker;
 
-/// <summary>Measures recordings of the whole game: how loud it is, where it is loudest, and where it falls silent.</summary>
+/// <summary>Measures recordings of the whole game: how loud they are, where they are loudest, and where they are silent.</summary>
 internal static class RecordingCheck
 {
-    /// <summary>Softer than this for so many tenths of a second is a hole, which a listener takes for a fault.</summary>
+    /// <summary>
+    /// If a recording is softer than this for at least <see cref="MinSilenceTenths"/> tenths of a second, players think that the sound has stopped.
+    /// </summary>
     private const double MaxSilenceLufs = -34;
 
     private const int MinSilenceTenths = 3;
@@ -23,7 +25,7 @@ internal static class RecordingCheck
         return 0;
     }
 
-    /// <summary>What lies before the first sound is none.</summary>
+    /// <summary>Returns the start and end of each silence, in tenths of a second. Silence before the first sound doesn't count.</summary>
     private static IEnumerable<(int From, int To)> FindSilences(double[] blockLoudnesses)
     {
         for (int i = Array.FindIndex(blockLoudnesses, moment => moment > MaxSilenceLufs), from = i; i >= 0 && i <= blockLoudnesses.Length; i++)

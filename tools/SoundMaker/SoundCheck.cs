@@ -1,6 +1,6 @@
 namespace SoundMaker;
 
-/// <summary>Measures the sound files and tells what a listener would be bothered by.</summary>
+/// <summary>Measures the sound files of the game and reports faults that players would notice.</summary>
 internal static class SoundCheck
 {
     public static int CheckSounds(SoundGroup[] groups, string folder)
@@ -49,7 +49,10 @@ internal static class SoundCheck
         }
     }
 
-    /// <summary>How sharply the wave turns at a sample, counted around the loop.</summary>
+    /// <summary>
+    /// Returns how sharply the curve of the sound bends at a sample. A very sharp bend is audible as a click. Positions before the start or after the end are
+    /// counted around the loop.
+    /// </summary>
     private static float MeasureCurvature(float[] samples, int i)
     {
         return Math.Abs(At(i - 1) - 2 * At(i) + At(i + 1));

@@ -1,9 +1,9 @@
 namespace SoundMaker;
 
-/// <summary>A figure that good sounds of some kind keep within limits.</summary>
+/// <summary>A measurement that must be between two limits, and the sounds to which it applies.</summary>
 internal sealed record SoundCriterion(string Name, Func<SoundRecipe, bool> AppliesTo, Func<MeasuredSound, double> Calculate, double Min, double Max);
 
-/// <summary>The samples of a sound, and what was found out about them.</summary>
+/// <summary>The samples of a sound file, and what can be measured about them.</summary>
 internal sealed class MeasuredSound(SoundRecipe recipe, Sound[] channels)
 {
     private readonly Lazy<Spectrum> spectrum = new(() => new(channels));
@@ -13,13 +13,15 @@ internal sealed class MeasuredSound(SoundRecipe recipe, Sound[] channels)
     public double Seconds => (double)channels[0].Samples.Length / Sound.SampleRate;
     public double PeakDecibels => 20 * Math.Log10(channels.Max(channel => channel.Samples.Max(Math.Abs)));
 
-    /// <summary>How far its loudness is from the wanted one.</summary>
+    /// <summary>How much louder the sound is than its recipe requires. Negative if it is too soft.</summary>
     public double LoudnessErrorDecibels => SoundMastering.MeasureLoudness(channels, recipe.LoopSeconds != null) - recipe.TargetLufs;
 
-    /// <summary>An octave against that around 500 Hz.</summary>
+    /// <summary>Returns how much louder the octave around this frequency is than the octave around 500 Hz.</summary>
     public double MeasureRelativeOctaveDecibels(double hertz) => Spectrum.MeasureOctaveDecibels(hertz) - Spectrum.MeasureOctaveDecibels(500);
 
-    /// <summary>How much louder a loop is where it begins than where it ends.</summary>
+    /// <summary>
+    /// Returns how much louder a loop is at its start than at its end, in decibels. Players notice a large difference each time the loop starts again.
+    /// </summary>
     public double MeasureLoudnessJumpInLoop()
     {
         const double PartSeconds = 3;
@@ -30,7 +32,9 @@ internal sealed class MeasuredSound(SoundRecipe recipe, Sound[] channels)
     }
 }
 
-/// <summary>All of them. The limits are drawn around well-liked games of this kind, as far as our instruments go.</summary>
+/// <summary>
+/// All measurements that are checked, with their limits. The limits are typical of music and effects in games, as far as the instruments allow.
+/// </summary>
 internal static class SoundCriteria
 {
     public static readonly SoundCriterion[] All =
@@ -41,7 +45,7 @@ internal static class SoundCriteria
         new("4 kHz", IsMusic, sound => sound.MeasureRelativeOctaveDecibels(4000), -15, -4),
         new("8 kHz", IsMusic, sound => sound.MeasureRelativeOctaveDecibels(8000), -20, -6),
         new("join", IsMusic, sound => sound.MeasureLoudnessJumpInLoop(), -3, 3),
-        // A pure tone that comes again and again tires the ear.
+        // A pure tone that players hear again and again is tiring.
         new("tone %", IsFrequent, sound => 100 * sound.Spectrum.MeasureStrongestToneRatio(), 0, 50),
         new("treble %", recipe => recipe.Name.StartsWith("destroy_"), sound => 100 * sound.Spectrum.MeasurePowerRatioAbove(2000), 15, 60),
     ];

@@ -1,9 +1,9 @@
 namespace SoundMaker;
 
-/// <summary>How to make one sound file, and how loud it is to be, in LUFS.</summary>
+/// <summary>Describes how a sound file is created. The loudness is in LUFS. The loop's length is null if the sound isn't a loop.</summary>
 internal sealed record SoundRecipe(string Name, double TargetLufs, double? LoopSeconds, Func<Sound[]> CreateChannels);
 
-/// <summary>The sounds of one part of the game; they share a folder.</summary>
+/// <summary>The sounds of one part of the game. Their files are in the same folder.</summary>
 internal sealed class SoundGroup(string folder) : List<SoundRecipe>
 {
     private readonly double gainDecibels = SoundLevels.FolderDecibels.GetValueOrDefault(folder);
@@ -12,10 +12,9 @@ internal sealed class SoundGroup(string folder) : List<SoundRecipe>
 
     public void Add(string name, double targetLufs, Func<Sound> createSound) => Add(new(name, targetLufs + gainDecibels, null, () => [createSound()]));
 
-    /// <summary>A loop of so many seconds.</summary>
     public void Add(string name, double targetLufs, double loopSeconds, Func<Sound> createSound) => Add(new(name, targetLufs + gainDecibels, loopSeconds, () => [createSound()]));
 
-    /// <summary>A family: the same sound on each of these notes, numbered from 1.</summary>
+    /// <summary>Adds several versions of a sound, one for each note. A number is added to their names, starting with 1.</summary>
     public void Add(string name, double targetLufs, string notes, Func<Pitch, Sound> createSound)
     {
         foreach (var (i, note) in notes.Split(' ').Index())

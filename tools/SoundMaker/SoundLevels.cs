@@ -1,21 +1,22 @@
 namespace SoundMaker;
 
 /// <summary>
-/// The one place to turn by ear. A group's loudness is in LUFS, as the game plays it; all else is in decibels: 0 leaves it as it is,
-/// 3 is clearly louder, -3 clearly softer. Music and effects as a whole have their volumes in the game's <c>Audio</c>.
+/// The volumes of all sounds. Change them here if something is too loud or too soft. The first constants are loudness in LUFS. All other values are in
+/// decibels: 0 changes nothing, 3 is clearly louder, and -3 clearly softer. The volumes of the music and of all effects together are in the game's class
+/// <c>Audio</c>.
 /// </summary>
 internal static class SoundLevels
 {
     /// <summary>
-    /// What comes in swarms, what answers every touch, what tells something, sweets that burst, highlights, and the greatest of all.
-    /// With all that belongs to it a match comes to -20.
+    /// The loudness of effects, in LUFS. VerySoft is for sounds that are played many times at once, Soft for touches, Normal for messages, Match for bursting
+    /// sweets, Strong for highlights, and VeryStrong for the greatest moments. All sounds of a match together have -20.
     /// </summary>
     public const double VerySoft = -30, Soft = -26, Normal = -24, Match = -22, Strong = -20, VeryStrong = -16;
 
-    /// <summary>Music counts as a whole, effects by their loudest moment.</summary>
+    /// <summary>The loudness of music, in LUFS. It is measured over the whole piece, but that of an effect only at its loudest moment.</summary>
     public const double Music = -20;
 
-    /// <summary>The parts of the game, by their folders.</summary>
+    /// <summary>Makes all sounds of a part of the game louder or softer, in decibels. The keys are the folders of the sounds.</summary>
     public static readonly Dictionary<string, double> FolderDecibels = new()
     {
         ["board"] = 0,
@@ -27,7 +28,7 @@ internal static class SoundLevels
         ["football"] = 0,
     };
 
-    /// <summary>The instruments, wherever they play together with others.</summary>
+    /// <summary>Makes an instrument louder or softer in every sound in which it plays together with others, in decibels.</summary>
     public const double
         Santur = 0,
         Tanbur = 0,
@@ -41,7 +42,7 @@ internal static class SoundLevels
         Bell = 0,
         Coin = 0;
 
-    /// <summary>The strokes on the drums, by the letters that <see cref="Instruments.Drum"/> knows.</summary>
+    /// <summary>Makes single drum strokes louder or softer, in decibels. <see cref="Instruments.Drum"/> explains the letters.</summary>
     public static readonly Dictionary<string, double> DrumStrokeDecibels = new()
     {
         ["T"] = 0,

@@ -2,8 +2,10 @@ using System.Collections.Concurrent;
 using System.IO.Enumeration;
 using Tarnvik.Tours;
 
-// Run from the project's folder: [--quiet] [--with PROGRAM] [NAME...] [options for the game].
-// Quiet, it tells only of failures and makes no sheets. PROGRAM is a packed game; else it is the one that is being worked on.
+// Runs the tours: scripts in tests/tours that play the game and take screenshots. Must be started in the root folder of the project, with these arguments:
+//     [--quiet] [--with PROGRAM] [NAME...] [options for the game]
+// With --quiet, only failures are printed, and the screenshots aren't combined on contact sheets. PROGRAM is a packed game. By default, the debug build is
+// used.
 const string pictures = "out/tours";
 
 var quiet = args is ["--quiet", ..];
@@ -22,7 +24,7 @@ if (names.FirstOrDefault(name => !all.Any(tour => Fits(name, tour))) is { } unkn
 var tours = all.FindAll(tour => names.Length == 0 || names.Any(name => Fits(name, tour)));
 
 var failed = 0;
-// Those in the window take as long as they would in life, so they begin first.
+// Start the tours that need a real app window first. They run in real time and therefore take longest.
 var queue = Partitioner.Create(tours.OrderBy(tour => !tour.NeedsAppWindow), EnumerablePartitionerOptions.NoBuffering);
 Parallel.ForEach(queue, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, tour =>
 {

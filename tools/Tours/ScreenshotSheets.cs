@@ -2,14 +2,14 @@ using SkiaSharp;
 
 namespace Tarnvik.Tours;
 
-/// <summary>Lays the pictures of tours side by side, in the order in which they were taken.</summary>
+/// <summary>Draws contact sheets: large images with the screenshots of several tours side by side, in the order in which they were taken.</summary>
 internal static class ScreenshotSheets
 {
     private const int SheetWidth = 2000, RowsPerSheet = 2, ImageHeight = 700, CaptionHeight = 28, Gap = 6;
 
     private sealed record ScreenshotTile(string File, string Caption, SKRect Area);
 
-    /// <summary>Answers with the files that it has drawn.</summary>
+    /// <summary>Replaces the contact sheets in the folder and returns the paths of the new ones.</summary>
     public static IEnumerable<string> DrawSheets(string folder, IEnumerable<string> tourNames)
     {
         foreach (var oldFile in Directory.GetFiles(folder, "sheet-*.png")) File.Delete(oldFile);

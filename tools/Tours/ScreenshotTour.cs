@@ -3,14 +3,16 @@ using System.Text.RegularExpressions;
 
 namespace Tarnvik.Tours;
 
-/// <summary>A script whose first line holds the game's arguments: <c># --won 30 --seed 2</c>.</summary>
-/// <param name="gameCommand">The command that starts the game.</param>
+/// <summary>
+/// A tour: a script that plays the game and takes screenshots. The script's first line has the options for the game, such as <c># --won 30 --seed 2</c>.
+/// </summary>
+/// <param name="gameCommand">The program that is started, followed by its first arguments.</param>
 internal sealed partial class ScreenshotTour(string scriptFile, params string[] gameCommand)
 {
-    /// <summary>Among the arguments: in the real window, under a virtual screen.</summary>
+    /// <summary>If a script's first line has this option, the tour runs in a real app window on a virtual screen. Other tours run without a window.</summary>
     private const string AppWindowOption = "--window";
 
-    /// <summary>A player's names and codes come from the device, and shall be the same each time.</summary>
+    /// <summary>The game derives the player's name and code from the ID of the device. With a fixed ID, they are the same in every run.</summary>
     public const string DeviceId = "0123456789abcdef0123456789abcdef";
 
     private static readonly TimeSpan timeout = TimeSpan.FromMinutes(4);
@@ -20,10 +22,13 @@ internal sealed partial class ScreenshotTour(string scriptFile, params string[] 
     public string Name => Path.GetFileNameWithoutExtension(scriptFile);
     public bool NeedsAppWindow => tourArguments.Contains(AppWindowOption);
 
-    /// <summary>A window that comes by itself would stand in the way of every tour but its own, which switches it on again.</summary>
+    /// <summary>
+    /// The options for the game. They switch off the windows about contests that open automatically, because these would cover what a tour taps. The tours
+    /// about contests switch them on again.
+    /// </summary>
     public string[] GameOptions => ["--setting", "Contests.opensByItself=false", .. tourArguments.Where(word => word != AppWindowOption)];
 
-    /// <summary>Plays it as a new player, and leaves its pictures in the folder.</summary>
+    /// <summary>Runs the script as a new player and saves its screenshots in the folder.</summary>
     public (bool Passed, string Output, double Seconds) Play(string screenshotFolder, string[] options)
     {
         if (Directory.Exists(screenshotFolder)) Directory.Delete(screenshotFolder, recursive: true);
@@ -56,7 +61,7 @@ internal sealed partial class ScreenshotTour(string scriptFile, params string[] 
             WorkingDirectory = folder,
             RedirectStandardOutput = true,
             RedirectStandardError = true,
-            // A tour is over before compiling its hot methods a second time has paid.
+            // Don't let .NET compile frequently used methods a second time. A tour is too short to gain from it.
             Environment = { ["DOTNET_TC_CallCounting"] = "0" },
         })!;
         var output = process.StandardOutput.ReadToEndAsync();
@@ -70,7 +75,7 @@ internal sealed partial class ScreenshotTour(string scriptFile, params string[] 
     private static string[] ParseArguments(string line) =>
         line.StartsWith("# --") ? [.. ArgumentPattern().Matches(line[1..]).Select(word => word.Value.Replace("\"", ""))] : [];
 
-    /// <summary>Spaces in quotes don't end a word.</summary>
+    /// <summary>Matches one argument. Spaces inside quotation marks don't end it.</summary>
     [GeneratedRegex("""("[^"]*"|\S)+""")]
     private static partial Regex ArgumentPattern();
 }

@@ -1,16 +1,16 @@
 namespace Tarnvik.Forge;
 
-/// <summary>One level in the game itself, without a window, from its start to its end.</summary>
+/// <summary>Plays one level in the real game, from its start to its end, without a window.</summary>
 internal sealed class HeadlessGame : IDisposable
 {
     private const int TestLevelNumber = 20_901;
 
     private GameState lastGameState;
 
-    /// <param name="levelFileText">The level's file.</param>
-    /// <param name="seed">Of the world.</param>
-    /// <param name="assets">With pictures when the game is to be seen.</param>
-    /// <param name="previousWinStreak">In a row before this level: it begins with their gift.</param>
+    /// <param name="seed">The seed for the game's random numbers.</param>
+    /// <param name="assets">Needed with images if the game will be drawn. If it is null, no images are loaded.</param>
+    /// <param name="previousWinStreak">The number of levels that the player has won in a row. If there are enough, the level starts with a gift for
+    /// them.</param>
     public HeadlessGame(string levelFileText, int seed, Assets? assets = null, int previousWinStreak = 0)
     {
         World = new World(new WorldOptions { RandomSeed = seed, Assets = assets ?? Assets.Open(AssetMode.NoImages) });
@@ -19,7 +19,7 @@ internal sealed class HeadlessGame : IDisposable
         World.Assets.ReplaceText($"Levels/Level_{TestLevelNumber}", levelFileText);
         TarnvikGame.Start(World, new LaunchOptions());
         World.Store.Set(LevelManager.ChosenLevelKey, TestLevelNumber);
-        // Past the map, which costs more to lay out than a short game to play.
+        // Start the level without the map. Building the map takes longer than playing a short level.
         World.Store.Set(LevelManager.StartTestLevelKey, TestLevelNumber);
         World.Store.Set(InitScript.FirstLevelStartedKey, 1);
         WinStreak.WinCount = previousWinStreak;
@@ -36,7 +36,7 @@ internal sealed class HeadlessGame : IDisposable
     public bool IsWon => Manager.GameStatus is GameState.PreWinAnimations or GameState.Win;
     public bool IsWonOrLost => IsWon || Manager.GameStatus is GameState.PreFailed or GameState.BombFailed or GameState.GameOver;
 
-    /// <summary>Waits until the player may move; false when the level is decided or never comes to rest.</summary>
+    /// <summary>Waits until the player can make a move. Returns false if the level is already won or lost, or if the board never comes to rest.</summary>
     public bool WaitUntilPlayerCanMove() => World.RunUntil(IsReadyForMoveOrOver, 90) && !IsWonOrLost;
 
     private bool IsReadyForMoveOrOver()
@@ -47,10 +47,13 @@ internal sealed class HeadlessGame : IDisposable
         return IsWonOrLost || (gameState == GameState.Playing && !Manager.HasPendingBoardWork67() && HasLastTurnEnded);
     }
 
-    /// <summary>What flies to the goals may still decide the level. A player who moves on before it lands would spend a move too many.</summary>
+    /// <summary>
+    /// True if the last turn has ended. It ends when all collected pieces have reached the icons of the goals. They may still win the level, so moving earlier
+    /// could waste a move.
+    /// </summary>
     private bool HasLastTurnEnded => Manager.moveID == 0 || Manager.lastTurnEndMoveID == Manager.moveID;
 
-    /// <summary>Drags the piece of a cell onto the one beside it; false when the game doesn't take that for a move.</summary>
+    /// <summary>Drags a piece onto the cell beside it. Returns false if the game doesn't accept the move.</summary>
     public bool Swap(GridPos from, GridPos to)
     {
         var previousMoveID = Manager.moveID;

@@ -1,13 +1,15 @@
 namespace Tarnvik.Forge;
 
-/// <summary>The player of the forge in the game itself, with its hand on the pieces.</summary>
-/// <param name="hasWinStreak">All levels before: where there is a gift for wins in a row, the level begins with it.</param>
+/// <summary>Grades a level by letting a simulated player play it in the real game.</summary>
+/// <param name="hasWinStreak">True if the player has won all levels before this one. The level may then start with a gift.</param>
 internal sealed class RealGameGrader(float mistakeRate, bool hasWinStreak = false) : LevelGrader(mistakeRate)
 {
-    /// <summary>Under the clock the player looks so long at a board that has come to rest. That takes the board a second on average.</summary>
+    /// <summary>
+    /// In levels with a time limit, the player thinks for this long before each move. The animations of the board take about one more second.
+    /// </summary>
     private const float ThinkingSecondsPerMove = SlowPlayerSecondsPerMove - 1;
 
-    /// <summary>The clock is never allowed to come nearer to its end.</summary>
+    /// <summary>If fewer seconds are left, the player gets more time, so that the game doesn't end before the goals are met.</summary>
     private const int MinSecondsLeft = 20;
 
     protected override Func<int, GameRecord> CreateGameRunnerBySeed(LevelData level, int exactMoveCount)
@@ -22,10 +24,13 @@ internal sealed class RealGameGrader(float mistakeRate, bool hasWinStreak = fals
         };
     }
 
-    /// <summary>One game. It is lent the moves or seconds that it needs beyond its limit, for the limit has a say in how soon fruits come.</summary>
+    /// <summary>
+    /// Plays one game until the goals are met. If the limit of the level is too low for that, the player gets more moves or seconds. But the displayed limit
+    /// stays close to the real one, because it determines how soon fruit falls onto the board.
+    /// </summary>
     private sealed class GameSession(HeadlessGame game, LevelData originalLevel, SimulatedBoardLayout[] layouts, SimulatedPlayer player)
     {
-        /// <summary>So many seconds a board without a move may take to be shuffled or left.</summary>
+        /// <summary>If no move is possible for this long, the game is given up. Until then, it may shuffle the board or go on to the next one.</summary>
         private const int MaxSecondsWithoutMove = 30;
 
         private readonly GameRecord gameRecord = new();
@@ -34,7 +39,7 @@ internal sealed class RealGameGrader(float mistakeRate, bool hasWinStreak = fals
         private LevelData Level => game.Manager.levelData!;
         private bool IsTimeLimited => originalLevel.limitType == LIMIT.TIME;
 
-        /// <summary>The goals are met, and the level goes on all the same.</summary>
+        /// <summary>True if the goals are met, but the level continues until its last move.</summary>
         private bool AreGoalsMetEarly => Level.WaitForMoveOut() && game.World.RunInWorld(Level.IsTotalTargetReached);
 
         public GameRecord Play(int exactMoveCount)
@@ -50,7 +55,7 @@ internal sealed class RealGameGrader(float mistakeRate, bool hasWinStreak = fals
             return gameRecord;
         }
 
-        /// <summary>False when nothing can be swapped: the game finds that out by itself.</summary>
+        /// <summary>Returns false if no move is possible. The game notices that by itself and shuffles the board.</summary>
         private bool TryMakeMove()
         {
             if (IsTimeLimited) SpendThinkingTime();
@@ -74,9 +79,9 @@ internal sealed class RealGameGrader(float mistakeRate, bool hasWinStreak = fals
             Level.limit += extraSeconds;
             extraSecondsGranted += extraSeconds;
             game.World.RunForSeconds(ThinkingSecondsPerMove);
-            // A last marshmallow may still have been on its way. The celebration spends the seconds that are left.
+            // The level may have been won in the meantime, by a piece that was still moving. The game then uses up the remaining seconds, so they don't count.
             if (!game.WaitUntilPlayerCanMove()) return;
-            // What is won later doesn't help a clock that has run out before.
+            // The player can gain seconds, which would lower this value. But the level is lost once its time has run out, so the highest value counts.
             usedSeconds = Math.Max(usedSeconds, originalLevel.limit + extraSecondsGranted - Level.limit + 1);
         }
 

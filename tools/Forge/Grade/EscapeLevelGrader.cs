@@ -2,10 +2,13 @@ using static System.FormattableString;
 
 namespace Tarnvik.Forge;
 
-/// <summary>Escape levels: a number of plain red hearts in the time of the flight is freedom, whatever the level's own clock says.</summary>
+/// <summary>
+/// Grades escape levels, in which the player must match enough red hearts before rising syrup reaches an animal. The time for this is in the rules of the
+/// escape. The limit in the level's file doesn't matter.
+/// </summary>
 internal static class EscapeLevelGrader
 {
-    /// <summary>So many players get away, and so far it may be off.</summary>
+    /// <summary>The share of players who should save the animal, and how far the measured share may differ from it.</summary>
     private const float TargetEscapeRate = 0.65f, MaxEscapeRateError = 0.08f;
 
     public static bool IsEscapeLevel(int level) => EscapeLevelRules.IsEscapeLevel(level);

@@ -1,50 +1,54 @@
 namespace Tarnvik.Forge;
 
-/// <summary>What came of one move.</summary>
-/// <param name="UsedMovesOrSeconds">Moves, or seconds against the clock, that were used up when it was made.</param>
-/// <param name="HasNoGoalProgress">It brought no goal nearer.</param>
-/// <param name="WasUseless">Nor did it knock at anything.</param>
-/// <param name="IsFarFromWin">So much of a goal is left after it that nobody feels near a win.</param>
+/// <summary>What one move of a game has achieved.</summary>
+/// <param name="UsedMovesOrSeconds">The number of moves up to this one, or of seconds if the level has a time limit.</param>
+/// <param name="HasNoGoalProgress">True if the move has brought no goal nearer.</param>
+/// <param name="WasUseless">True if the move also hasn't hit an obstacle or prepared anything.</param>
+/// <param name="IsFarFromWin">True if so much of a goal is left after the move that the player doesn't expect to win soon.</param>
 internal readonly record struct MoveRecord(int UsedMovesOrSeconds, bool HasNoGoalProgress, bool WasUseless, bool IsFarFromWin);
 
-/// <summary>One game as the table of all levels counts it.</summary>
+/// <summary>The course and the result of one game. The statistics of a level are calculated from many such games.</summary>
 internal sealed class GameRecord
 {
     public const int NeverWonLimit = 9999;
 
-    /// <summary>The game seems near a win when no more of any goal is left, in whole pieces: two of three are near, two of two aren't.</summary>
+    /// <summary>
+    /// Players feel close to a win if no more than this fraction of each goal is left. The fraction is rounded up to whole pieces: with two of three pieces
+    /// left, players feel close, but not with two of two.
+    /// </summary>
     private const float MaxRemainingGoalRatioNearWin = 0.4f;
 
-    /// <summary>What was left of each goal when a board was first seen.</summary>
+    /// <summary>How much of each goal was left before the first move.</summary>
     private int[] initialGoalCounts = [];
 
-    /// <summary>Moves, or seconds against the clock, until the goals were met.</summary>
+    /// <summary>
+    /// The number of moves until the goals were met, or of seconds if the level has a time limit. <see cref="NeverWonLimit"/> if they weren't met.
+    /// </summary>
     public int MovesOrSecondsToWin { get; set; } = NeverWonLimit;
 
     public int MoveCount => MoveRecords.Count;
 
-    /// <summary>With the fireworks of a win.</summary>
+    /// <summary>The final score. After a win, it includes the points for unused moves.</summary>
     public int Score { get; set; }
 
     public int ShuffleCount { get; set; }
 
-    /// <summary>A time bomb has ended it.</summary>
     public bool IsLostByBomb { get; set; }
 
     public List<MoveRecord> MoveRecords { get; } = [];
 
-    /// <summary>The moves on each board, as far as the game came.</summary>
+    /// <summary>The number of moves on each board of the level. Boards that the player hasn't reached are missing.</summary>
     public List<int> MoveCountsPerBoard { get; } = [];
 
-    /// <summary>What went wrong in the game itself.</summary>
+    /// <summary>Mistakes of the game itself, such as an error in its log.</summary>
     public List<string> GameErrors { get; } = [];
 
-    /// <summary>Counts a move.</summary>
-    /// <param name="usedMovesOrSeconds">Moves or seconds that were used up when it was made.</param>
-    /// <param name="boardIndex">Of the board on which it was made.</param>
+    /// <summary>Adds a move to the record, and compares the board before and after it.</summary>
+    /// <param name="usedMovesOrSeconds">The number of moves up to this one, or of seconds if the level has a time limit.</param>
+    /// <param name="boardIndex">The board on which the move was made.</param>
     /// <param name="progressBefore">The state of that board before the move.</param>
-    /// <param name="boardAfter">The board that is played after it; null when the game is over.</param>
-    /// <param name="hasEnteredNextBoard">The move has led to the next board.</param>
+    /// <param name="boardAfter">The board after the move. Null if the game is over.</param>
+    /// <param name="hasEnteredNextBoard">True if the move has finished the board, so that <paramref name="boardAfter"/> is the next one.</param>
     public void AddMoveRecord(int usedMovesOrSeconds, int boardIndex, SimulatedBoardProgress progressBefore, SimulatedBoard? boardAfter, bool hasEnteredNextBoard)
     {
         while (MoveCountsPerBoard.Count <= boardIndex) MoveCountsPerBoard.Add(0);
@@ -57,7 +61,7 @@ internal sealed class GameRecord
         }
     }
 
-    /// <summary>Notes what the level asks for.</summary>
+    /// <summary>Must be called before the first move. Stores the size of each goal, to judge later how much of it is left.</summary>
     public void SetInitialGoals(SimulatedGoals goals) => initialGoalCounts = goals.RemainingCounts;
 
     private bool AreGoalsFarFromMet(SimulatedGoals goals) =>

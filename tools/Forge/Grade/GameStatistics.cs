@@ -1,24 +1,26 @@
 namespace Tarnvik.Forge;
 
-/// <summary>What many games of one level say about it.</summary>
+/// <summary>Summarizes many games of the same level.</summary>
 internal sealed class GameStatistics(IEnumerable<GameRecord> games)
 {
-    /// <summary>The luckiest first.</summary>
+    /// <summary>The games in the order of their luck: the one that needed the fewest moves or seconds to win is first.</summary>
     public GameRecord[] Games { get; } = [.. games.OrderBy(static game => game.MovesOrSecondsToWin).ThenBy(static game => game.MoveCount)];
 
-    /// <summary>The smallest limit that this share of the games would have kept.</summary>
+    /// <summary>Returns the lowest limit of moves or seconds with which this share of the games would have been won.</summary>
     public int GetLimitForWinRate(float winRate) => Games[Math.Clamp((int)MathF.Round(winRate * Games.Length) - 1, 0, Games.Length - 1)].MovesOrSecondsToWin;
 
     public float GetWinRate(int movesOrSeconds) => GetRateOfGames(game => game.MovesOrSecondsToWin <= movesOrSeconds);
 
-    /// <summary>Of the games that the level's limit lets win, the share that earns two stars or three.</summary>
+    /// <summary>Returns the share of wins that earn two or three stars. Only games that are won within the level's limit count.</summary>
     public float GetTwoStarRate(LevelData level)
     {
         var wonGames = Array.FindAll(Games, game => game.MovesOrSecondsToWin <= level.limit);
         return wonGames.Length == 0 ? 0 : wonGames.Count(game => game.Score >= level.star2) / (float)wonGames.Length;
     }
 
-    /// <summary>Of the games that reach the goals, an unlucky one takes more than three times the moves of a lucky one, a move or two aside.</summary>
+    /// <summary>
+    /// True if an unlucky win takes more than three times as many moves as a lucky one. Two more moves are allowed, because they hardly matter.
+    /// </summary>
     public bool DoesWinDependOnLuck
     {
         get
@@ -28,33 +30,33 @@ internal sealed class GameStatistics(IEnumerable<GameRecord> games)
         }
     }
 
-    /// <summary>The share of games that are neither won nor lost however long they go on.</summary>
+    /// <summary>The share of games that were neither won nor lost after the highest number of moves.</summary>
     public float UndecidedGameRate => GetRateOfGames(static game => game is { MovesOrSecondsToWin: GameRecord.NeverWonLimit, MoveCount: >= LevelGrader.MaxMovesPerGame });
 
-    /// <summary>In most games some board is left after one move: it holds nothing to do.</summary>
+    /// <summary>True if in most games, a board is finished after one move at most. Then there is nothing to do on it.</summary>
     public bool IsBoardOftenSkipped => GetRateOfGames(static game => game.MoveCountsPerBoard.SkipLast(1).Any(static moves => moves <= 1)) > 0.5f;
 
     public float AverageShuffleCount => Games.Sum(static game => game.ShuffleCount) / (float)Games.Length;
     public float NoProgressMoveRate => Games.Sum(static game => game.MoveRecords.Count(static move => move.HasNoGoalProgress)) / (float)Math.Max(1, Games.Sum(static game => game.MoveCount));
 
-    /// <summary>So many moves running without headway or a knock are felt as a dead stretch.</summary>
+    /// <summary>Players get bored if this number of moves in a row achieves nothing.</summary>
     private const int UselessStreakLength = 5;
 
-    /// <summary>The share of games that hold a dead stretch before their limit.</summary>
+    /// <summary>Returns the share of games in which several moves in a row achieve nothing. Moves after the limit don't count.</summary>
     public float GetUselessStreakRate(int movesOrSeconds) => GetRateOfGames(game =>
     {
         var streakLength = 0;
         return game.MoveRecords.TakeWhile(move => move.UsedMovesOrSeconds <= movesOrSeconds).Any(move => (streakLength = move.WasUseless ? streakLength + 1 : 0) == UselessStreakLength);
     });
 
-    /// <summary>Of the games that the limit ends, the share that was still far from won.</summary>
+    /// <summary>Returns in which share of the lost games the player was still far from a win when the limit was reached.</summary>
     public float GetFarFromWinLossRate(int movesOrSeconds)
     {
         var lostGames = Array.FindAll(Games, game => game.MovesOrSecondsToWin > movesOrSeconds && !LostByBombWithin(game, movesOrSeconds));
         return lostGames.Length == 0 ? 0 : lostGames.Count(game => game.MoveRecords.LastOrDefault(move => move.UsedMovesOrSeconds <= movesOrSeconds).IsFarFromWin) / (float)lostGames.Length;
     }
 
-    /// <summary>The share of games that a time bomb ends before the limit does.</summary>
+    /// <summary>Returns the share of games that are lost because a time bomb explodes before the limit is reached.</summary>
     public float LostByBombWithin(int movesOrSeconds) => GetRateOfGames(game => LostByBombWithin(game, movesOrSeconds));
 
     private static bool LostByBombWithin(GameRecord game, int movesOrSeconds) => game.IsLostByBomb && game.MoveRecords[^1].UsedMovesOrSeconds <= movesOrSeconds;

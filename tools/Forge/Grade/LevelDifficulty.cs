@@ -1,6 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>How a level has to feel by the mark that the map shows on it.</summary>
+/// <summary>Defines how difficult each level should be. This mostly depends on the difficulty mark that the map shows on the level.</summary>
 internal static class LevelDifficulty
 {
     private static readonly int[] chapterOpeningLevels =
@@ -11,25 +11,28 @@ internal static class LevelDifficulty
 
     private static readonly int[] riddleLevels = [136, 172, 210, 250, 289, 327, 366, 406, 443, 483, 523, 561, 598, 635, 673, 712, 750];
 
-    /// <summary>The first level of a chapter shows its new thing, as the first riddle does, and almost everybody wins it.</summary>
+    /// <summary>
+    /// True for the first level of a chapter, which introduces something new, and for the first riddle (a level with a prepared solution). Almost all players
+    /// should win these levels.
+    /// </summary>
     public static bool IsChapterOpeningLevel(int levelNumber) => levelNumber == riddleLevels[0] || Array.IndexOf(chapterOpeningLevels, levelNumber) >= 0;
 
-    /// <summary>Chapters are counted by their openings; the first forty levels belong to none.</summary>
+    /// <summary>Returns the number of the chapter to which a level belongs. 0 for the first forty levels, which aren't in a chapter.</summary>
     public static int GetChapter(int levelNumber) => chapterOpeningLevels.Count(first => first <= levelNumber);
 
     public static int GetChapterLength(int chapter) => (chapter < chapterOpeningLevels.Length ? chapterOpeningLevels[chapter] : LevelOrderReview.MapLevelCount + 1) - chapterOpeningLevels[chapter - 1];
 
-    /// <summary>A riddle is made for its few moves: its limit is part of it.</summary>
+    /// <summary>True if the level is a riddle: it has a prepared solution with few moves. Its limit belongs to the solution and is never changed.</summary>
     public static bool IsRiddleLevel(int levelNumber) => Array.IndexOf(riddleLevels, levelNumber) >= 0;
 
-    /// <summary>Who has finished the road plays these levels again with fewer moves.</summary>
+    /// <summary>True if players who have won all levels will play this one again with fewer moves.</summary>
     public static bool IsReplayedWithFewerMoves(LevelData levelData) => levelData.levelNum is >= 50 and <= 720 && levelData.limitType == LIMIT.MOVES;
 
     public static int GetDifficultyMark(int levelNumber) => LevelManager.darajeLevelMatris.ElementAtOrDefault(levelNumber) is (1 or 2 or 3 or 9) and var mark ? mark : 0;
 
     /// <summary>
-    /// Those that don't feel as their mark looks: the first cliff comes before a player is ready for it, the balloons float calmly through
-    /// the desert, and some feasts aren't announced by the map: the landmarks between the vineyard and the tortoises, and the ends of three lands.
+    /// The share of games that should be won in levels that are an exception to the rule for their mark. These are the first level with the hardest mark, which
+    /// comes too early for full difficulty, a calm part of the road, and some special levels that the map doesn't mark.
     /// </summary>
     private static readonly Dictionary<int, float> targetWinRateOverrides = new()
     {
@@ -39,10 +42,13 @@ internal static class LevelDifficulty
         [100] = 0.85f, [600] = 0.85f, [700] = 0.85f,
     };
 
-    /// <summary>Who has just begun sees less than the player of the forge. These levels are for them: a beginner sets their limits.</summary>
+    /// <summary>
+    /// True for the levels that are made for beginners. Beginners overlook more moves than the usual simulated player, so a simulated beginner determines the
+    /// limits.
+    /// </summary>
     public static bool IsBeginnerLevel(int levelNumber) => levelNumber <= 30;
 
-    /// <summary>The share of games that are won by the player who sets the limit.</summary>
+    /// <summary>Returns the share of games that should be won. The limit of the level is chosen accordingly.</summary>
     public static float GetTargetWinRate(LevelData levelData)
     {
         var levelNumber = levelData.levelNum;
@@ -58,7 +64,10 @@ internal static class LevelDifficulty
         };
     }
 
-    /// <summary>The road breathes in before a summit, and out after it. Against the clock slow hands are measured: others win more.</summary>
+    /// <summary>
+    /// Returns the share of games that should be won in a level without a difficulty mark. The level before a very hard one is a little harder than usual, and
+    /// the level after it is easy. With a time limit, the share is low because the simulated player is slow. Most real players win more often.
+    /// </summary>
     private static float GetTargetWinRateWithoutMark(int levelNumber, bool isTimeLimited)
     {
         if (GetDifficultyMark(levelNumber - 1) == 3) return 0.92f;
@@ -66,7 +75,9 @@ internal static class LevelDifficulty
         return GetDifficultyMark(levelNumber + 1) == 3 ? 0.75f : 0.8f;
     }
 
-    /// <summary>Nobody loses the first level, and hardly anybody one before the first skull.</summary>
+    /// <summary>
+    /// Returns the share of games that a beginner should win. Nobody should lose level 1, and hardly anybody the levels before the first hard one.
+    /// </summary>
     private static float GetBeginnerTargetWinRate(int levelNumber) => (levelNumber, GetDifficultyMark(levelNumber)) switch
     {
         (1, _) => 1,
@@ -80,8 +91,8 @@ internal static class LevelDifficulty
     };
 
     /// <summary>
-    /// The share of wins that bring the second star. Who wins soon has had few moves to make points in: in the first levels, where a gift
-    /// often decides, that must not cost anybody a star.
+    /// Returns the share of wins that should earn two stars. In the first levels, every win should. Players often win them quickly with the help of a gift, and
+    /// have few moves to earn points.
     /// </summary>
     public static float GetTargetTwoStarRate(int levelNumber) => IsBeginnerLevel(levelNumber) ? 1 : 0.5f;
 

@@ -1,6 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>Gives a level the limit and the star scores that its games say.</summary>
+/// <summary>Determines the limit and the star scores of a level from simulated games.</summary>
 internal sealed class LevelLimitFitter(LevelGrader grader, LevelData level, int gameCount)
 {
     private const int MaxFittingRounds = 3;
@@ -11,7 +11,7 @@ internal sealed class LevelLimitFitter(LevelGrader grader, LevelData level, int 
     public GameStatistics Fit()
     {
         if (level.targets.Find(static goal => goal.targetType == "Stars") is { } stars) return FitScoreGoal(stars.count);
-        // Its moves and its star scores are part of it: who solves it as it was laid gets all three.
+        // A riddle is a level with a prepared solution. Its moves and star scores belong to the solution, so don't change them.
         if (LevelDifficulty.IsRiddleLevel(level.levelNum)) return PlayGames();
         var statistics = FitMovesOrSeconds();
         SetStarScores(LevelContents.IsPlayedUntilLimit(level) ? PlayGames(exactMoveCount: level.limit, gameCountDivisor: 4)
@@ -26,7 +26,10 @@ internal sealed class LevelLimitFitter(LevelGrader grader, LevelData level, int 
 
     private GameStatistics PlayGames(LevelGrader playerGrader, int exactMoveCount, int gameCountDivisor = 1) => playerGrader.PlayGames(level, gameCount / gameCountDivisor, LevelGrader.FirstMeasurementSeed, exactMoveCount);
 
-    /// <summary>The limit has a say in the games that set it: in what is left for the fireworks, and in how soon fruits come.</summary>
+    /// <summary>
+    /// Determines the limit in several rounds, because a new limit also changes the games. For example, fruit falls onto the board sooner if the limit is
+    /// lower.
+    /// </summary>
     private GameStatistics FitMovesOrSeconds()
     {
         var tolerance = (LevelContents.HasRandomFruitDrops(level) ? 1 : 2) * (level.limitType == LIMIT.TIME ? 10 : 1);
@@ -38,14 +41,16 @@ internal sealed class LevelLimitFitter(LevelGrader grader, LevelData level, int 
         }
     }
 
-    /// <summary>The whole number that comes nearest to the share.</summary>
+    /// <summary>Returns the limit with which the share of won games is closest to the intended one.</summary>
     private int FindLimitForTargetWinRate(GameStatistics statistics)
     {
         var maxLimit = level.limitType == LIMIT.TIME ? LevelGrader.MaxSecondsPerGame : LevelGrader.MaxMovesPerGame;
         return Enumerable.Range(1, maxLimit).MinBy(limit => MathF.Abs(statistics.GetWinRate(limit) - targetWinRate));
     }
 
-    /// <summary>The points are the goal: the moves stay, the scores follow from what can be made in them.</summary>
+    /// <summary>
+    /// Handles levels whose goal is a number of stars. Their number of moves stays as it is. The star scores are chosen so that enough players can reach them.
+    /// </summary>
     private GameStatistics FitScoreGoal(int requiredStars)
     {
         var scores = PlayGamesForLimit(exactMoveCount: level.limit).Games.Select(static game => game.Score).Order().ToArray();
@@ -59,12 +64,12 @@ internal sealed class LevelLimitFitter(LevelGrader grader, LevelData level, int 
         return PlayGames();
     }
 
-    /// <summary>The first star is for every win, the second and the third for the shares of them that the marks tell.</summary>
+    /// <summary>Determines how many points each star needs. Every win earns the first star. The other two are earned by a fixed share of the wins.</summary>
     private void SetStarScores(GameStatistics statistics)
     {
         var scores = statistics.Games.Where(game => game.MovesOrSecondsToWin <= level.limit).Select(static game => game.Score).Order().ToArray();
         if (scores.Length == 0) return;
-        // Players will meet poorer wins than the poorest of these. Hardly one brings less than half of what nine of ten bring.
+        // Some players will win with fewer points than in any of these games. But hardly anybody will have less than half of what 90 % of these wins reach.
         var lowestScore = Math.Min(scores[0], scores[scores.Length / 10] / 2);
         int GetScoreForRate(float rate) => rate < 1 ? scores[^(int)MathF.Ceiling(rate * scores.Length)] : lowestScore;
         var (twoStarScore, threeStarScore) = (GetScoreForRate(LevelDifficulty.GetTargetTwoStarRate(level.levelNum)), GetScoreForRate(LevelDifficulty.GetTargetThreeStarRate(level.levelNum)));

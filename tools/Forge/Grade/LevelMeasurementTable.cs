@@ -3,7 +3,7 @@ using static System.FormattableString;
 
 namespace Tarnvik.Forge;
 
-/// <summary>What was measured, a line for each level.</summary>
+/// <summary>The table with the measurements of all levels. It is a text file with one line for each level.</summary>
 internal static class LevelMeasurementTable
 {
     public const string HeaderLine = "level mark   limit  won others  needed  left  game shuffles idle again dead  far bombs beginners stars";
@@ -20,7 +20,7 @@ internal static class LevelMeasurementTable
             + (gradedLevel is { BeginnerWinRate: { } beginnerWinRate, TwoStarRate: { } twoStarRate } ? Invariant($" {beginnerWinRate,9:0.00} {twoStarRate,5:0.00}") : "");
     }
 
-    /// <summary>How often each mark is won in the games that set no limit.</summary>
+    /// <summary>Returns a line for each difficulty mark, with the share of games that are won in its levels and the share that should be.</summary>
     public static IEnumerable<string> FormatAveragesByMark(IEnumerable<GradedLevel> gradedLevels) =>
         from gradedLevel in gradedLevels
         let number = gradedLevel.Level.levelNum
@@ -30,7 +30,7 @@ internal static class LevelMeasurementTable
         let won = mark.Average(static gradedLevel => gradedLevel.VerificationWinRate)
         select Invariant($"{mark.Key.Name,-7} {mark.Count(),3} levels, won {won:0.000}, wanted {mark.Key.TargetWinRate:0.00}");
 
-    /// <summary>The table of all levels stays with the design; what was measured anew takes the place of the old line.</summary>
+    /// <summary>Writes the new measurements of one level to the table. The lines of all other levels stay as they are.</summary>
     public static void ReplaceLevelLine(string file, int levelNumber, string newLine)
     {
         var linesByLevel = new SortedDictionary<int, string> { [levelNumber] = newLine };

@@ -1,8 +1,8 @@
 namespace Tarnvik.Forge;
 
 /// <summary>
-/// What levels hold for those who collect from level to level. Any thirty in a row have to hold enough, or a daily task or a step
-/// of the great challenge can't be done in its time. Riddles count as levels that hold nothing.
+/// Checks whether players can find enough things to collect. The daily tasks and the ten steps (ten larger tasks) must be finished within a certain time. So
+/// each thirty levels in a row must have a minimum of everything that these tasks need. Riddles (levels with a prepared solution) don't count.
 /// </summary>
 internal static class CollectionTaskReview
 {
@@ -10,14 +10,17 @@ internal static class CollectionTaskReview
 
     private enum Collectable { Sugar, Jelly, Pistachios, Bites, Jars, Stars, Guests }
 
-    /// <summary>How much so many levels hold, from which level on, and for which step of the challenge if the objects decide.</summary>
+    /// <summary>
+    /// The minimum amounts in any thirty levels in a row, and the level from which they apply. The last number is for amounts that count objects: it says which
+    /// of the ten steps (larger tasks) needs them. Otherwise it is 0.
+    /// </summary>
     private static readonly (Collectable Collectable, int MinimumAmount, int FirstLevel, int ChallengeStep)[] minimumCollectables =
     [
         (Collectable.Sugar, 220, 41, 0), (Collectable.Jelly, 160, 41, 0), (Collectable.Pistachios, 6, 41, 0),
         (Collectable.Bites, 12, 60, 3), (Collectable.Guests, 14, 80, 8), (Collectable.Jars, 10, 101, 4), (Collectable.Stars, 10, 101, 6),
     ];
 
-    /// <summary>Tells all levels in a row that hold too little of something.</summary>
+    /// <summary>Returns a message for each thirty levels in a row that don't offer enough to collect.</summary>
     public static IEnumerable<string> FindCollectableShortages(IReadOnlyList<LevelData> levels)
     {
         foreach (var (collectable, minimumAmount, firstLevel, challengeStep) in minimumCollectables)

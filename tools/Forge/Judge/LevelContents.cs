@@ -1,9 +1,11 @@
 namespace Tarnvik.Forge;
 
-/// <summary>What a level holds and asks for, by the names that the road uses.</summary>
+/// <summary>Finds out what a level contains: its objects and obstacles, its goals, and the shapes of its boards.</summary>
 internal static class LevelContents
 {
-    /// <summary>Everything in it that a player has to have met.</summary>
+    /// <summary>
+    /// Returns the names of all objects, obstacles and special rules in this level. Players are introduced to each of them at a certain point of the game.
+    /// </summary>
     public static HashSet<string> GetFeatureNames(LevelData level)
     {
         HashSet<string> featureNames = [.. level.fields.SelectMany(ListFeatureNames), .. level.targets.Select(static goal => goal.targetType switch
@@ -23,29 +25,31 @@ internal static class LevelContents
 
     public static bool HasFruitSpawner(FieldData board) => board.levelSquares.SelectMany(ListFeatureNames).Contains("fruit chute");
 
-    /// <summary>Something on its boards stops sweets or has to be broken.</summary>
+    /// <summary>True if something on the boards blocks sweets or must be destroyed.</summary>
     public static bool HasObstacles(LevelData level) => level.fields.Exists(static board => board.mechanics.Count > 0 || HasTimeBombs(board)
         || board.levelSquares.SelectMany(ListFeatureNames).Any(static featureName => featureName is "wire" or "biscuit" or "chocolate" or "pot" or "iron" or "liquorice"
             or "baklava" or "stubborn chute"));
 
-    /// <summary>Time bombs lie there, or come.</summary>
+    /// <summary>True if the board has time bombs at its start, or if they fall onto it later.</summary>
     public static bool HasTimeBombs(FieldData board) => Array.Exists(board.levelSquares, static square => square.item?.ItemType == ItemsTypes.TimeBomb
         || square.spawners.Exists(static spawner => spawner.SpawnersType == Spawners.TimeBomb || spawner.SpawnersType_2 == Spawners.TimeBomb));
 
-    /// <summary>More fruit is wanted than lies on the boards, and it comes by chance.</summary>
+    /// <summary>True if the goals require more fruit than the boards have at the start. More fruit then falls in at random.</summary>
     public static bool HasRandomFruitDrops(LevelData level) =>
         !level.generateIngredientOnlyFromSpawner
         && level.targets.Where(static goal => goal.targetType is "Cherries" or "Pistachios").Sum(static goal => goal.count)
         > level.fields.Sum(static board => board.levelSquares.Count(static square => square.item?.ItemType == ItemsTypes.INGREDIENT));
 
-    /// <summary>No new pieces come in.</summary>
     public static bool HasNoRefill(FieldData board) => !Array.Exists(board.levelSquares, static square => square.enterSquare);
 
-    /// <summary>The goals, those of objects first.</summary>
+    /// <summary>Returns the names of all goals. The goals for objects come first.</summary>
     public static List<string> GetGoalNames(LevelData level) =>
         [.. MechanicGoals.Summarize(level).Select(static goal => goal.Definition.name), .. level.targets.Select(static goal => goal.targetType)];
 
-    /// <summary>Tells boards apart as the eye does: by cells, walls, doors and bends, but not by the way the whole board flows.</summary>
+    /// <summary>
+    /// Returns a text that is the same for all boards that look alike to players. It describes the cells, the walls, the teleports, and the cells where the
+    /// falling direction changes. If all pieces fall in the same direction, that direction doesn't matter.
+    /// </summary>
     public static string GetBoardShapeKey(FieldData board)
     {
         var hasSeveralDirections = GetFallDirections(board).Count > 1;

@@ -1,14 +1,17 @@
 namespace Tarnvik.Forge;
 
-/// <summary>What the levels owe each other: things come in their order and come back, boards and goals don't repeat.</summary>
+/// <summary>
+/// Checks the order of the levels: each object must first appear in the right level and then come back often enough, and boards and goals must not be repeated
+/// too soon.
+/// </summary>
 internal static class LevelOrderReview
 {
     public const int MapLevelCount = 800;
 
-    /// <summary>No board comes back before so many levels were played.</summary>
+    /// <summary>The shape of a board may only be used again after this number of levels.</summary>
     public const int MinLevelsBetweenSameBoards = 60;
 
-    /// <summary>Guests, and the level in which each is first met. They keep coming back.</summary>
+    /// <summary>The level in which players first meet each object, obstacle or rule.</summary>
     private static readonly Dictionary<string, int> firstLevelOfFeature = new()
     {
         ["sugar"] = 3, ["cherry"] = 8, ["jelly"] = 11, ["biscuit"] = 13, ["wire"] = 17, ["iron"] = 21, ["pistachio"] = 23, ["chocolate"] = 25,
@@ -22,10 +25,12 @@ internal static class LevelOrderReview
         ["oneway"] = 761, ["feast"] = 781,
     };
 
-    /// <summary>No guest stays away for longer. In the second half there are more guests than sixty levels have room for.</summary>
+    /// <summary>
+    /// Returns after how many levels an object must appear again. In the second half there are so many objects that 60 levels don't have space for all of them.
+    /// </summary>
     private static int GetMaxLevelsWithoutFeature(int level) => level <= 400 ? 60 : 90;
 
-    /// <param name="levels">In their order; those that are missing are taken to be in order.</param>
+    /// <param name="levels">The levels in their order. If some are missing, no problem is reported for them.</param>
     public static IEnumerable<string> FindProblems(IReadOnlyList<LevelData> levels) =>
         [.. FindFeatureOrderProblems(levels), .. FindRepeatedBoardShapes(levels), .. FindRepeatedGoals(levels), .. CollectionTaskReview.FindCollectableShortages(levels)];
 
@@ -62,7 +67,10 @@ internal static class LevelOrderReview
         }
     }
 
-    /// <summary>The first forty repeat what they teach, and riddles differ by their sweets.</summary>
+    /// <summary>
+    /// Finds levels that have the same goals as the level before. This is allowed in the first forty levels, which teach the game, and in riddles (levels with
+    /// a prepared solution), because their boards are very different.
+    /// </summary>
     private static IEnumerable<string> FindRepeatedGoals(IReadOnlyList<LevelData> levels) =>
         from pair in levels.Zip(levels.Skip(1))
         where pair.Second.levelNum == pair.First.levelNum + 1 && pair.First.levelNum >= 40

@@ -1,36 +1,48 @@
 namespace Tarnvik.Forge;
 
-/// <summary>What wears a player out or stops them, though each level by itself can be won.</summary>
+/// <summary>Finds levels that bore, tire or discourage players, although they can be won.</summary>
 internal static class LevelPacingReview
 {
-    /// <summary>In so many games, at most, there may be a dead stretch; of the lost ones, so many may have been far from won.</summary>
+    /// <summary>
+    /// The highest share of games in which several moves in a row may achieve nothing, and the highest share of lost games that may end far from a win.
+    /// </summary>
     private const float MaxUselessStreakRate = 0.25f, MaxFarFromWinLossRate = 0.5f;
 
-    /// <summary>The most quiet games that time bombs may end.</summary>
+    /// <summary>The highest share of games that may be lost because of a time bomb. This only applies to levels that aren't marked as difficult.</summary>
     private const float MaxBombLossRate = 0.05f;
 
-    /// <summary>How far the share of wins may be off in games that didn't set the limit.</summary>
+    /// <summary>How far the share of won games may differ from the intended one. This is checked with games that weren't used to determine the limit.</summary>
     private const float MaxWinRateDeviation = 0.1f;
 
-    /// <summary>A beginner may lose so many times the games that they are expected to: where that is none, none.</summary>
+    /// <summary>Beginners may lose more games than intended, up to this factor. If no losses are intended, none are allowed.</summary>
     private const float MaxBeginnerLossFactor = 1.5f;
 
-    /// <summary>Of the first levels' wins, so many earn two stars at least. The others are freaks.</summary>
+    /// <summary>The share of wins in the first levels that must earn two stars. The remaining 1 % are extremely lucky wins with few moves and points.</summary>
     private const float MinTwoStarRate = 0.99f;
 
-    /// <summary>So many moves are open when a board is first seen, on average of some fillings.</summary>
+    /// <summary>
+    /// At its start, a board must offer this number of possible moves on average. The average is calculated from several random arrangements of its pieces.
+    /// </summary>
     private const int MinAveragePossibleMoves = 4, BoardFillingsToAverage = 40;
 
-    /// <summary>Nobody looks forward to more sweets of one colour, or of all that are asked for.</summary>
+    /// <summary>The highest number of sweets that a level may require, of one colour and of all colours together. Collecting more would be boring.</summary>
     private const int MaxPiecesOfOneColour = 100, MaxPiecesOfAllColours = 150;
 
-    /// <summary>Riddles are another game: they come singly, from this level on, so many levels apart.</summary>
+    /// <summary>
+    /// Riddles are levels with a prepared solution, which are very different from normal levels. So they appear one at a time: the first one after level 100,
+    /// and the next ones at a distance within these limits.
+    /// </summary>
     private const int FirstLevelWithRiddles = 100, MinLevelsBetweenRiddles = 35, MaxLevelsBetweenRiddles = 40;
 
-    /// <summary>Of so many levels, one in ten has nothing in the way. The first ones teach something almost each time.</summary>
+    /// <summary>
+    /// In each group of this many levels, one in ten must have no obstacles. The first levels aren't checked, because most of them teach something new.
+    /// </summary>
     private const int LevelsPerObstacleCheck = 50, FirstLevelOfObstacleCheck = 41;
 
-    /// <summary>A board of no more cells either way is seen from close by: its large sweets rest the eyes, once in each chapter.</summary>
+    /// <summary>
+    /// The highest number of rows and columns of a small board. The game shows it with large sweets, which are restful for the eyes. Each chapter should have
+    /// one.
+    /// </summary>
     private const int MaxSmallBoardSide = 7;
 
     public static IEnumerable<string> FindProblems(IReadOnlyList<LevelData> levels, IReadOnlyDictionary<int, LevelMeasurements> measurementsByLevel)
@@ -48,14 +60,14 @@ internal static class LevelPacingReview
         if (levelsToGradeAgain.Count > 0) yield return $"{levelsToGradeAgain.Count} levels have to be graded again, from {levelsToGradeAgain[0]} to {levelsToGradeAgain[^1]}";
     }
 
-    // ---- what can be seen without playing
+    // ---- problems that can be found without playing
 
     public static IEnumerable<string> FindDesignProblems(LevelData level)
     {
         var colourGoalCounts = level.targets.Where(static goal => SimulatedGoals.GoalNamesByColour.Contains(goal.targetType)).Select(static goal => goal.count).ToArray();
         if (colourGoalCounts.Any(static count => count > MaxPiecesOfOneColour) || colourGoalCounts.Sum() > MaxPiecesOfAllColours) yield return $"{string.Join(" and ", colourGoalCounts)} sweets to collect";
 
-        // A riddle is over before any bomb is, and where bombs are first met they only look dangerous.
+        // Don't check riddles, which end before any bomb can explode, and levels that introduce something new, where bombs should only look dangerous.
         var isBombCheckSkipped = LevelDifficulty.IsRiddleLevel(level.levelNum) || LevelDifficulty.IsChapterOpeningLevel(level.levelNum);
         var moves = level.limitType == LIMIT.TIME ? level.limit / LevelGrader.SlowPlayerSecondsPerMove : level.limit;
         foreach (var (index, layout) in SimulatedLevel.CreateLayouts(level).Index())
@@ -78,7 +90,7 @@ internal static class LevelPacingReview
         return new SimulatedBoard(layout, level, new RandomStream((ulong)seed), goals).CountPossibleMoves();
     });
 
-    // ---- what games tell
+    // ---- problems that the measurements show
 
     public static IEnumerable<string> FindMeasurementProblems(LevelData level, LevelMeasurements measurements)
     {
@@ -94,7 +106,7 @@ internal static class LevelPacingReview
         if (measurements.TwoStarRate is < MinTwoStarRate and var twoStarRate) yield return FormattableString.Invariant($"{twoStarRate:0.00} of the wins earn two stars");
         if (LevelDifficulty.IsRiddleLevel(number)) yield break;
         if (measurements.UselessStreakRate > MaxUselessStreakRate) yield return FormattableString.Invariant($"{measurements.UselessStreakRate:0.00} of the games hold a dead stretch");
-        // Hardly anybody loses an opening.
+        // Almost nobody loses the first level of a chapter. So there are too few lost games to judge.
         if (!LevelDifficulty.IsChapterOpeningLevel(number) && measurements.FarFromWinLossRate > MaxFarFromWinLossRate) yield return FormattableString.Invariant($"{measurements.FarFromWinLossRate:0.00} of the lost games were far from won");
         if (LevelDifficulty.GetDifficultyMark(number) == 0 && measurements.BombLossRate > MaxBombLossRate) yield return FormattableString.Invariant($"bombs end {measurements.BombLossRate:0.00} of the games");
     }

@@ -1,16 +1,17 @@
 namespace Tarnvik.Forge;
 
-/// <summary>What keeps one level from being worth playing, as far as numbers can tell.</summary>
+/// <summary>Finds problems of a single level, such as a wrong length or too many shuffles.</summary>
 internal static class LevelQualityReview
 {
     private const int MaxGoalCount = 3;
 
     /// <summary>
-    /// Shorter levels are over before they begin, longer ones drag on. The first levels, and those that only show a new thing, may be brief.
+    /// The lowest and highest limits that a level may have. Shorter levels feel unfinished, and longer ones become boring. The first levels, and those that
+    /// introduce something new, may be shorter.
     /// </summary>
     private const int MinMoves = 12, MinMovesOfIntroductionLevel = 8, MaxMoves = 38, MinSeconds = 40, MaxSeconds = 120;
 
-    /// <summary>How far the share of wins may be off in the games that set the limit.</summary>
+    /// <summary>How far the share of won games may differ from the intended one, in the games that were used to determine the limit.</summary>
     private const float MaxWinRateDeviation = 0.05f;
 
     private const float MaxAverageShuffleCount = 0.4f, MaxNoProgressMoveRate = 0.8f, MaxUndecidedGameRate = 0.02f;
@@ -21,7 +22,7 @@ internal static class LevelQualityReview
         .. LevelPacingReview.FindDesignProblems(gradedLevel.Level), .. LevelPacingReview.FindMeasurementProblems(gradedLevel.Level, LevelMeasurements.FromGradedLevel(gradedLevel)),
     ];
 
-    /// <summary>What can be seen without playing.</summary>
+    /// <summary>Finds problems that are visible without playing the level.</summary>
     public static IEnumerable<string> FindDesignProblems(LevelData level)
     {
         var goals = LevelContents.GetGoalNames(level).Count;
@@ -46,7 +47,9 @@ internal static class LevelQualityReview
     private static bool HasLayerOfKind(FieldData board, SquareTypes kind) =>
         Array.Exists(board.levelSquares, square => square.blocks.Exists(layer => layer.squareType == kind));
 
-    /// <summary>The game would give such sweets other colours before the first move.</summary>
+    /// <summary>
+    /// Returns the position of prepared sweets that already match at the start, or null. The game would give them other colours before the first move.
+    /// </summary>
     private static GridPos? FindPresetMatch(LevelData level, SimulatedBoardLayout layout)
     {
         var board = new SimulatedBoard(layout, level, new RandomStream(1), new SimulatedGoals(level), shouldFill: false);
@@ -74,7 +77,8 @@ internal static class LevelQualityReview
     private static IEnumerable<string> FindGameProblems(GradedLevel gradedLevel)
     {
         var statistics = gradedLevel.Statistics;
-        // A riddle that is missed drags on, and one that is solved spends its moves on preparing the last.
+        // Riddles (levels with a prepared solution) are an exception. After a mistake they can take very long, and in the solution, most moves only prepare the
+        // last one.
         var isRiddle = LevelDifficulty.IsRiddleLevel(gradedLevel.Level.levelNum);
         if (statistics.DoesWinDependOnLuck && !isRiddle) yield return "luck rules";
         if (statistics.AverageShuffleCount > MaxAverageShuffleCount) yield return "too many shuffles";

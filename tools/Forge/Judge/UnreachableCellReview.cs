@@ -1,14 +1,13 @@
 namespace Tarnvik.Forge;
 
 /// <summary>
-/// Finds cells in the shade of what stands on the board: no stream and no slide leads there, so that they stay empty once
-/// their piece has gone, for good or for most of the level.
+/// Finds cells that stay empty for most of the level, because no new piece can fall or slide into them. Usually an obstacle or a hole is above them.
 /// </summary>
 internal static class UnreachableCellReview
 {
     private const int SimulatedGameCount = 60;
 
-    /// <summary>A cell may be empty for a while, until what stands above it has been cleared away.</summary>
+    /// <summary>A cell may be empty after this share of all moves. The player may first have to destroy an obstacle above it.</summary>
     private const float MaxEmptyMoveRatio = 0.5f;
 
     public static IEnumerable<string> FindUnreachableCells(LevelData level)

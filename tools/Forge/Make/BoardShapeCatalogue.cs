@@ -1,14 +1,14 @@
 namespace Tarnvik.Forge;
 
-/// <summary>The figure of a board, as the design draws it.</summary>
-/// <param name="Rows">As in a level's file, with "." for a plain cell.</param>
-/// <param name="WallLines">The lines that say where walls stand.</param>
+/// <summary>The shape of a board: its cells, holes and walls, but not what is on it. The same shape can be used in several levels.</summary>
+/// <param name="Rows">The rows of the board, written as in a level's file. "." is a normal cell, and "#" is a hole.</param>
+/// <param name="WallLines">The lines of a level's file that describe the walls.</param>
 internal sealed record BoardShape(string Name, string GroupName, string[] Rows, string[] WallLines)
 {
-    /// <summary>The same figure with all its plain cells flowing another way.</summary>
+    /// <summary>Returns the same shape with another direction in which pieces fall. Cells that have their own direction keep it.</summary>
     public BoardShape WithFallDirection(char directionSymbol) => this with { Rows = [.. Rows.Select(row => row.Replace('.', directionSymbol))] };
 
-    /// <summary>The empty board, with further lines of a level's file below its picture.</summary>
+    /// <summary>Returns a board of this shape. <paramref name="extraLines"/> are further lines from a level's file, such as those about objects.</summary>
     public FieldData CreateEmptyBoard(IEnumerable<string> extraLines, int levelNumber = 0) =>
         LevelFileFormat.Parse(string.Join('\n', ["moves 1", "board", "cells", .. Rows, "", .. WallLines, .. extraLines]), levelNumber).fields[0];
 }
@@ -34,7 +34,7 @@ internal sealed class BoardShapeCatalogue
 
     public IReadOnlyList<BoardShape> AllShapes => shapes;
 
-    /// <summary>"boat", or "boat:>" for one that is turned.</summary>
+    /// <summary>Returns the shape with this name, such as "boat". The name "boat:&gt;" means the same shape, but with pieces that fall to the right.</summary>
     public BoardShape this[string name] => name.Split(':') is [var shapeName, [var directionSymbol]]
         ? this[shapeName].WithFallDirection(directionSymbol)
         : shapes.Find(shape => shape.Name == name) ?? throw new FormatException($"there is no figure {name}");

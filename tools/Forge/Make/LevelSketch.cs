@@ -3,7 +3,8 @@ using System.Globalization;
 namespace Tarnvik.Forge;
 
 /// <summary>
-/// A level as its designer draws it: the idea, the goals, and one picture of each board. What can be measured is left open.
+/// A level as its designer has written it: the goals, the idea, and a drawing of each board. The limit and the star scores are missing, because they are
+/// measured.
 /// <code>
 /// @ 53 colours=4 sugar ; Three vases on a white cloth.
 /// : napkin V=vase
@@ -13,7 +14,7 @@ namespace Tarnvik.Forge;
 /// sssssss
 /// </code>
 /// </summary>
-/// <param name="LevelOptions">Goals, and what else holds for the whole level.</param>
+/// <param name="LevelOptions">The goals, and other properties of the whole level.</param>
 internal sealed record LevelSketch(int Level, string[] LevelOptions, string Description, List<BoardSketch> Boards)
 {
     public static List<LevelSketch> ParseSketches(IEnumerable<string> lines)
@@ -46,7 +47,9 @@ internal sealed record LevelSketch(int Level, string[] LevelOptions, string Desc
     }
 }
 
-/// <param name="BoardOptions">What its own signs mean, and what else holds for the board.</param>
-/// <param name="GridRows">Of all its pictures, which stand side by side, the lowest first.</param>
-/// <param name="ExtraLevelFileLines">Lines that go into the level's file as they are.</param>
+/// <summary>The drawing of one board in a designer's text.</summary>
+/// <param name="BoardOptions">The meanings of the symbols that only this board uses, and other properties of the board.</param>
+/// <param name="GridRows">The rows of the drawing. A drawing can have several grids side by side, one for each layer, so each row has a text for each grid. The
+/// lowest layer comes first.</param>
+/// <param name="ExtraLevelFileLines">Lines that are copied into the level's file.</param>
 internal sealed record BoardSketch(string ShapeName, string[] BoardOptions, List<string[]> GridRows, List<string> ExtraLevelFileLines);

@@ -1,7 +1,7 @@
 namespace Tarnvik.Forge;
 
-/// <summary>One thing that a sign puts on its cell: "vase", "~nougat", "strongbox:colour=2", "chute:striped".</summary>
-/// <param name="CountsAsGoal">False for an object that only stands in the way.</param>
+/// <summary>One thing that a symbol in the drawing of a board stands for, such as "vase", "strongbox:colour=2" or "chute:striped".</summary>
+/// <param name="CountsAsGoal">False if the text starts with "~". Players then don't have to destroy the object.</param>
 internal sealed record SketchItem(string ItemName, string[] ItemOptions, bool CountsAsGoal)
 {
     public static SketchItem Parse(string text)
@@ -13,7 +13,7 @@ internal sealed record SketchItem(string ItemName, string[] ItemOptions, bool Co
     public string? GetOptionValue(string name) => Array.Find(ItemOptions, word => word.StartsWith(name + "=", StringComparison.Ordinal))?[(name.Length + 1)..];
 }
 
-/// <summary>What the signs of a sketch mean.</summary>
+/// <summary>The meanings of the symbols in the drawing of a board.</summary>
 internal sealed class SketchSymbolLegend
 {
     private static readonly string[] defaultSymbolEntries =
@@ -24,7 +24,10 @@ internal sealed class SketchSymbolLegend
         "<=flow:left", ">=flow:right", "^=flow:up",
     ];
 
-    /// <summary>Where several signs mean the same, this counts up from sign to sign: "ABC=lantern" burn in that order.</summary>
+    /// <summary>
+    /// If several symbols are defined together, the objects are numbered with these options. For example, the lanterns in "ABC=lantern" must be lit in this
+    /// order.
+    /// </summary>
     private static readonly Dictionary<string, (string OptionName, int FirstValue)> numberedItemOptions = new()
     {
         ["lantern"] = ("relay", 1), ["strongbox"] = ("colour", 0), ["sweet"] = ("colour", 0),
@@ -32,7 +35,7 @@ internal sealed class SketchSymbolLegend
 
     private readonly Dictionary<char, SketchItem[]> itemsBySymbol = new() { ['.'] = [] };
 
-    /// <param name="boardEntries">Such as "V=vase" and "x=sugar+cherry"; they go before the common ones.</param>
+    /// <param name="boardEntries">The symbols of this board, such as "V=vase" and "x=sugar+cherry". They can replace the symbols that all boards have.</param>
     public SketchSymbolLegend(IEnumerable<string> boardEntries)
     {
         foreach (var entry in defaultSymbolEntries.Concat(boardEntries))

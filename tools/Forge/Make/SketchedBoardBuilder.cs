@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.Forge;
 
-/// <summary>Fills a figure with what a sketch draws on it.</summary>
+/// <summary>Builds a board from its shape and from the designer's drawing of what is on it.</summary>
 internal sealed class SketchedBoardBuilder
 {
     private const int DefaultBombTurns = 14;
@@ -26,7 +26,7 @@ internal sealed class SketchedBoardBuilder
         ["wrapped"] = (ItemsTypes.PACKAGE, ""), ["bear"] = (ItemsTypes.MARMALADE, ""), ["colourbomb"] = (ItemsTypes.MULTICOLOR, ""),
     };
 
-    /// <summary>In the words of a level's file; {0} is the chance.</summary>
+    /// <summary>What each kind of chute drops, written as in a level's file. {0} is replaced by the chance.</summary>
     private static readonly Dictionary<string, string> spawnerPropertiesByItemName = new()
     {
         ["cherry"] = "drops=Ingredient cherry", ["pistachio"] = "drops=Ingredient pistachio", ["fruit"] = "drops=Ingredient cherry pistachio",
@@ -46,7 +46,7 @@ internal sealed class SketchedBoardBuilder
     private readonly BoardShape shape;
     private readonly SketchSymbolLegend legend;
 
-    /// <summary>What stands where, the lowest first.</summary>
+    /// <summary>Everything that is drawn on the board, with its upper left cell and its size. The lowest layer comes first.</summary>
     private readonly List<(SketchItem Item, GridPos Corner, GridPos Size)> placedSketchItems = [];
 
     private SketchedBoardBuilder(BoardSketch sketch, BoardShape shape)
@@ -71,14 +71,14 @@ internal sealed class SketchedBoardBuilder
         return board;
     }
 
-    /// <summary>Nothing comes in: the board is played until it is still.</summary>
+    /// <summary>Makes a board onto which no new pieces fall. When no move is left, the level goes on to the next board.</summary>
     private static void DisableRefill(FieldData board)
     {
         board.noRegenLevel = board.switchSublevelNoMatch = true;
         foreach (var square in board.levelSquares) square.enterSquare = false;
     }
 
-    // ---- from signs to things
+    // ---- from the drawing to a list of items
 
     private IEnumerable<char[][]> SplitIntoGrids()
     {
@@ -112,7 +112,10 @@ internal sealed class SketchedBoardBuilder
         }
     }
 
-    /// <summary>Takes what begins at this cell out of the picture. Small things lie on each cell of a large one that shares their sign.</summary>
+    /// <summary>
+    /// Adds everything whose upper left cell is this one, and removes it from the drawing. If a symbol stands for a large item and a small one, the small one
+    /// is put on each cell of the large one.
+    /// </summary>
     private void ReadItemsFromGrid(char[][] grid, GridPos corner)
     {
         var symbol = grid[corner.Y][corner.X];
@@ -135,7 +138,7 @@ internal sealed class SketchedBoardBuilder
         var definition = MechanicAssets.FindDefinition(item.ItemName) ?? throw new FormatException($"there is no {item.ItemName}");
         if (definition.mode is not (MechanicMode.Blinds or MechanicMode.CoverGrid or MechanicMode.JarShelf)) return definition.footprint;
 
-        // As wide as its first row, and as high as it stays that wide.
+        // These objects have no fixed size. The width is that of the first row, and the height is the number of rows that are at least as wide.
         var (width, height) = (1, 1);
         while (hasItemSymbol(corner + (width, 0))) width++;
         while (GetCellsOfArea(corner + (0, height), (width, 1)).All(hasItemSymbol)) height++;
@@ -145,9 +148,11 @@ internal sealed class SketchedBoardBuilder
     private static IEnumerable<GridPos> GetCellsOfArea(GridPos corner, GridPos size) =>
         Enumerable.Range(0, size.X * size.Y).Select(index => corner + (index % size.X, index / size.X));
 
-    // ---- from things to the board
+    // ---- from the list of items to the board
 
-    /// <summary>The line that a level's file has for a flow, a chute or an object.</summary>
+    /// <summary>
+    /// Returns the line that describes a falling direction, a chute or an object in a level's file. Null for other items, which aren't written as lines.
+    /// </summary>
     private static string? FormatLevelFileLine(SketchItem item, GridPos corner, GridPos size)
     {
         if (layersByItemName.ContainsKey(item.ItemName) || piecesByItemName.ContainsKey(item.ItemName)) return null;

@@ -2,19 +2,21 @@ using System.Globalization;
 
 namespace Tarnvik.Forge;
 
-/// <summary>Makes a level from its sketch, and finds by playing it what the sketch leaves open.</summary>
+/// <summary>
+/// Creates a level from its designer's sketch. If the sketch doesn't say how many sweets must be collected, simulated games determine the number.
+/// </summary>
 internal sealed class SketchedLevelMaker(BoardShapeCatalogue shapes)
 {
     private const int DefaultMoveLimit = 21, DefaultTimeLimitSeconds = 75, InitialGoalCount = 40, GoalCountStep = 5, MaxTuningRounds = 5, GamesPerTuningRound = 150;
 
-    /// <summary>What is counted on the boards.</summary>
+    /// <summary>Goals that need no number, because everything of this kind on the boards must be destroyed or covered.</summary>
     private static readonly Dictionary<string, string> layerGoalTypesByOption = new()
     {
         ["sugar"] = "SugarSquare", ["jelly"] = "JellyBlock", ["wire"] = "WireBlock", ["biscuits"] = "SolidBlock",
         ["chocolate"] = "ThrivingBlock", ["marshmallows"] = "Marshmallow", ["baklava"] = "BigBlock",
     };
 
-    /// <summary>Without a number, as many as take the level's moves.</summary>
+    /// <summary>Goals for sweets of one colour. If a sketch gives no number, it is chosen so that players need about as many moves as the level has.</summary>
     private static readonly Dictionary<string, string> colourGoalTypesByOption = new()
     {
         ["hearts"] = "Hearts", ["stars"] = "StarSweets", ["clovers"] = "Clovers", ["gems"] = "Gems", ["drops"] = "Drops", ["oranges"] = "Oranges",
@@ -34,7 +36,7 @@ internal sealed class SketchedLevelMaker(BoardShapeCatalogue shapes)
         return level;
     }
 
-    /// <summary>The level as it is drawn, with the limit that its designer hopes for.</summary>
+    /// <summary>Returns the level as it is drawn, with the limit that the designer intended. Some goals may still need a number.</summary>
     public LevelData CreateDraftLevel(LevelSketch sketch)
     {
         var level = new LevelData { levelNum = sketch.Level, colorLimit = 5, limit = DefaultMoveLimit, star1 = 1000, star2 = 2000, star3 = 3000 };

@@ -1,25 +1,25 @@
 namespace Tarnvik.Forge;
 
 /// <summary>
-/// Plays like a decent person: sees goals, special sweets and pairs, thinks one move ahead, and now and then overlooks the
-/// better move. Every limit of the game is measured with it.
+/// Plays like an average person: values goals, special pieces and their combinations, thinks one move ahead, and sometimes misses the best move. The limits of
+/// all levels are measured with this player.
 /// </summary>
-/// <param name="mistakeRate">So often it takes whatever it sees first.</param>
+/// <param name="mistakeRate">The share of moves that are chosen at random.</param>
 internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = SimulatedPlayer.TypicalMistakeRate)
 {
     public const float TypicalMistakeRate = 0.08f, BeginnerMistakeRate = 0.5f;
 
-    /// <summary>How far its guess at the worth of a move is off.</summary>
+    /// <summary>How wrong the player's estimate of a move can be, as a fraction of its value.</summary>
     private const float MoveValueEstimateError = 0.3f;
 
-    // What a move is worth: a goal comes nearer by one, something is in the way, a special sweet is made.
+    // The values of a step towards a goal, a hit on an obstacle, a hit on a normal piece, and a fruit that can fall again.
     private const float GoalProgressValue = 1.5f, ObstacleHitValue = 0.45f, PlainPieceHitValue = 0.05f, FreedFruitValue = 4;
 
     private float[] cellValues = [];
     private readonly HashSet<int> countedHitCells = [];
     private readonly HashSet<SimulatedBoardObject> countedHitObjects = [];
 
-    /// <summary>The two cells to swap; null when nothing can be done.</summary>
+    /// <summary>Returns the two cells whose pieces should be swapped. Null if no move is possible.</summary>
     public (int From, int To)? ChooseMove(SimulatedBoard board)
     {
         UpdateCellValues(board);
@@ -44,7 +44,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
         }
     }
 
-    // ---- what each cell is worth
+    // ---- the value of each cell
 
     private void UpdateCellValues(SimulatedBoard board)
     {
@@ -70,7 +70,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
         return value;
     }
 
-    /// <summary>Whatever lies below a fruit or a bird is worth clearing, the nearer the better.</summary>
+    /// <summary>Fruit, birds and freed animals must fall to an exit. So it is useful to clear the cells below them, most of all the nearest ones.</summary>
     private void AddValueBelowFruit(SimulatedBoard board)
     {
         foreach (var cell in board.Layout.CellIndexes)
@@ -86,7 +86,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
         }
     }
 
-    // ---- what a move is worth
+    // ---- the value of a move
 
     private float GetMoveValue(SimulatedBoard board, int from, int to)
     {
@@ -106,14 +106,16 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
                 foreach (var cell in match.Cells) value += GetHitValue(board, cell, board.PieceColours[match.Cells[0]], isHitByMatch: true);
             }
             if (value > 0) value += FreedFruitValue * (blockedFruitBefore - CountFruitOnIndestructibleBlock(board, from) - CountFruitOnIndestructibleBlock(board, to));
-            // Low bursts bring more down with them.
+            // Prefer matches at the bottom, because they make more pieces fall.
             value += 0.02f * (to / board.Layout.RowStride);
         }
         board.ExchangePieces(from, to);
         return value;
     }
 
-    /// <summary>1 for a fruit that lies on iron: no burst brings it down, it has to be swapped aside.</summary>
+    /// <summary>
+    /// Returns 1 if a fruit lies on an iron block, otherwise 0. Iron can't be destroyed, so the fruit only falls further if the player swaps it to the side.
+    /// </summary>
     private static int CountFruitOnIndestructibleBlock(SimulatedBoard board, int cell) =>
         board.Pieces[cell] is PieceKind.Cherry or PieceKind.Pistachio && board.Layout.NextCellInStream[cell] is >= 0 and var below
         && board.GetTopLayer(below) == SquareTypes.UndestrBlock ? 1 : 0;
@@ -134,7 +136,10 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
         return cellsWithoutJelly < cells.Length && cells.Any(cell => board.HasLayer(cell, SquareTypes.JellyBlock)) ? GoalProgressValue * cellsWithoutJelly : 0;
     }
 
-    /// <summary>The cell is hit; so is what stands beside it, and what a special sweet there reaches.</summary>
+    /// <summary>
+    /// Returns the value of a hit on this cell. It includes the objects and obstacles beside the cell, and everything that a special piece in the cell would
+    /// hit.
+    /// </summary>
     private float GetHitValue(SimulatedBoard board, int cell, int colour, bool isHitByMatch)
     {
         if (!countedHitCells.Add(cell)) return 0;
@@ -154,7 +159,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
 
     private float GetObjectHitValue(SimulatedBoard board, SimulatedBoardObject boardObject, int cell)
     {
-        // Cells that count one by one are struck one by one.
+        // Some objects count hits on each of their cells. All others are only hit once in a move.
         if (!(boardObject.State.UsesCells ? countedHitCells.Add(cell + board.Layout.CellArraySize) : countedHitObjects.Add(boardObject))) return 0;
         return boardObject.WouldHitHelpGoal(cell) ? GoalProgressValue * 1.4f : ObstacleHitValue;
     }
@@ -187,7 +192,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
             var partner = draggedPiece == PieceKind.ColourBomb ? partnerCell : draggedCell;
             if (board.Pieces[partner] == PieceKind.ColourBomb) return GetTotalHitValue(board, board.Layout.CellIndexes);
             var cellsOfSameColour = Array.FindAll(board.Layout.CellIndexes, cell => board.PieceColours[cell] == board.PieceColours[partner]);
-            // It is kept for a good moment.
+            // A lower value, because it is better to keep a colour bomb than to swap it with a normal piece.
             if (board.Pieces[partner] == PieceKind.Plain) return GetTotalHitValue(board, cellsOfSameColour) - 2;
             return Math.Min(GetTotalHitValue(board, board.Layout.CellIndexes), 3 * cellsOfSameColour.Length);
         }

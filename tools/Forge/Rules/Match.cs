@@ -1,4 +1,4 @@
 namespace Tarnvik.Forge;
 
-/// <summary>Pieces that burst together, and what they earn.</summary>
+/// <summary>Pieces of one colour that are destroyed together, and the special piece that the player gets for them. NONE if there isn't one.</summary>
 internal readonly record struct Match(ItemsTypes EarnedSpecialType, int[] Cells);

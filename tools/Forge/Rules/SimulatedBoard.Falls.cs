@@ -1,16 +1,19 @@
 namespace Tarnvik.Forge;
 
-/// <summary>Pieces fall, slide and enter until the board is at rest, and matches that come about burst.</summary>
+/// <summary>This part of the simulated board lets pieces fall until nothing moves, and destroys the matches that form on the way.</summary>
 internal sealed partial class SimulatedBoard
 {
     private const int MaxSettlingRounds = 200;
 
-    /// <summary>So often a new piece is close enough behind the last to see its colour. Measured: with it, levels take as many moves here as in the game.</summary>
+    /// <summary>
+    /// How often a new piece avoids the colour of the two pieces below it, with which it would match at once. The value was measured: with it, levels take as
+    /// many moves here as in the real game.
+    /// </summary>
     private const float AvoidColourBelowChance = 0.2f;
 
     private readonly Spawners[] lastSpawnedKinds;
 
-    /// <summary>The streams that have just got a piece.</summary>
+    /// <summary>The streams (paths along which pieces fall) that a new piece has just entered.</summary>
     private readonly List<int[]> streamsWithNewPiece = [];
 
     public void RunUntilSettled()
@@ -37,10 +40,10 @@ internal sealed partial class SimulatedBoard
         }
     }
 
-    /// <summary>Pieces of one stream close up, as far as nothing holds them.</summary>
+    /// <summary>Lets the pieces in a stream (a path along which pieces fall) fill the empty cells below them, unless something holds them.</summary>
     private void CloseGapsInStream(int[] stream)
     {
-        // The nearest free cell downstream that the pieces above can reach.
+        // The nearest cell downstream that is occupied or blocked. A piece can fall as far as the cell before it.
         var lowestFreeIndex = stream.Length;
         for (var i = stream.Length - 1; i >= 0; i--)
         {
@@ -60,7 +63,10 @@ internal sealed partial class SimulatedBoard
         }
     }
 
-    /// <summary>New pieces enter in waves, as they do in the game. Each gets its colour at the mouth, where it sees those that enter beside it.</summary>
+    /// <summary>
+    /// Adds new pieces until the board is full. As in the real game, one piece at a time enters each stream, and its colour depends on the pieces that are
+    /// beside it at that moment.
+    /// </summary>
     private void AddEnteringPieces()
     {
         do
@@ -86,7 +92,7 @@ internal sealed partial class SimulatedBoard
         if (isTimeLimited && piece == PieceKind.Plain && Random.NextInRange(0, 30) == 1 && TimeBonusPieceCount < 2) hasTimeBonus[entryCell] = true;
     }
 
-    /// <summary>The colour of the two pieces that a new one will land on; -1 when they differ.</summary>
+    /// <summary>Returns the colour of the two pieces onto which a new piece will fall. -1 if they have different colours.</summary>
     private int GetColourOfPairBelow(int[] stream)
     {
         var first = 1;
@@ -106,7 +112,7 @@ internal sealed partial class SimulatedBoard
         return ToPieceKind(SpawnedPieceSelector.ToItemType(SpawnedPieceSelector.SelectNextSpawnKind(spawner, ref lastSpawnedKinds[entryCell], Random.NextFraction)));
     }
 
-    /// <summary>Fruits and birds leave at the exits.</summary>
+    /// <summary>Removes the fruit and birds that have reached an exit, and counts them for the goals. Returns true if there were any.</summary>
     private bool CollectPiecesAtExits()
     {
         if (!Goals.HasGoalAtExit) return false;
@@ -122,7 +128,7 @@ internal sealed partial class SimulatedBoard
         return hasCollected;
     }
 
-    /// <summary>Giants that are free go down where there is room.</summary>
+    /// <summary>Lets giants (large animals) fall if the player has freed them and the cells below are empty. Returns true if one has moved.</summary>
     private bool MoveFreedObjectsDown()
     {
         var hasMoved = false;
@@ -145,7 +151,7 @@ internal sealed partial class SimulatedBoard
         return hasMoved;
     }
 
-    /// <summary>An empty cell that nothing will reach along its own stream.</summary>
+    /// <summary>True if the cell is empty and no piece can reach it from above. Then a piece may slide into it diagonally.</summary>
     private bool CanSlideInto(int cell)
     {
         if (!Layout.IsCell[cell] || Pieces[cell] != PieceKind.None || !CanPieceEnter[cell]) return false;
@@ -159,7 +165,7 @@ internal sealed partial class SimulatedBoard
         return Layout.UpstreamCells[cell].Length == 0 && !Layout.IsEntryCell[cell];
     }
 
-    /// <summary>Marshmallows that nothing covers any more float away.</summary>
+    /// <summary>Removes the marshmallows on which nothing lies, and counts them for the goal.</summary>
     private void RemoveUncoveredMarshmallows()
     {
         if (!Goals.HasMarshmallowGoal) return;

@@ -1,30 +1,34 @@
 namespace Tarnvik.Forge;
 
-/// <summary>What bursts, what that hits, and what it sets off.</summary>
+/// <summary>This part of the simulated board destroys pieces and layers, and sets off special pieces.</summary>
 internal sealed partial class SimulatedBoard
 {
-    /// <summary>The game counts hits on one cell that follow each other faster than this as one.</summary>
+    /// <summary>If a cell is hit twice within this time, only the first hit counts. The real game has the same rule.</summary>
     private const float MinSecondsBetweenHits = 0.2f;
 
-    // When each kind of special piece acts after it was set off, in seconds.
+    // The time from the moment when a special piece is hit until it takes effect. The last value is the time between special pieces that a colour bomb sets off
+    // one after another.
     private const float StripedDelaySeconds = 0.03f, WrappedDelaySeconds = 0.35f, BearDelaySeconds = 0.45f, ColourBombDelaySeconds = 0.1f, ChainDelaySeconds = 0.1f;
 
     private const int BearsPerActivation = 2, BearsPerPairActivation = 4;
 
     private enum EffectKind : byte { ClearRow, ClearColumn, Blast, ClearColour, LandBear, ActivateSpecial }
 
-    /// <param name="StartSeconds">Seconds since the swap.</param>
-    /// <param name="Cell">Where it begins, or where a bear is flying to.</param>
-    /// <param name="ColourOrPiece">A colour, or the kind that a bear carries.</param>
+    /// <summary>The effect of a special piece that will happen a little later.</summary>
+    /// <param name="StartSeconds">The simulated time at which the effect happens.</param>
+    /// <param name="Cell">The cell at which the effect starts. If a bear is flying, its destination.</param>
+    /// <param name="ColourOrPiece">The colour that a colour bomb destroys, or the kind of special piece that a bear carries.</param>
     private readonly record struct PendingEffect(float StartSeconds, EffectKind Effect, int Cell, int ColourOrPiece, MechanicHit Hit, bool ShouldSpreadJelly = false);
 
     private readonly List<PendingEffect> pendingEffects = [];
     private readonly float[] nextAllowedHitTimes;
 
-    /// <summary>The event that last uncovered each cell: it doesn't hit what came to light.</summary>
+    /// <summary>For each cell, the ID of the hit that uncovered it. The same hit can't also destroy what was below the cover.</summary>
     private readonly long[] revealingHitIds;
 
-    /// <summary>Until when a bear has each cell for itself: those that fly together never choose the same.</summary>
+    /// <summary>
+    /// For each cell, the time until which it is reserved for a bear that is flying there. So bears that fly at the same time choose different cells.
+    /// </summary>
     private readonly float[] bearTargetReservedUntil;
 
     private float simulatedSeconds;
@@ -36,15 +40,16 @@ internal sealed partial class SimulatedBoard
 
     // ---- matches
 
-    /// <param name="draggedCell">Where the player's hand was: special pieces are born there.</param>
-    /// <param name="partnerCell">The other piece of the swap.</param>
+    /// <param name="draggedCell">The cell onto which the player has dragged a piece. A new special piece appears there. -1 if the matches have formed by
+    /// themselves.</param>
+    /// <param name="partnerCell">The cell of the other piece in the swap.</param>
     private void DestroyMatches(List<Match> matches, int draggedCell = -1, int partnerCell = -1)
     {
         SpreadJelly(matches, asOneGroup: draggedCell >= 0);
         var newSpecialPieces = new List<(int Cell, PieceKind Piece, int Colour)>();
         foreach (var match in matches)
         {
-            // Touching matches share one event.
+            // All cells of the match share one hit, because an object beside several of them must only be hit once.
             var hit = CreateHit(MechanicHitKind.Match, PieceColours[match.Cells[0]]);
             var specialPieceCell = match.EarnedSpecialType == ItemsTypes.NONE ? -1 : ChooseCellForSpecialPiece(match, draggedCell, partnerCell);
             if (specialPieceCell >= 0) newSpecialPieces.Add((specialPieceCell, ToPieceKind(match.EarnedSpecialType), PieceColours[specialPieceCell]));
@@ -75,7 +80,7 @@ internal sealed partial class SimulatedBoard
         else matches.ForEach(match => SpreadJelly(match.Cells));
     }
 
-    /// <summary>What bursts together with a cell of jelly becomes jelly, too.</summary>
+    /// <summary>Spreads jelly: if one of these cells has jelly, the others get it, too. If <paramref name="isForced"/> is true, they always get it.</summary>
     private void SpreadJelly(IReadOnlyList<int> cells, bool isForced = false)
     {
         if (!Goals.HasJellyGoal || !(isForced || cells.Any(cell => TopObjectByCell[cell] == null && HasLayer(cell, SquareTypes.JellyBlock)))) return;
@@ -87,7 +92,7 @@ internal sealed partial class SimulatedBoard
 
     // ---- pieces
 
-    /// <summary>Destroys the piece of a cell, unless something above it takes the hit. Special pieces go off a little later.</summary>
+    /// <summary>Destroys the piece in a cell, unless an object or wire above it takes the hit. Special pieces take effect a little later.</summary>
     private void DestroyPiece(int cell, MechanicHit hit)
     {
         if (revealingHitIds[cell] == hit.EventId) return;
@@ -153,7 +158,7 @@ internal sealed partial class SimulatedBoard
 
     // ---- cells
 
-    /// <summary>A hit on a cell reaches what stands beside it and its own top layer.</summary>
+    /// <summary>Hits a cell. This removes its top layer, and also affects objects and obstacles beside it.</summary>
     private void HitCell(int cell, MechanicHit hit)
     {
         if (revealingHitIds[cell] == hit.EventId && hit.EventId > 0) return;
@@ -189,7 +194,7 @@ internal sealed partial class SimulatedBoard
         Goals.OnLayerDestroyed(RemoveTopLayer(cell));
     }
 
-    /// <summary>The hit of a special piece on one cell.</summary>
+    /// <summary>Hits a cell with a special piece. This affects both the piece in the cell and its layers.</summary>
     private void HitPieceAndCell(int cell, MechanicHit hit)
     {
         if (!Layout.IsCell[cell] || revealingHitIds[cell] == hit.EventId) return;
@@ -205,7 +210,7 @@ internal sealed partial class SimulatedBoard
 
     // ---- special pieces
 
-    /// <summary>Lets everything happen that has been set off.</summary>
+    /// <summary>Carries out the effects of all special pieces that have been set off, in the order of their time. They can set off further ones.</summary>
     private void ApplyPendingEffects()
     {
         while (pendingEffects.Count > 0)
@@ -272,7 +277,7 @@ internal sealed partial class SimulatedBoard
 
     private void LandBear(in PendingEffect landing)
     {
-        // What was chosen may be gone by now.
+        // Something else may have destroyed the chosen piece in the meantime. Then the bear flies to another one.
         var target = GetBearTargetRank(landing.Cell, landing.ShouldSpreadJelly) >= 0 ? landing.Cell : ReserveBearTarget(landing.Cell, landing.ShouldSpreadJelly);
         if (target < 0) return;
         if (landing.ShouldSpreadJelly && layerCounts[target] == 0 && TopObjectByCell[target] == null) AddLayer(target, SquareTypes.JellyBlock, target, atBottom: true);
@@ -290,7 +295,10 @@ internal sealed partial class SimulatedBoard
         return target;
     }
 
-    /// <summary>What the level needs most, then the nearest of it; special pieces count as nearer.</summary>
+    /// <summary>
+    /// Returns the cell to which a bear should fly. It chooses what the goals need most, and then the nearest such cell. Special pieces count as nearer than
+    /// they are.
+    /// </summary>
     private int ChooseBearTarget(int from, bool spreadsJelly)
     {
         var startPosition = Layout.GetGridPosition(from);

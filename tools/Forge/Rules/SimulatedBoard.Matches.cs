@@ -1,15 +1,14 @@
 namespace Tarnvik.Forge;
 
-/// <summary>Matches, and the swaps that make them.</summary>
+/// <summary>This part of the simulated board finds matches.</summary>
 internal sealed partial class SimulatedBoard
 {
     private const int MinMatchLength = 3;
 
-    // Notes of the search, kept for the next one.
+    // Working memory of the search for matches. It is reused, because the search runs very often.
     private readonly int[] colourGroupCells, colourGroupIds;
     private int colourGroupSize, lastColourGroupId;
 
-    /// <summary>All matches of the board.</summary>
     public List<Match> FindMatches()
     {
         var matches = new List<Match>();
@@ -23,7 +22,7 @@ internal sealed partial class SimulatedBoard
         return matches;
     }
 
-    /// <summary>The matches through two cells.</summary>
+    /// <summary>Returns the matches to which one of these two cells belongs.</summary>
     public List<Match> FindMatchesAt(int a, int b)
     {
         var matches = new List<Match>();
@@ -38,7 +37,7 @@ internal sealed partial class SimulatedBoard
         }
     }
 
-    /// <summary>The cell is the first of a line of three or of a square.</summary>
+    /// <summary>True if this cell is the first of a match: of three pieces of the same colour to the right or down, or of four in a square.</summary>
     private bool IsFirstCellOfMatch(int cell)
     {
         var colour = PieceColours[cell];
@@ -51,7 +50,9 @@ internal sealed partial class SimulatedBoard
             || ((right || below) && IsSquareOfColour(cell, colour));
     }
 
-    /// <summary>Four of a colour from this upper left cell. One wall may stand between them: they hold together round its end.</summary>
+    /// <summary>
+    /// True if four cells in a square have the same colour. There may be one wall between them, because they are still connected around its end.
+    /// </summary>
     private bool IsSquareOfColour(int upperLeftCell, int colour)
     {
         var oppositeCorner = upperLeftCell + Layout.RowStride + 1;
@@ -60,7 +61,7 @@ internal sealed partial class SimulatedBoard
         return openSides.Count(false) <= 1;
     }
 
-    /// <summary>Some line of three or square runs through the cell.</summary>
+    /// <summary>True if the cell belongs to a match: to a line of three pieces of the same colour, or to a square of four.</summary>
     public bool IsPartOfMatch(int cell)
     {
         var colour = PieceColours[cell];
@@ -78,11 +79,11 @@ internal sealed partial class SimulatedBoard
         }
     }
 
-    /// <summary>The connected pieces of one colour.</summary>
+    /// <summary>Finds all pieces that have the same colour as the piece in this cell and are connected with it.</summary>
     private void CollectColourGroup(int start)
     {
         var colour = PieceColours[start];
-        // Every second number: the one between marks what has been taken out of a group.
+        // Use only every second number as an ID. The number after it marks the cells of the group that already belong to a match.
         colourGroupIds[start] = lastColourGroupId += 2;
         colourGroupCells[0] = start;
         colourGroupSize = 1;
@@ -97,7 +98,10 @@ internal sealed partial class SimulatedBoard
         }
     }
 
-    /// <summary>The best shape first, then what is left of the group; full lines that touch a shape burn with it.</summary>
+    /// <summary>
+    /// Divides a group of connected pieces into matches. The shapes for the best special pieces are searched first. Lines of three or more that touch a shape
+    /// are added to its match.
+    /// </summary>
     private void ExtractMatches(List<Match> matches)
     {
         if (colourGroupSize < MinMatchLength) return;

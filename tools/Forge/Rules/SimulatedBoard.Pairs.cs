@@ -1,9 +1,9 @@
 namespace Tarnvik.Forge;
 
-/// <summary>Special pieces that are swapped with each other, and colour bombs with anything.</summary>
+/// <summary>This part of the simulated board carries out moves, including swaps of two special pieces.</summary>
 internal sealed partial class SimulatedBoard
 {
-    /// <summary>The two set something off by themselves.</summary>
+    /// <summary>True if swapping these two pieces has an effect without a match: two special pieces, or a colour bomb and any sweet.</summary>
     public bool IsSpecialPair(int a, int b)
     {
         var (first, second) = (Pieces[a], Pieces[b]);
@@ -15,8 +15,8 @@ internal sealed partial class SimulatedBoard
         return IsSpecialPiece(first) && IsSpecialPiece(second);
     }
 
-    /// <param name="draggedCell">Where the dragged piece lies now.</param>
-    /// <param name="partnerCell">Where its partner lies now.</param>
+    /// <param name="draggedCell">The cell of the dragged piece after the swap.</param>
+    /// <param name="partnerCell">The cell of the other piece after the swap.</param>
     private void ActivateSpecialPair(int draggedCell, int partnerCell)
     {
         var (draggedPiece, partnerPiece) = (Pieces[draggedCell], Pieces[partnerCell]);
@@ -60,7 +60,9 @@ internal sealed partial class SimulatedBoard
         }
     }
 
-    /// <summary>The plain pieces of a colour take the partner's kind and go off one after another.</summary>
+    /// <summary>
+    /// A colour bomb was swapped with another special piece. All normal pieces of that piece's colour become special pieces of the same kind and take effect.
+    /// </summary>
     private void ConvertAndActivateColour(PieceKind kind, int colour)
     {
         var activationSeconds = simulatedSeconds + 0.4f;
@@ -81,9 +83,9 @@ internal sealed partial class SimulatedBoard
         PieceColours[cell] = -1;
     }
 
-    // ---- a move
+    // ---- moves
 
-    /// <summary>A swap would do something.</summary>
+    /// <summary>True if the player may swap these two pieces, because this makes a match or combines special pieces.</summary>
     public bool CanSwap(int a, int b)
     {
         if (Pieces[a] == PieceKind.None || Pieces[b] == PieceKind.None || !CanPieceLeave[a] || !CanPieceLeave[b] || !CanPieceEnter[a] || !CanPieceEnter[b]) return false;
@@ -105,7 +107,7 @@ internal sealed partial class SimulatedBoard
         (hasTimeBonus[a], hasTimeBonus[b]) = (hasTimeBonus[b], hasTimeBonus[a]);
     }
 
-    /// <summary>Makes a move and lets the board come to rest.</summary>
+    /// <summary>Makes a move and carries out all of its effects, until nothing on the board moves.</summary>
     public void Swap(int from, int to)
     {
         var isSpecialPair = IsSpecialPair(from, to);

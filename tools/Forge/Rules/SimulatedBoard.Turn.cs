@@ -1,13 +1,15 @@
 namespace Tarnvik.Forge;
 
-/// <summary>What grows and ticks at the end of a turn, and what happens when no move is left.</summary>
+/// <summary>
+/// This part of the simulated board handles the end of a turn, when chocolate grows and time bombs count down. It also shuffles boards on which no move is
+/// possible.
+/// </summary>
 internal sealed partial class SimulatedBoard
 {
     private const int MaxShuffleAttempts = 30;
 
     private bool wasChocolateDestroyed;
 
-    /// <summary>A time bomb has gone off.</summary>
     public bool HasBombExploded { get; private set; }
 
     private void EndTurn()
@@ -37,7 +39,7 @@ internal sealed partial class SimulatedBoard
         if (chocolatePotCells.Count > 0)
         {
             var pot = Random.PickItem(chocolatePotCells);
-            // It grows on from what it has made.
+            // If there is no space beside the pot, chocolate that it has made earlier grows instead.
             if (!TryGrowChocolateFrom(pot) && chocolateCells.Count > 0) GrowFirstPossibleChocolate();
             return;
         }
@@ -68,20 +70,20 @@ internal sealed partial class SimulatedBoard
         return false;
     }
 
-    // ---- no move left
+    // ---- boards without a possible move
 
     public bool HasPossibleMove() => Array.Exists(Layout.CellIndexes, cell => CountPossibleMovesFrom(cell) > 0);
 
     public int CountPossibleMoves() => Layout.CellIndexes.Sum(CountPossibleMovesFrom);
 
-    /// <summary>To the right and down.</summary>
+    /// <summary>Only counts swaps to the right and down, because each swap would otherwise be counted from both of its cells.</summary>
     private int CountPossibleMovesFrom(int cell)
     {
         if (Pieces[cell] == PieceKind.None) return 0;
         return (Layout.IsSideOpenByCell[cell][1] && CanSwap(cell, cell + 1) ? 1 : 0) + (Layout.IsSideOpenByCell[cell][3] && CanSwap(cell, cell + Layout.RowStride) ? 1 : 0);
     }
 
-    /// <summary>New colours for all pieces; false when no colours make a move.</summary>
+    /// <summary>Gives all pieces new colours, so that a move is possible. Returns false if this fails after many attempts.</summary>
     public bool Shuffle()
     {
         for (var round = 0; round < MaxShuffleAttempts; round++)

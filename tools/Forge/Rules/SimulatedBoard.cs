@@ -1,14 +1,16 @@
 namespace Tarnvik.Forge;
 
-/// <summary>What lies in a cell. Fruits and birds are told apart from each other, unlike the game's kinds.</summary>
+/// <summary>
+/// The kinds of pieces on a simulated board. Cherries, pistachios and birds are separate kinds here, unlike in the game's own list, <see cref="ItemsTypes"/>.
+/// </summary>
 internal enum PieceKind : byte
 {
     None, Plain, ColourBomb, Bear, Wrapped, VerticalStriped, HorizontalStriped, Liquorice, Cherry, Pistachio, TimeBomb, Bird,
 }
 
 /// <summary>
-/// The rules of the board without its time: what a swap does is settled at once. Made for playing a level thousands of times;
-/// a test holds it against the game itself.
+/// A board with simplified rules and without animations. Each move takes effect at once, so a level can be played thousands of times to grade it. A test
+/// compares the results with those of the real game.
 /// </summary>
 internal sealed partial class SimulatedBoard
 {
@@ -21,28 +23,27 @@ internal sealed partial class SimulatedBoard
 
     public readonly PieceKind[] Pieces;
 
-    /// <summary>The colour of each piece; -1 for what never matches.</summary>
+    /// <summary>The colour of each piece. -1 for pieces that can't be matched.</summary>
     public readonly int[] PieceColours;
 
-    /// <summary>Turns left of the time bombs.</summary>
+    /// <summary>For each time bomb, the number of turns until it explodes.</summary>
     private readonly int[] bombTurns;
 
-    /// <summary>Pieces that carry five seconds.</summary>
+    /// <summary>True for pieces that give the player five more seconds when they are destroyed.</summary>
     private readonly bool[] hasTimeBonus;
 
-    // The layers of each cell, the lowest first.
+    // The layers of each cell, such as sugar and wire, starting with the lowest. A layer that covers several cells has the same anchor cell in all of them.
     private readonly SquareTypes[] layers;
     private readonly int[] layerAnchorCells, layerCounts;
 
-    /// <summary>May pieces come in, and go out? What the top layer and the object on the cell answer.</summary>
+    /// <summary>Whether a piece can move into each cell, and out of it. This depends on the cell's top layer and on the object that stands there.</summary>
     public readonly bool[] CanPieceEnter, CanPieceLeave;
 
     public readonly List<SimulatedBoardObject> BoardObjects = [];
 
-    /// <summary>The uppermost object on each cell.</summary>
     public readonly SimulatedBoardObject?[] TopObjectByCell;
 
-    /// <summary>Chocolate, the oldest first: the order in which it tries to grow.</summary>
+    /// <summary>The cells with chocolate, the oldest first. In this order they are tried when chocolate grows.</summary>
     private readonly List<int> chocolateCells = [];
 
     private readonly List<int> chocolatePotCells = [];
@@ -78,12 +79,12 @@ internal sealed partial class SimulatedBoard
 
     public SimulatedGoals Goals { get; }
 
-    /// <summary>The moves made on this level.</summary>
+    /// <summary>The number of moves that the player has made in this level, including those on earlier boards.</summary>
     public int MoveNumber { get; set; }
 
     public int Score { get; private set; }
 
-    /// <summary>Seconds that pieces have granted.</summary>
+    /// <summary>The additional time that the player has earned by destroying pieces with a time bonus.</summary>
     public int BonusSeconds { get; set; }
 
     private readonly bool isTimeLimited;
@@ -154,7 +155,7 @@ internal sealed partial class SimulatedBoard
         if (kind == SquareTypes.ChocoSpread) chocolatePotCells.Add(cell);
     }
 
-    /// <summary>Takes the top layer away, from all cells over which it lies.</summary>
+    /// <summary>Removes the top layer of a cell and returns its kind. A layer that covers several cells is removed from all of them.</summary>
     private SquareTypes RemoveTopLayer(int cell)
     {
         var layerIndex = cell * MaxLayers + layerCounts[cell] - 1;
@@ -191,7 +192,7 @@ internal sealed partial class SimulatedBoard
         UpdateCellAccess(cell);
     }
 
-    /// <summary>Reads anew what the top of the cell lets through.</summary>
+    /// <summary>Updates whether pieces can move into this cell and out of it. Must be called after its top layer or its object has changed.</summary>
     public void UpdateCellAccess(int cell)
     {
         var top = GetTopLayer(cell);
@@ -211,7 +212,7 @@ internal sealed partial class SimulatedBoard
         return false;
     }
 
-    /// <summary>A hole for all that falls: a pot of chocolate fills its cell for good.</summary>
+    /// <summary>True if no piece can ever be in this cell: it doesn't belong to the board, or has a chocolate pot, which can't be destroyed.</summary>
     public bool IsHole(int cell) => !Layout.IsCell[cell] || (layerCounts[cell] > 0 && GetTopLayer(cell) == SquareTypes.ChocoSpread && TopObjectByCell[cell] == null);
 
     // ---- pieces
@@ -250,13 +251,13 @@ internal sealed partial class SimulatedBoard
         PutPiece(cell, piece, preset.Color >= 0 ? preset.Color : ChooseRandomColour(cell), Layout.SourceBoard.bombTimer);
     }
 
-    /// <summary>What the level's file puts under a cover appears with the cell.</summary>
+    /// <summary>Called after the cover over a cell was removed. If the level's file has put a piece under the cover, the piece appears.</summary>
     public void RevealPresetPiece(int cell)
     {
         if (Pieces[cell] == PieceKind.None && CanPieceEnter[cell] && Layout.GetCellData(cell).item is { } preset) PutPresetPiece(cell, preset);
     }
 
-    /// <summary>Some of the plain pieces, by chance.</summary>
+    /// <summary>Returns random cells that have a normal piece.</summary>
     private List<int> PickPlainPieces(int maxCount)
     {
         List<int> cells = [.. Layout.CellIndexes.Where(cell => Pieces[cell] == PieceKind.Plain)];
@@ -264,7 +265,7 @@ internal sealed partial class SimulatedBoard
         return cells.GetRange(0, Math.Min(maxCount, cells.Count));
     }
 
-    // ---- the first filling
+    // ---- the pieces at the start of a board
 
     private void FillEmptyCells()
     {
@@ -305,14 +306,14 @@ internal sealed partial class SimulatedBoard
 
     private int TimeBonusPieceCount => hasTimeBonus.Count(static bonu => bonu);
 
-    /// <summary>A colour that doesn't complete a line at once, as long as there is one.</summary>
+    /// <summary>Returns a random colour that doesn't make a match in this cell. If every colour does, any colour can be returned.</summary>
     private int ChooseRandomColour(int cell, int excludedColour = -1)
     {
         var (choice, count) = (-1, 0);
         for (var colour = 0; colour < colourCount; colour++)
         {
             if (colour == excludedColour || CountColourInLine(cell, colour) > 1) continue;
-            // Each with the same chance, without a list.
+            // This gives each suitable colour the same chance, without creating a list of them.
             if (Random.NextInRange(0, ++count) == 0) choice = colour;
         }
         return choice >= 0 ? choice : Random.NextInRange(0, colourCount);

@@ -1,59 +1,63 @@
 namespace Tarnvik.Forge;
 
 /// <summary>
-/// What never changes on a board: its cells, walls and streams. Cells are numbered with a rim of holes around the board,
-/// so that the cell beside any cell is one addition away.
+/// Everything about a board that never changes: its cells, its walls, and its streams (the paths along which pieces fall). The cells are numbered row by row,
+/// including a border of holes around the board. So the index of a neighbour is always the cell's index plus a constant.
 /// </summary>
 internal sealed class SimulatedBoardLayout
 {
     public const int NoCellIndex = -1;
 
-    /// <summary>Wrapped sweets reach so far, alone and as a pair; the game's settings say the same.</summary>
+    /// <summary>
+    /// How many cells away an explosion reaches, for one wrapped sweet and for two that are combined. These numbers must be the same as in the game's settings.
+    /// </summary>
     private const int WrappedBlastRadius = 2, WrappedPairBlastRadius = 4;
 
     public readonly FieldData SourceBoard;
     public readonly int RowStride, CellArraySize;
 
-    /// <summary>All cells, row by row.</summary>
+    /// <summary>The indexes of all cells that belong to the board, row by row.</summary>
     public readonly int[] CellIndexes;
 
     public readonly bool[] IsCell, IsEntryCell, IsExitCell;
 
-    /// <summary>Where pieces go from a cell, and where they come from; None for nowhere.</summary>
+    /// <summary>
+    /// For each cell, the cell into which its piece falls next, and the cell from which a new piece arrives. <see cref="NoCellIndex"/> if there is none.
+    /// </summary>
     public readonly int[] NextCellInStream, PreviousCellInStream;
 
-    /// <summary>The cells upstream, the nearest first.</summary>
+    /// <summary>For each cell, all cells from which pieces can fall into it, the nearest first.</summary>
     public readonly int[][] UpstreamCells;
 
-    /// <summary>Fed by a mouth.</summary>
+    /// <summary>True if new pieces fall into the cell, because they enter the board at the start of its stream.</summary>
     public readonly bool[] IsCellRefilled;
 
-    /// <summary>The last cell of its stream: no fruit comes into being there.</summary>
+    /// <summary>True if pieces can't fall further than this cell. No new fruit is created there.</summary>
     public readonly bool[] IsLastCellOfStream;
 
-    /// <summary>Neighbours without a wall between, in the order in which the game asks them: below, above, left, right.</summary>
+    /// <summary>The neighbours of each cell, except those behind a wall. The order is that of the real game: below, above, left, right.</summary>
     public readonly int[][] NeighbourCells;
 
-    /// <summary>By side (left, right, up, down): no wall and no hole there.</summary>
+    /// <summary>For each cell, whether a piece can be swapped to the left, right, up and down. This isn't possible if there is a wall or a hole.</summary>
     public readonly bool[][] IsSideOpenByCell;
 
-    /// <summary>The two cells diagonally ahead, into which a piece may slide.</summary>
+    /// <summary>For each cell, the two cells diagonally below, into which its piece may slide.</summary>
     public readonly (int First, int Second)[] DiagonalCells;
 
-    /// <summary>Each stream from its mouth's side to its end.</summary>
+    /// <summary>The cells of each stream (a path along which pieces fall), from its start to its end.</summary>
     public readonly int[][] StreamCells;
 
     public readonly SingleSpawn?[] Spawners;
 
-    /// <summary>The level's file puts fruit on it.</summary>
+    /// <summary>True if the level's file puts fruit on this board.</summary>
     public readonly bool HasPresetFruit;
 
     public readonly SimulatedMatchPatterns MatchPatterns;
 
-    // What special pieces reach from each cell.
+    // For each cell, the cells that a special piece hits from there. The crosses and the last array are for two special pieces that are combined.
     public readonly int[][] RowCells, ColumnCells, CrossCells, WideCrossCells, WrappedBlastCells, WrappedPairBlastCells;
 
-    /// <summary>Steps to the left, right, up and down.</summary>
+    /// <summary>The numbers that lead from the index of a cell to its neighbour on the left, on the right, above and below.</summary>
     public readonly int[] NeighbourIndexOffsets;
 
     public SimulatedBoardLayout(FieldData data)
@@ -143,7 +147,7 @@ internal sealed class SimulatedBoardLayout
         var neighbour = cell + NeighbourIndexOffsets[side];
         if (!IsCell[neighbour]) return false;
         var neighbourData = GetCellData(neighbour);
-        // The game itself parts neighbours that flow in opposite ways.
+        // As in the real game, neighbours whose pieces fall in opposite directions are separated, as if there were a wall.
         return !cellData.separatorIndexes[side] && !neighbourData.separatorIndexes[side ^ 1] && neighbourData.direction != -cellData.direction;
     }
 

@@ -1,6 +1,9 @@
 namespace Tarnvik.Forge;
 
-/// <summary>An object on a quick board. The state is the game's own; what is here gives cells back and counts.</summary>
+/// <summary>
+/// An object on a simulated board, such as a vase. The real game's code decides which hits count. This class frees the object's cells and counts it for the
+/// goals.
+/// </summary>
 internal sealed class SimulatedBoardObject
 {
     private readonly SimulatedBoard board;
@@ -9,7 +12,7 @@ internal sealed class SimulatedBoardObject
     private readonly string goalId;
     private int[] cells;
 
-    /// <summary>The event that uncovered it can't hit it as well.</summary>
+    /// <summary>The ID of the hit that removed the cover over this object. The same hit can't also damage the object.</summary>
     private long uncoveringHitId;
 
     private bool isMovingDown;
@@ -34,7 +37,7 @@ internal sealed class SimulatedBoardObject
     public MechanicDefinition Definition { get; }
     public GridPos Size { get; }
     public IReadOnlyList<int> Cells => cells;
-    /// <summary>A giant that is free and on its way down.</summary>
+    /// <summary>True if this is a giant (a large animal) that the player has freed and that is falling to an exit.</summary>
     public bool IsMovingDown => isMovingDown;
 
     public bool IsCover => Definition.mode == MechanicMode.CoverGrid;
@@ -53,25 +56,25 @@ internal sealed class SimulatedBoardObject
         board.UpdateCellAccess(cell);
     }
 
-    // ---- what others ask
+    // ---- the object's state
 
     private bool IsProtectedFromHits => isMovingDown || (!IsCover && Array.Exists(cells, cell => board.TopObjectByCell[cell] is { IsCover: true }));
 
     public bool CanBeHitByBear(int cell) =>
         !IsProtectedFromHits && State.CanAccept(MechanicHitKind.PowerUp, -1, isAdjacent: false) && !State.IsShieldedInMove(board.MoveNumber) && OccupiesCell(cell);
 
-    /// <summary>The cell still belongs to it.</summary>
+    /// <summary>True if this part of the object is still on the board, and nothing covers it.</summary>
     public bool OccupiesCell(int cell) =>
         board.TopObjectByCell[cell] == this && (!State.UsesCells || State.CellRemaining(Array.IndexOf(cells, cell)) > 0);
 
-    /// <summary>A hit here brings a goal nearer, its own or that of something below.</summary>
+    /// <summary>True if a hit on this cell is useful for a goal. The goal can be for this object, or for an object that it covers.</summary>
     public bool WouldHitHelpGoal(int cell)
     {
         if (board.Goals.IsNeededForGoal(goalId)) return true;
         return IsCover && coveredObjects[Array.IndexOf(cells, cell)] is { } coveredObject && !coveredObject.State.IsComplete && coveredObject.WouldHitHelpGoal(cell);
     }
 
-    /// <summary>A match beside the cell would count.</summary>
+    /// <summary>True if the object is hit by a match of this colour beside it.</summary>
     public bool CanBeHitByMatch(int colour) => !IsProtectedFromHits && State.CanAccept(MechanicHitKind.Match, colour, isAdjacent: true);
 
     // ---- hits
@@ -145,7 +148,7 @@ internal sealed class SimulatedBoardObject
         SetTopObject(cell, null);
     }
 
-    /// <summary>What lies under a cover comes to light.</summary>
+    /// <summary>Removes the cover over a cell, so that the object or the piece below it can be reached.</summary>
     private void UncoverCell(int cell, MechanicHit hit)
     {
         if (board.TopObjectByCell[cell] != this) return;
@@ -198,9 +201,9 @@ internal sealed class SimulatedBoardObject
         unlitLanterns.MinBy(static lantern => lantern.LanternOrder)?.State.UnlockRelay(hit);
     }
 
-    // ---- giants
+    // ---- giants (large animals)
 
-    /// <summary>A giant that is free goes down by one row, or off the board; true when it did.</summary>
+    /// <summary>Lets a freed giant (a large animal) fall by one row, or leave the board if it stands on exits. Returns true if it has moved.</summary>
     public bool TryMoveDown()
     {
         if (!isMovingDown) return false;
@@ -225,7 +228,7 @@ internal sealed class SimulatedBoardObject
         return board.Layout.NextCellInStream[cell] == cellBelow && board.TopObjectByCell[cellBelow] == null && board.Pieces[cellBelow] == PieceKind.None && board.CanPieceEnter[cellBelow];
     }
 
-    // For boards that are read from the game: cells that it has given back, and a giant that is on its way.
+    // The next two methods are for boards that are copied from the real game. There, objects may have lost some of their cells, and giants may be falling.
     public void FreeCellsExcept(Predicate<int> isOccupied)
     {
         foreach (var cell in cells)

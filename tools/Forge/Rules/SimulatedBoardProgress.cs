@@ -1,18 +1,21 @@
 namespace Tarnvik.Forge;
 
-/// <summary>Where a board stands. Two of them tell what the moves between them were good for.</summary>
-/// <param name="RemainingGoalCount">What is left of all goals. Chocolate grows back: then it is more than before.</param>
-/// <param name="ObjectHitCount">At objects.</param>
-/// <param name="FruitFallDistance">How far fruits and birds have come.</param>
-/// <param name="RemainingObstacleCount">Layers and liquorice, goals or not.</param>
-/// <param name="RemainingChocolateCount">Grows back by itself.</param>
-/// <param name="NeededSpecialPieceCount">Special sweets that a goal asks for and that only have to be set off.</param>
+/// <summary>Numbers that describe the state of a board. By comparing them before and after a move, one can see what the move has achieved.</summary>
+/// <param name="RemainingGoalCount">What is left of all goals together. This can also increase, because chocolate grows.</param>
+/// <param name="ObjectHitCount">Changes if an object on the board is hit or moves.</param>
+/// <param name="FruitFallDistance">How far fruit and birds have fallen, in cells.</param>
+/// <param name="RemainingObstacleCount">The number of layers and pieces of liquorice, whether a goal needs them or not. Chocolate and jelly don't
+/// count.</param>
+/// <param name="RemainingChocolateCount">The number of cells with chocolate. It is separate because chocolate grows by itself.</param>
+/// <param name="NeededSpecialPieceCount">The number of special pieces that count for a goal as soon as the player sets them off.</param>
 internal readonly record struct SimulatedBoardProgress(int RemainingGoalCount, int ObjectHitCount, int FruitFallDistance, int RemainingObstacleCount, int RemainingChocolateCount, int NeededSpecialPieceCount)
 {
-    /// <summary>No goal has come nearer since then.</summary>
+    /// <summary>True if no goal has come nearer since the earlier state.</summary>
     public bool HasNoGoalProgressSince(SimulatedBoardProgress earlier) => RemainingGoalCount >= earlier.RemainingGoalCount && (ObjectHitCount, FruitFallDistance) == (earlier.ObjectHitCount, earlier.FruitFallDistance);
 
-    /// <summary>Nor was anything knocked at, or made ready for a goal.</summary>
+    /// <summary>
+    /// True if nothing useful has happened since the earlier state: no goal has come nearer, no obstacle was hit, and no special piece was made for a goal.
+    /// </summary>
     public bool HasNoProgressSince(SimulatedBoardProgress earlier) =>
         HasNoGoalProgressSince(earlier) && RemainingObstacleCount >= earlier.RemainingObstacleCount && RemainingChocolateCount >= earlier.RemainingChocolateCount && NeededSpecialPieceCount <= earlier.NeededSpecialPieceCount;
 }

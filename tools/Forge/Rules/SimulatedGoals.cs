@@ -1,6 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>What a level asks for, and how much of it is left.</summary>
+/// <summary>The goals of a level, and how much of each is left in a simulated game.</summary>
 internal sealed class SimulatedGoals
 {
     private sealed class CountedGoal(string name, int count)
@@ -9,15 +9,15 @@ internal sealed class SimulatedGoals
         public int Remaining = count;
     }
 
-    /// <summary>The goals that ask for a colour, in the order of the colours.</summary>
+    /// <summary>The names of the goals for sweets of one colour. The index is the number of the colour.</summary>
     public static readonly string[] GoalNamesByColour = ["Hearts", "StarSweets", "Clovers", "Gems", "Drops", "Oranges"];
 
     private readonly LevelData level;
 
-    /// <summary>Those that count down whatever board is played.</summary>
+    /// <summary>The goals that count pieces. It doesn't matter on which board of the level the pieces are.</summary>
     private readonly List<CountedGoal> countedGoals = [];
 
-    /// <summary>Layers that lie on the boards, by board.</summary>
+    /// <summary>For each kind of layer that is a goal, how many are left on each board.</summary>
     private readonly Dictionary<SquareTypes, int[]> remainingLayersByKind = [];
 
     private readonly Dictionary<string, int[]> remainingObjectsByGoalId = [];
@@ -45,15 +45,18 @@ internal sealed class SimulatedGoals
     public bool HasJellyGoal { get; }
     public bool HasMarshmallowGoal { get; }
 
-    /// <summary>Something has to leave through an exit.</summary>
+    /// <summary>True if something must leave the board through an exit: fruit, birds or large animals.</summary>
     public bool HasGoalAtExit { get; }
 
-    /// <summary>The stars to earn; 0 when they are no goal.</summary>
+    /// <summary>The number of stars that the player must earn. 0 if the stars aren't a goal.</summary>
     public int RequiredStars { get; }
 
     public int EarnedStars { get; set; }
 
-    /// <summary>Cells that jelly doesn't cover yet on the board that is played, and on those to come.</summary>
+    /// <summary>
+    /// The number of cells on the current board that have no jelly yet. If jelly is a goal, it must cover all cells. The next property is the same for later
+    /// boards.
+    /// </summary>
     public int CellCountWithoutJelly { get; set; }
 
     public int CellCountWithoutJellyOnLaterBoards { get; private set; }
@@ -70,11 +73,11 @@ internal sealed class SimulatedGoals
         CellCountWithoutJellyOnLaterBoards = HasJellyGoal ? level.fields.Skip(boardIndex + 1).Sum(CountCellsWithoutJelly) : 0;
     }
 
-    /// <summary>Those that the level's file has not laid jelly on, and that can carry it.</summary>
+    /// <summary>Returns the number of cells that have no jelly at the start of the board, but can get it. Iron can't be covered.</summary>
     public static int CountCellsWithoutJelly(FieldData field) => field.levelSquares.Count(static cell =>
         cell.Exists && !cell.blocks.Exists(static layer => layer.squareType is SquareTypes.JellyBlock or SquareTypes.UndestrBlock));
 
-    /// <summary>For boards that are read from the game, which counts layers on the board that is played only.</summary>
+    /// <summary>Takes over what is left of a goal in the real game. If the goal is to remove layers, the number is only for the current board.</summary>
     public void SetRemainingCount(string name, int remaining)
     {
         if (countedGoals.Find(goal => goal.GoalName == name) is { } goal) goal.Remaining = remaining;
@@ -92,7 +95,7 @@ internal sealed class SimulatedGoals
         for (var i = 0; i < counts.Length; i++) counts[i] = getRemainingOnBoard(i);
     }
 
-    // ---- what counts
+    // ---- counting what the player has achieved
 
     public void OnPieceDestroyed(PieceKind piece, int colour)
     {
@@ -129,7 +132,7 @@ internal sealed class SimulatedGoals
         if (remainingObjectsByGoalId.TryGetValue(goalId, out var remaining)) remaining[currentBoardIndex] = Math.Max(0, remaining[currentBoardIndex] - amount);
     }
 
-    /// <summary>A fruit or a bird stands at an exit; false when it has to stay.</summary>
+    /// <summary>Called when a fruit or a bird is at an exit. Returns false if the piece must stay on the board, because no goal needs it.</summary>
     public bool TryCollectAtExit(PieceKind piece)
     {
         if (piece == PieceKind.Bird)
@@ -147,7 +150,7 @@ internal sealed class SimulatedGoals
 
     private CountedGoal? FindFruitGoal(PieceKind piece) => countedGoals.Find(goal => goal.GoalName == (piece == PieceKind.Cherry ? "Cherries" : "Pistachios"));
 
-    // ---- what is wanted
+    // ---- what the goals still need
 
     public bool IsNeededForGoal(PieceKind piece, int colour)
     {
@@ -161,9 +164,9 @@ internal sealed class SimulatedGoals
     public bool IsNeededForGoal(SquareTypes kind) => remainingLayersByKind.TryGetValue(kind, out var remaining) && remaining[currentBoardIndex] > 0;
     public bool IsNeededForGoal(string goalId) => remainingObjectsByGoalId.TryGetValue(goalId, out var remaining) && remaining[currentBoardIndex] > 0;
 
-    // ---- fruits to come
+    // ---- new fruit
 
-    /// <summary>Now and then a fruit comes instead of a plain piece, the more often the fewer moves are left.</summary>
+    /// <summary>Decides whether a new piece is a fruit or a normal piece. If few moves are left, fruit is more likely.</summary>
     public PieceKind ChooseRandomFruit(SimulatedBoard board)
     {
         if (level is { generateIngredientOnlyFromSpawner: true, SpawnerExits: true }) return PieceKind.Plain;
@@ -202,23 +205,25 @@ internal sealed class SimulatedGoals
         return count;
     }
 
-    /// <summary>How much is left of each goal.</summary>
+    /// <summary>What is left of each goal, always in the same order.</summary>
     public int[] RemainingCounts => [.. countedGoals.Select(static goal => goal.Remaining), .. RemainingCountsByBoard.Select(static remaining => remaining.Sum()), CellCountWithoutJelly + CellCountWithoutJellyOnLaterBoards];
 
-    /// <summary>What is left to break on each board, of all layers and objects.</summary>
+    /// <summary>For each goal about layers or objects, how many are left on each board.</summary>
     private IEnumerable<int[]> RemainingCountsByBoard => remainingLayersByKind.Values.Concat(remainingObjectsByGoalId.Values);
 
-    // ---- when it is enough
+    // ---- whether the goals are met
 
     public bool AreAllGoalsMet => AreBoardGoalsMet && CellCountWithoutJellyOnLaterBoards == 0
         && RemainingCountsByBoard.All(static remaining => remaining.Sum() == 0) && countedGoals.TrueForAll(static goal => goal.Remaining == 0);
 
-    /// <summary>Nothing is left to do on the board that is played.</summary>
+    /// <summary>True if nothing is left to do on the current board.</summary>
     public bool AreBoardGoalsMet => IsBoardCleared && EarnedStars >= RequiredStars;
 
     private bool IsBoardCleared => CellCountWithoutJelly == 0 && RemainingCountsByBoard.All(remaining => remaining[currentBoardIndex] == 0);
 
-    /// <summary>The level goes on to its next board.</summary>
+    /// <summary>
+    /// True if the level goes on to its next board. Everything on the current board must be cleared, and the remaining goals must not need any of its pieces.
+    /// </summary>
     public bool CanOpenNextBoard(SimulatedBoard board) => IsBoardCleared && countedGoals.TrueForAll(goal => goal.Remaining == 0 || goal.GoalName switch
     {
         "Cherries" or "Pistachios" => (board.Layout.HasPresetFruit && !board.Pieces.Any(static piece => piece is PieceKind.Cherry or PieceKind.Pistachio))
@@ -227,7 +232,10 @@ internal sealed class SimulatedGoals
         _ => board.Layout.SourceBoard.switchSublevelNoMatch && CanNoLongerProgress(board, goal),
     });
 
-    /// <summary>Nothing comes in, and what is left of it can neither match nor be struck.</summary>
+    /// <summary>
+    /// For boards onto which no new pieces fall. True if this goal can't get any more pieces from the board, because too few are left for a match and no
+    /// special piece can hit them.
+    /// </summary>
     private static bool CanNoLongerProgress(SimulatedBoard board, CountedGoal goal)
     {
         int[] goalPieceCells = [.. board.Layout.CellIndexes.Where(cell => DoesPieceCountForGoal(goal.GoalName, board.Pieces[cell], board.PieceColours[cell]))];

@@ -1,13 +1,13 @@
 namespace Tarnvik.Forge;
 
-/// <summary>One game of a level: its boards one after the other.</summary>
+/// <summary>One simulated game of a level, in which the player plays all of its boards one after another.</summary>
 internal sealed class SimulatedLevel
 {
     private readonly LevelData level;
     private readonly SimulatedBoardLayout[] boardLayouts;
     private readonly RandomStream random;
 
-    /// <summary>What the boards before this one brought.</summary>
+    /// <summary>The points and the additional seconds that the player has earned on earlier boards.</summary>
     private int scoreOfEarlierBoards, bonusSecondsOfEarlierBoards;
 
     public SimulatedLevel(LevelData level, SimulatedBoardLayout[] layouts, ulong seed)
@@ -21,7 +21,6 @@ internal sealed class SimulatedLevel
 
     public SimulatedBoard Board { get; private set; }
 
-    /// <summary>Of the board that is played.</summary>
     public int CurrentBoardIndex { get; private set; }
 
     public SimulatedGoals Goals { get; }
@@ -30,7 +29,7 @@ internal sealed class SimulatedLevel
     public int BonusSeconds { get; private set; }
     public int ShuffleCount { get; private set; }
 
-    /// <summary>Nothing can be done any more, or a bomb went off.</summary>
+    /// <summary>True if a time bomb has exploded, or if no move is possible and shuffling doesn't help.</summary>
     public bool IsLost { get; private set; }
 
     public bool IsWon { get; private set; }
@@ -57,7 +56,7 @@ internal sealed class SimulatedLevel
         Goals.CellCountWithoutJelly = cellsWithoutJelly;
     }
 
-    /// <summary>Makes a move and sees what has come of it.</summary>
+    /// <summary>Makes a move. Then updates the score and the goals, and checks whether the level is won or lost or goes on to its next board.</summary>
     public void MakeMove(int from, int to)
     {
         Board.Swap(from, to);
@@ -94,7 +93,7 @@ internal sealed class SimulatedLevel
         else Board.RunUntilSettled();
     }
 
-    /// <summary>A level that begins without a move is shuffled before the player sees it.</summary>
+    /// <summary>Must be called before the first move. The real game also shuffles a board without a possible move before the player sees it.</summary>
     public void ShuffleIfNoMove()
     {
         if (!Board.HasPossibleMove()) ShuffleOrLose();

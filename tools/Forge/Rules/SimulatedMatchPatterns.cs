@@ -1,6 +1,9 @@
 namespace Tarnvik.Forge;
 
-/// <summary>The game's own shapes of special pieces, turned into steps between cells of one board.</summary>
+/// <summary>
+/// The shapes that earn a special piece, such as five in a line. They come from the real game and are converted to distances between the cell indexes of a
+/// simulated board.
+/// </summary>
 internal sealed class SimulatedMatchPatterns
 {
     public readonly record struct MatchPattern(ItemsTypes EarnedSpecialType, int[] CellOffsets);
@@ -12,7 +15,7 @@ internal sealed class SimulatedMatchPatterns
         var patterns = new List<MatchPattern>();
         foreach (var pattern in PieceTemplates.MatchPatterns)
         {
-            // Every arrangement that the pattern accepts, read off by showing it each candidate.
+            // The game's pattern can't list the shapes that it accepts, but it can test them. So test all possible shapes.
             foreach (var cells in Candidates(pattern.EarnedSpecialType))
             {
                 if (!pattern.TryFindIn([.. cells], [])) continue;
@@ -34,7 +37,10 @@ internal sealed class SimulatedMatchPatterns
 
     private static GridPos[] CreateLineCells(int length, int x, int y) => [.. Enumerable.Range(0, length).Select(i => new GridPos(i * x, i * y))];
 
-    /// <summary>A line of three across and one down that share a cell, anchored at the first cell in reading order.</summary>
+    /// <summary>
+    /// Returns all shapes of a horizontal and a vertical line of three cells that have one cell in common, such as an L or a T. Positions are relative to the
+    /// first cell in reading order.
+    /// </summary>
     private static IEnumerable<GridPos[]> CreateCornerPatterns()
     {
         for (var column = 0; column < 3; column++)

@@ -1,9 +1,11 @@
 namespace Tarnvik.Forge;
 
-/// <summary>The player of the forge on the quick rules.</summary>
+/// <summary>Grades a level with a simulated player and simplified rules. This is much faster than playing the real game.</summary>
 internal sealed class SimulationGrader() : LevelGrader(SimulatedPlayer.TypicalMistakeRate)
 {
-    /// <summary>So many moves that are left become points, each about so many in a level of one colour.</summary>
+    /// <summary>
+    /// After a win, the player gets points for unused moves, but only for this many. The points for one move are divided by the number of colours in the level.
+    /// </summary>
     private const int MaxRewardedMovesLeft = 5, PointsPerMoveLeft = 1750;
 
     protected override Func<int, GameRecord> CreateGameRunnerBySeed(LevelData level, int exactMoveCount)
@@ -19,7 +21,7 @@ internal sealed class SimulationGrader() : LevelGrader(SimulatedPlayer.TypicalMi
         record.SetInitialGoals(game.Goals);
         while (!game.IsLost && (exactMoveCount > 0 ? game.MoveCount < exactMoveCount : game.MoveCount < MaxMovesPerGame && !game.IsWon) && player.ChooseMove(game.Board) is { } move)
         {
-            // What is won later doesn't help a clock that has run out before.
+            // The player can gain seconds, which would lower this value. But the level is lost once its time has run out, so the highest value counts.
             seconds = Math.Max(seconds, (game.MoveCount + 1) * SlowPlayerSecondsPerMove - game.BonusSeconds);
             var (boardIndex, progressBefore) = (game.CurrentBoardIndex, game.Board.Progress);
             game.MakeMove(move.From, move.To);

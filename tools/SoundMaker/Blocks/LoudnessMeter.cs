@@ -1,21 +1,21 @@
 namespace SoundMaker.Blocks;
 
-/// <summary>How loud an ear finds a sound, in LUFS: the measure of ITU-R BS.1770.</summary>
+/// <summary>Measures how loud people find a sound. The unit is LUFS, and the method is that of the standard ITU-R BS.1770.</summary>
 internal static class LoudnessMeter
 {
     private const double BlockSeconds = 0.4, BlockStepSeconds = 0.1, SilenceLufs = -70;
 
-    /// <summary>The loudest moment. For effects, of which the ear remembers that one.</summary>
+    /// <summary>Returns the loudness of the loudest moment. Use this for short effects, because people judge them by that moment.</summary>
     public static double MeasurePeakLoudness(Sound[] channels) => MeasureLoudnessOverTime(channels).Max();
 
-    /// <summary>All of it, without its pauses. For music.</summary>
+    /// <summary>Returns the loudness of the whole sound, except its pauses. Use this for music.</summary>
     public static double MeasureOverallLoudness(Sound[] channels)
     {
         double[] audibleBlocks = [.. MeasureLoudnessOverTime(channels).Where(moment => moment > SilenceLufs)];
         return audibleBlocks.Length == 0 ? SilenceLufs : CalculateMeanLoudness(audibleBlocks.Where(moment => moment >= CalculateMeanLoudness(audibleBlocks) - 10));
     }
 
-    /// <summary>The loudness of each moment, one every tenth of a second.</summary>
+    /// <summary>Returns the loudness at every tenth of a second. Each value is measured over 0.4 seconds.</summary>
     public static double[] MeasureLoudnessOverTime(Sound[] channels)
     {
         float[][] weightedChannels = [.. channels.Select(channel => ApplyEarWeighting(channel.Samples))];
@@ -29,7 +29,7 @@ internal static class LoudnessMeter
 
     private static double ToDecibels(double power) => 10 * Math.Log10(power + 1e-12) - 0.691;
 
-    /// <summary>As the ear weighs it: highs count more, because of the head, and the lowest lows less.</summary>
+    /// <summary>Changes the sound as the human head and ear do: high frequencies become louder, and very low ones softer.</summary>
     private static float[] ApplyEarWeighting(float[] samples)
     {
         const double high = 1681.97445, highFocus = 0.70717524, gain = 1.58486471, low = 38.1354709, lowFocus = 0.50032704;

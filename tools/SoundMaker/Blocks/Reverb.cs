@@ -1,15 +1,23 @@
 namespace SoundMaker.Blocks;
 
-/// <summary>The room around a sound: eight echo lines that feed one another and grow duller on the way.</summary>
+/// <summary>
+/// Adds the echoes of a room to a sound. Eight delay lines repeat the sound, feed their output into each other, and make it duller each time.
+/// </summary>
 internal static class Reverb
 {
     private static readonly int[] echoDelays = [887, 1061, 1277, 1451, 1693, 1907, 2153, 2371];
     private static readonly int[] diffusionDelays = [113, 241, 397];
 
-    /// <summary>The sound with its room: <paramref name="reverbLevel"/> is the room's share, <paramref name="seconds"/> how long it answers.</summary>
+    /// <summary>
+    /// Adds the echoes of a room to the sound. <paramref name="reverbLevel"/> is the volume of the echoes, and <paramref name="seconds"/> the time in which
+    /// they fade out.
+    /// </summary>
     public static Sound WithReverb(this Sound drySound, double reverbLevel, double seconds) => drySound + CreateEchoes(drySound, seconds, 0) * reverbLevel;
 
-    /// <summary>Only the room's answer. Another <paramref name="extraDelay"/> hears other echoes, as two ears do.</summary>
+    /// <summary>
+    /// Returns only the echoes, without the sound itself. For stereo, use a different <paramref name="extraDelay"/> (in samples) for each ear, because echoes
+    /// don't reach both ears at the same time.
+    /// </summary>
     public static Sound CreateEchoes(Sound drySound, double seconds, int extraDelay)
     {
         var echoSamples = new float[drySound.Samples.Length + Sound.CountSamples(seconds)];
@@ -36,7 +44,9 @@ internal static class Reverb
         return new Sound(echoSamples).HighPass(180);
     }
 
-    /// <summary>An all-pass echo, which smears a stroke without colouring it.</summary>
+    /// <summary>
+    /// Blurs the sound in time, so that no single echoes can be heard. The balance of high and low frequencies stays the same (an all-pass filter).
+    /// </summary>
     private static void DiffuseEcho(float[] samples, float[] delayLine)
     {
         for (var i = 0; i < samples.Length; i++)

@@ -1,13 +1,16 @@
 namespace SoundMaker.Blocks;
 
-/// <summary>What a sound font says about how to play a recording, by the numbers it has there.</summary>
+/// <summary>The settings with which a sound font (a file of recorded instruments) says how a recording is played. The numbers are those in the file.</summary>
 internal enum SoundFontSetting
 {
     FilterCutoff = 8, Attack = 34, Hold = 35, Decay = 36, Sustain = 37, Instrument = 41, KeyRange = 43, VelocityRange = 44,
     Attenuation = 48, Semitones = 51, Cents = 52, Recording = 53, Loops = 54, ScaleTuning = 56, RootKey = 58
 }
 
-/// <summary>One recording of an instrument, with the keys and strengths it is for. The settings of its layer add to its own.</summary>
+/// <summary>
+/// One recording of an instrument, with the range of keys and strengths for which it is used. Recordings are grouped in layers, and the settings of the layer
+/// are added to those of the recording.
+/// </summary>
 internal sealed class SampleZone
 {
     private readonly Dictionary<SoundFontSetting, short> ownSettings, layerSettings;
@@ -18,11 +21,11 @@ internal sealed class SampleZone
         (this.ownSettings, this.layerSettings) = (zoneSettings, layerSettings);
         attackEndSeconds = ReadSeconds(SoundFontSetting.Attack);
         holdEndSeconds = attackEndSeconds + ReadSeconds(SoundFontSetting.Hold);
-        // The time of a decay is that for 100 decibels.
+        // The file stores how long it takes until the sound is 100 decibels softer.
         decayRate = Math.Log(1e5) / ReadSeconds(SoundFontSetting.Decay);
         sustainLevel = Math.Pow(10, -this[SoundFontSetting.Sustain] / 200.0);
         CutoffHertz = 440 * Math.Pow(2, (this[SoundFontSetting.FilterCutoff, 13500] - 6900) / 1200.0);
-        // The standard counts tenths of a decibel, but the first players took 0.4 of that, and fonts are made for them.
+        // The unit should be a tenth of a decibel. But the first synthesizers only applied 40 % of the value, and sound fonts are made for them.
         Gain = Math.Pow(10, -0.4 * this[SoundFontSetting.Attenuation] / 200);
     }
 
@@ -30,7 +33,7 @@ internal sealed class SampleZone
 
     public bool IsLooped => ownSettings.GetValueOrDefault(SoundFontSetting.Loops) % 2 == 1;
 
-    /// <summary>In hertz; what lies above it is cut off.</summary>
+    /// <summary>Frequencies above this value are removed from the recording.</summary>
     public double CutoffHertz { get; }
 
     public double Gain { get; }
@@ -40,12 +43,16 @@ internal sealed class SampleZone
     public bool CoversNote(int key, int strength) => new[] { ownSettings, layerSettings }.All(settings =>
         IsInRange(settings, SoundFontSetting.KeyRange, key) && IsInRange(settings, SoundFontSetting.VelocityRange, strength));
 
-    /// <summary>How far the recording has to be moved to sound at a pitch, which is counted in semitones.</summary>
+    /// <summary>Returns how far the recording must be shifted to sound at the given pitch, in cents (hundredths of a semitone).</summary>
+    /// <param name="pitch">The number of semitones on the scale of MIDI keys, where 69 is A4.</param>
     public double CalculatePitchShiftCents(double pitch, Recording recording) =>
         (pitch - ownSettings.GetValueOrDefault(SoundFontSetting.RootKey, (short)recording.RootKey)) * this[SoundFontSetting.ScaleTuning, 100]
             + 100 * this[SoundFontSetting.Semitones] + this[SoundFontSetting.Cents] + recording.TuningCents;
 
-    /// <summary>The strength of a held note after so many seconds: it rises, stays, and sinks to where it is sustained.</summary>
+    /// <summary>
+    /// Returns the volume of a held note after this time, from 0 to 1. The volume rises, stays at its maximum, and then falls to the level at which the note is
+    /// held.
+    /// </summary>
     public double GetEnvelopeLevel(double seconds) => seconds < attackEndSeconds ? seconds / attackEndSeconds
         : seconds < holdEndSeconds ? 1
         : Math.Max(sustainLevel, Math.Exp((holdEndSeconds - seconds) * decayRate));

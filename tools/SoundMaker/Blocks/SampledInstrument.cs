@@ -1,6 +1,9 @@
 namespace SoundMaker.Blocks;
 
-/// <summary>A recorded instrument. It plays any note, from the recording nearest to it, and is silent where there are no recordings.</summary>
+/// <summary>
+/// An instrument that plays recordings. For each note, the recording with the nearest pitch is shifted. If the recordings aren't installed, all notes are
+/// silent.
+/// </summary>
 internal sealed class SampledInstrument(int bank, int program, double gain)
 {
     private readonly SoundFont? font = SoundFont.InstalledFont;
@@ -8,17 +11,17 @@ internal sealed class SampledInstrument(int bank, int program, double gain)
 
     public bool HasNoRecordings => font == null;
 
-    /// <summary>
-    /// A note of so many seconds. Its <paramref name="strength"/>, from 0 to 1, changes the colour and not the loudness.
-    /// What is plucked or struck dies away over half of its length, unless another time is given.
-    /// </summary>
+    /// <summary>Plays a note.</summary>
+    /// <param name="strength">How hard the note is struck, from 0 to 1. This changes the colour of the sound, but not its loudness.</param>
+    /// <param name="fadeOutSeconds">The length of the fade at the end of the note. If it is null, the second half of the note fades out, as with strings that
+    /// are plucked or struck.</param>
     public Sound Play(Pitch pitch, double seconds, double strength = 0.9, double? fadeOutSeconds = null)
     {
         var key = 69 + 12 * Math.Log2(pitch.Hertz / 440);
         return Play((int)Math.Round(key), key, seconds, strength, fadeOutSeconds);
     }
 
-    /// <summary>A stroke on one of a set of drums, each of which has its own key. It may be tuned.</summary>
+    /// <summary>Plays a stroke on one drum of a drum set. <paramref name="pitchRatio"/> tunes the drum higher or lower.</summary>
     public Sound PlayDrum(Percussion drum, double seconds, double pitchRatio = 1) =>
         Play((int)drum, (int)drum + 12 * Math.Log2(pitchRatio), seconds, 0.9, null);
 
@@ -39,7 +42,7 @@ internal sealed class SampledInstrument(int bank, int program, double gain)
         var samples = new float[Math.Min(Sound.CountSamples(seconds), (int)((recordedSamples.Length - 3) / speed))];
         for (var i = 0; i < samples.Length; i++)
         {
-            // A smooth curve through the four samples around the place.
+            // The position is between two samples. Calculate the value there from a smooth curve through the four nearest samples.
             var sampleIndex = (int)(i * speed);
             var x = (float)(i * speed - sampleIndex);
             float a = recordedSamples[sampleIndex], b = recordedSamples[sampleIndex + 1], c = recordedSamples[sampleIndex + 2], d = recordedSamples[sampleIndex + 3];

@@ -5,10 +5,13 @@ using NVorbis;
 
 namespace SoundMaker.Blocks;
 
-/// <summary>A recording, and the part of it that repeats while a note lasts.</summary>
+/// <summary>A recorded note. The part between the loop's start and its end is repeated for as long as the note lasts.</summary>
 internal sealed record Recording(float[] Samples, int SampleRate, int LoopStart, int LoopEnd, int RootKey, int TuningCents)
 {
-    /// <summary>The first so many samples, with a few more around them for a curve to go through.</summary>
+    /// <summary>
+    /// Returns the first <paramref name="length"/> samples, with one more sample before them and a few after them. These are needed to calculate values between
+    /// samples.
+    /// </summary>
     public float[] GetSamples(int length, bool loops)
     {
         if (!loops)
@@ -22,12 +25,12 @@ internal sealed record Recording(float[] Samples, int SampleRate, int LoopStart,
 }
 
 /// <summary>
-/// A file of recorded instruments: RIFF chunks with tables, and samples in Ogg Vorbis. An instrument has zones, each for a range
-/// of keys and strengths; tables and numbers are those of the SoundFont 2 standard. Each recording is decoded once.
+/// A file with recorded instruments, in the format SoundFont 2 with samples in Ogg Vorbis. An instrument has zones: each is a recording for a range of keys and
+/// strengths. A recording is decoded when it is first used, and then kept.
 /// </summary>
 internal sealed class SoundFont
 {
-    /// <summary>The one that npm brings, or none if it didn't.</summary>
+    /// <summary>The sound font from the installed npm package. Null if the package is missing.</summary>
     public static readonly SoundFont? InstalledFont = FindInstalled();
 
     private readonly byte[] file;
@@ -42,7 +45,7 @@ internal sealed class SoundFont
             var name = Encoding.ASCII.GetString(file, offset, 4);
             chunkOffsetsByName.TryAdd(name, offset + 8);
             offset += name is "RIFF" or "LIST" ? 12 : 8 + ReadInt32(offset + 4);
-            // A chunk of odd length should be followed by a zero, which some files lack.
+            // After a chunk with an odd length, the format requires a zero byte. Some files don't have it.
             if (offset % 2 == 1 && offset < file.Length && file[offset] == 0)
                 offset++;
         }
@@ -59,7 +62,7 @@ internal sealed class SoundFont
         return null;
     }
 
-    /// <summary>The zones of an instrument, from all its layers.</summary>
+    /// <summary>Returns the recordings of an instrument, with the keys and strengths for which they are used.</summary>
     public IEnumerable<SampleZone> FindZones(int bank, int program)
     {
         const int HeaderSize = 38;
@@ -74,7 +77,7 @@ internal sealed class SoundFont
 
     public Recording GetRecording(int number) => recordings.GetOrAdd(number, _ => new(() => DecodeRecording(chunkOffsetsByName["shdr"] + 46 * number))).Value;
 
-    /// <summary>Reads lists of settings. One that doesn't lead on to an instrument or a recording holds for those after it.</summary>
+    /// <summary>Reads a list of settings. An entry without <paramref name="requiredSetting"/> has the default values for the entries after it.</summary>
     private IEnumerable<Dictionary<SoundFontSetting, short>> ReadSettings(char level, int first, int end, SoundFontSetting requiredSetting)
     {
         Dictionary<SoundFontSetting, short> shared = [];

@@ -1,6 +1,6 @@
 namespace SoundMaker.Blocks;
 
-/// <summary>The last steps of every sound: clean edges, the wanted loudness, and a limit for its peaks.</summary>
+/// <summary>The last steps for every sound: silence is removed from its ends, it gets its final loudness, and its peaks are limited.</summary>
 internal static class SoundMastering
 {
     private const double MaxPeakDecibels = -1.5;
@@ -9,7 +9,7 @@ internal static class SoundMastering
     {
         channels = [.. channels.Select(channel => channel.HighPass(35)).Select(channel =>
             loopSeconds is { } seconds ? channel.WrapIntoLoop(seconds) : TrimSilence(channel))];
-        // What the limit takes from the peaks is given back to the rest.
+        // Limiting the peaks makes the sound softer, so a second pass corrects the loudness.
         for (var pass = 0; pass < 2; pass++)
         {
             var missingDecibels = targetLufs - MeasureLoudness(channels, loopSeconds != null);
@@ -20,7 +20,7 @@ internal static class SoundMastering
 
     public static double MeasureLoudness(Sound[] channels, bool isLoop) => isLoop ? LoudnessMeter.MeasureOverallLoudness(channels) : LoudnessMeter.MeasurePeakLoudness(channels);
 
-    /// <summary>Starts with the first audible sample and ends, softly, with the last.</summary>
+    /// <summary>Removes the silence before and after a sound, and fades its new ends.</summary>
     private static Sound TrimSilence(Sound sound)
     {
         var peak = sound.Samples.Max(Math.Abs);
@@ -29,7 +29,9 @@ internal static class SoundMastering
         return new Sound(sound.Samples[start..(end + 1)]).WithFades(0.001, 0.03);
     }
 
-    /// <summary>Turns the sound down around each peak that is too high, gently enough not to be heard, also across a loop's join.</summary>
+    /// <summary>
+    /// Makes the sound softer around each peak that is too high. The volume changes so gradually that nobody notices, even where a loop starts again.
+    /// </summary>
     private static Sound[] LimitPeaks(Sound[] channels)
     {
         var ceiling = Math.Pow(10, MaxPeakDecibels / 20);
@@ -37,7 +39,8 @@ internal static class SoundMastering
             return channels;
         var length = channels[0].Samples.Length;
         double[] gain = [.. Enumerable.Range(0, length).Select(i => Math.Min(1, ceiling / channels.Max(channel => Math.Abs(channel.Samples[i]))))];
-        // It comes back over a tenth of a second after a peak, and goes down within some milliseconds ahead of it.
+        // Lower the volume within a few milliseconds before each peak, and raise it again within a tenth of a second after it.
+        // Both loops go round twice, so that a peak at the start of a looped sound also affects its end, and the other way round.
         for (var i = 1; i < 2 * length; i++)
             gain[i % length] = Math.Min(gain[i % length], gain[(i - 1) % length] + 1.0 / 6000);
         for (var i = 2 * length - 1; i > 0; i--)

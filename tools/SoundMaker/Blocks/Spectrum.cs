@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace SoundMaker.Blocks;
 
-/// <summary>How the power of a sound is spread over the frequencies.</summary>
+/// <summary>Measures how the power of a sound is distributed over its frequencies.</summary>
 internal sealed class Spectrum
 {
     private const int TransformSize = 1 << 14;
 
-    /// <summary>A pure tone is spread over so many hertz to each side of its own.</summary>
+    /// <summary>The measurement isn't exact: a pure tone also appears at frequencies that are up to this much higher or lower.</summary>
     private const double ToneWidthHertz = 12;
 
     private readonly double[] powerByFrequency = new double[TransformSize / 2];
@@ -19,12 +19,12 @@ internal sealed class Spectrum
                 AddSamples(channel.Samples.AsSpan(start, Math.Min(TransformSize, channel.Samples.Length - start)));
     }
 
-    /// <summary>The power of the octave around a frequency, in decibels.</summary>
+    /// <summary>Returns the power of the octave with <paramref name="hertz"/> in its middle.</summary>
     public double MeasureOctaveDecibels(double hertz) => 10 * Math.Log10(SumPowerBetween(hertz / Math.Sqrt(2), hertz * Math.Sqrt(2)) + 1e-12);
 
     public double MeasurePowerRatioAbove(double hertz) => SumPowerBetween(hertz, Sound.SampleRate / 2) / powerByFrequency.Sum();
 
-    /// <summary>The share that one pure tone has. Where it is high, the ear hears a test tone.</summary>
+    /// <summary>Returns the share of the power that belongs to the strongest pure tone, from 0 to 1. If it is high, the sound resembles a test tone.</summary>
     public double MeasureStrongestToneRatio()
     {
         var loudestHertz = Array.IndexOf(powerByFrequency, powerByFrequency.Max()) * (double)Sound.SampleRate / TransformSize;
@@ -46,7 +46,7 @@ internal sealed class Spectrum
             powerByFrequency[i] += waves[i].Real * waves[i].Real + waves[i].Imaginary * waves[i].Imaginary;
     }
 
-    /// <summary>The fast Fourier transform: halves are transformed by themselves and then joined.</summary>
+    /// <summary>The fast Fourier transform: transforms the samples with even and odd numbers separately, and then combines the results.</summary>
     private static void FourierTransform(Span<Complex> waves)
     {
         if (waves.Length == 1)

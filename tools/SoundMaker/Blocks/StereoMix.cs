@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace SoundMaker.Blocks;
 
-/// <summary>Musicians on a stage, from -1 on the left to 1 on the right, in a hall that answers all of them.</summary>
+/// <summary>Mixes several instruments into a stereo sound, as if they played in a concert hall. The position of each is from -1 (left) to 1 (right).</summary>
 internal sealed class StereoMix : IEnumerable
 {
     private readonly List<(Sound Sound, double Gain, double Position)> parts = [];

@@ -1,8 +1,8 @@
 namespace SoundMaker.Recipes;
 
 /// <summary>
-/// What is heard while sweets are swapped, hundreds of times an evening and often several at once:
-/// short and soft, and all on the five notes D E F# A B, so that whatever meets sounds like music.
+/// The sounds of the board while the player swaps sweets. Players hear them very often, so they are short and soft. They only use the notes D, E, F#, A and B,
+/// so that sounds that are played at the same time fit each other.
 /// </summary>
 internal static class BoardSounds
 {
@@ -16,8 +16,8 @@ internal static class BoardSounds
         { "swish", SoundLevels.Soft - 2, "D5 E5 F#5", note => Whoosh(note.Hertz, note.Hertz * 3, 0.24) + Xylophone(note).EndingAt(0.12) * 0.2 + Drum("s") * 0.5 },
         { "touch", SoundLevels.Soft - 2, () => Xylophone("A4").EndingAt(0.09) * 0.5 + WoodBlock("D5") * 0.4 + Knock(900) * 0.5 },
         { "drop", SoundLevels.VerySoft, "F#4 A4 B4 D5 E5 F#5", note => Xylophone(note).EndingAt(0.16) * 0.7 + WoodBlock(note) * 0.5 + Knock(600) * 0.4 },
-        // Only fifths and octaves up to "appearPackage": the game plays these on each note of the scale.
-        // Three sweets burst one after the other.
+        // The game plays the following sounds, up to "appearPackage", on different notes of a scale. So they only have octaves and fifths, which always fit.
+        // "destroy" sounds like three sweets that burst one after another.
         { "destroy", SoundLevels.Match, "A5 D6 A6 D7", shine => (Xylophone("D4") * 0.5 + Xylophone("D5") * 0.6).EndingAt(0.32) + Crackle(4200, 0.1, 7) * 0.25
             + (Pop("D5") * 0.7 + Pop("A5").DelayedBy(0.035) * 0.7 + Pop("D6").DelayedBy(0.07) * 0.5) * 0.5 + Glass(shine).EndingAt(0.35).DelayedBy(0.036) * 0.3 },
         { "appearStipedColorBomb", SoundLevels.Normal, () => Melody(Glass, "A5 D6 A6", 0.06) + Melody(Glass, "D7 A6 D7 A6 D7", 0.05).DelayedBy(0.18) * 0.25
@@ -28,7 +28,7 @@ internal static class BoardSounds
         { "block_destroy", SoundLevels.Normal, () => Crackle(1500, 0.18, 9) * 0.7 + Xylophone("D4") + Boom("D3", 0.25) * 0.5 },
         { "jump_zur", SoundLevels.Normal, () => Glide("D4", "A5", 0.3, 0.2).WithDecay() * 0.6 + Xylophone("A5").DelayedBy(0.06) * 0.7 + Glass("D6").DelayedBy(0.12).EndingAt(0.5) * 0.4 },
 
-        // The game shifts the pitch of these in a chain: noise and drums only, as two chords would rub.
+        // In a chain of explosions, the game changes the pitch of these sounds. So they only have noise and drums: shifted chords would clash.
         { "explosion", SoundLevels.Strong, () => Boom("D3", 0.6) + Crackle(3000, 0.2, 12) * 0.4 + SplashCymbal(0.6) * 0.5 },
         { "explosion2", SoundLevels.Strong, () => Boom("A3", 0.45) + Crackle(3600, 0.15, 9) * 0.4 + SplashCymbal(0.4) * 0.5 },
         { "strippedExplosion", SoundLevels.Strong, () => Whoosh(700, 4200, 0.4, 0.3) + Crackle(4500, 0.2, 12) * 0.3 + Boom("A3", 0.3) * 0.6 + SplashCymbal(0.5) * 0.5 },
@@ -36,7 +36,7 @@ internal static class BoardSounds
         { "colorBombExpl", SoundLevels.VeryStrong, () =>
             (Whoosh(500, 5000, 0.5, 0.35) * 0.7 + (Boom("D3", 0.9) + BigDrum("D2", 1.4) * 0.7 + SplashCymbal(1.2) * 0.6 + BellTree(1.3) * 0.8).DelayedBy(0.12)
                 + Crackle(3800, 0.5, 22).DelayedBy(0.14) * 0.4).WithReverb(0.2, 0.6) },
-        // Two special pieces that lean together announce themselves, one after the other.
+        // The sounds of special pieces. When the player combines two of them, their sounds are played one after the other.
         { "pair_striped", SoundLevels.Normal, () => Whoosh(900, 3600, 0.2, 0.3) * 0.5 + Melody(Glass, "A5 D6", 0.05).EndingAt(0.3) },
         { "pair_wrapped", SoundLevels.Normal, () => Melody(Xylophone, "D4 D4 D5", 0.05).EndingAt(0.35) + Boom("D3", 0.22) * 0.5 },
         { "pair_colorbomb", SoundLevels.Normal, () => Melody(Santur, "D5 F#5 A5 D6", 0.03).EndingAt(0.4) },
@@ -61,7 +61,7 @@ internal static class BoardSounds
             (Melody(Tanbur, "D4+F#4+A4 - - G3+Bb4+D5 - - D3+F#4+A4", 0.16) + Melody(Glass, "F#5 - - D5 - - A5", 0.16) * 0.3).WithReverb(0.25, 1.2) },
     };
 
-    /// <summary>Up through the chords of D, G and A, and home with a riz.</summary>
+    /// <summary>The fanfare after a won level: a melody over the chords D, G and A, which ends on a long, quickly repeated note.</summary>
     private static Sound CreateWinFanfare()
     {
         const double step = 0.15;

@@ -3,12 +3,12 @@ using static SoundMaker.Recipes.ScoreWriter;
 namespace SoundMaker.Recipes;
 
 /// <summary>
-/// The music of the levels. Its tunes keep to the middle and leave pauses, in which the sweets are heard, and to the notes that
-/// the sweets have.
+/// The music of the levels. Players should still hear the sounds of the sweets, so the melodies have pauses and no very high or low notes. They only use the
+/// notes of D major, because the sounds of the sweets are in that key.
 /// </summary>
 internal static class LevelMusic
 {
-    /// <summary>A walk in six: the santur asks, the tanbur answers, and in the middle lies a garden.</summary>
+    /// <summary>A walking tune with six steps in a bar. The santur (a dulcimer) and the tanbur (a lute) alternate, with a quiet part in the middle.</summary>
     public static Sound[] CreateWalkTune(double stepSeconds)
     {
         const string
@@ -39,7 +39,7 @@ internal static class LevelMusic
         }.Render(0.3, 1.5);
     }
 
-    /// <summary>An evening in eight, counted three, three and two.</summary>
+    /// <summary>A quiet evening tune with eight steps in a bar, which are grouped 3 + 3 + 2.</summary>
     public static Sound[] CreateEveningTune(double stepSeconds)
     {
         const string
@@ -69,7 +69,7 @@ internal static class LevelMusic
         }.Render(0.3, 1.5);
     }
 
-    /// <summary>Quick hammers in seven, counted three, two and two: between the notes of its tune the santur never rests.</summary>
+    /// <summary>A fast tune with seven steps in a bar, which are grouped 3 + 2 + 2. The santur (a dulcimer) also fills the gaps in its own melody.</summary>
     public static Sound[] CreateHammersTune(double stepSeconds)
     {
         const string
@@ -99,7 +99,7 @@ internal static class LevelMusic
         }.Render(0.3, 1.5);
     }
 
-    /// <summary>A reng, the dance that ends a concert.</summary>
+    /// <summary>A reng: the fast dance at the end of a Persian concert.</summary>
     public static Sound[] CreateDanceTune(double stepSeconds)
     {
         const string
@@ -131,6 +131,6 @@ internal static class LevelMusic
         }.Render(0.25, 1.1);
     }
 
-    /// <summary>Its dark octave, in which the ney breathes.</summary>
+    /// <summary>Plays the ney (a reed flute) an octave lower than written, where its sound is darker and breathy.</summary>
     private static Sound PlayLowNey(Pitch pitch, double seconds) => Ney(pitch * 0.5, seconds);
 }

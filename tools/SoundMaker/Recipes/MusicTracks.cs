@@ -1,8 +1,8 @@
 namespace SoundMaker.Recipes;
 
 /// <summary>
-/// The music, all in D major: the santur leads, the daf drives, and the ney breathes in the gardens. Lines are written bar by bar
-/// (see <see cref="Gestures.Melody"/>). Each piece goes round for minutes, so no phrase comes back at once.
+/// All music of the game. It is in D major, and most melodies are played by the santur (a dulcimer). <see cref="Gestures.Melody"/> explains how notes are
+/// written. Each piece lasts a minute or longer, so that players don't hear the same melody again too soon.
 /// </summary>
 internal static class MusicTracks
 {
@@ -16,7 +16,6 @@ internal static class MusicTracks
         CreateLoop("music_festival", 56 * 6, 0.165, PageMusic.CreateFestivalTune),
     };
 
-    /// <summary>A loop of so many steps; <paramref name="stepSeconds"/> is the length of one in seconds.</summary>
     private static SoundRecipe CreateLoop(string name, int stepCount, double stepSeconds, Func<double, Sound[]> createTune) =>
         new(name, SoundLevels.Music, stepCount * stepSeconds, () => createTune(stepSeconds));
 }

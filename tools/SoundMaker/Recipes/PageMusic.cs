@@ -2,10 +2,13 @@ using static SoundMaker.Recipes.ScoreWriter;
 
 namespace SoundMaker.Recipes;
 
-/// <summary>The music of the page and the map, and that of the festival: tunes to listen to.</summary>
+/// <summary>The music of the main page, the map and the festival. Its melodies stand out more than those of the levels.</summary>
 internal static class PageMusic
 {
-    /// <summary>A walk: a santur tune, a tanbur's answer, a look into a Persian mode (Bb over the chord of A), a quiet garden, and a merry way home.</summary>
+    /// <summary>
+    /// A walking tune for the main page and the map. The santur (a dulcimer) and the tanbur (a lute) alternate. Then follow a part in a Persian mode, with B
+    /// flat over the chord of A, and a quiet part.
+    /// </summary>
     public static Sound[] CreateMapTune(double stepSeconds)
     {
         const string
@@ -48,7 +51,7 @@ internal static class PageMusic
         }.Render(0.3, 1.3);
     }
 
-    /// <summary>A round dance with clapping hands.</summary>
+    /// <summary>A lively round dance with clapping hands, for the festival (an event on the map).</summary>
     public static Sound[] CreateFestivalTune(double stepSeconds)
     {
         const string

@@ -1,11 +1,14 @@
 namespace SoundMaker.Recipes;
 
-/// <summary>Writes lines for the players: accompaniments come from chords and patterns, and drums from bars that take turns.</summary>
+/// <summary>Writes the notes of accompanying instruments: chords are spread over rhythms, and drum patterns alternate.</summary>
 internal static class ScoreWriter
 {
     private const int BarsPerPhrase = 8;
 
-    /// <summary>The bass and five notes above it; from one chord to the next the voices move by step or stay.</summary>
+    /// <summary>
+    /// The notes of each chord: the bass note and five higher ones. The notes are chosen so that an accompaniment moves only in small steps from chord to
+    /// chord.
+    /// </summary>
     private static readonly Dictionary<string, string[]> notesByChord = new()
     {
         ["D"] = ["D3", "A3", "D4", "F#4", "A4", "D5"],
@@ -19,21 +22,28 @@ internal static class ScoreWriter
     };
 
     /// <summary>
-    /// Spreads chords, one a bar, over patterns that take turns: "0" is the chord's bass, "123" its next three notes together.
+    /// Writes an accompaniment from chords, one for each bar. The bars use the patterns in turn. In a pattern, "0" is the chord's bass note, and "123" are the
+    /// next three notes, played together.
     /// </summary>
     public static string WriteChords(string chords, params string[] patterns) =>
         string.Concat(SplitWords(chords).Select((chord, bar) => string.Join(' ', SplitWords(patterns[bar % patterns.Length])
             .Select(word => word == "-" ? word : string.Join('+', word.Select(voice => notesByChord[chord][voice - '0'])))) + " | "));
 
-    /// <summary>A chaharmezrab: wherever a tune holds its note, the hammers go on with one of the chord's.</summary>
+    /// <summary>
+    /// Writes an accompaniment that fills the gaps in a melody: wherever the melody holds a note, it plays short notes of the chord. Persian musicians call
+    /// this a chaharmezrab.
+    /// </summary>
     public static string WriteFillNotes(string tune, string chords) =>
         string.Concat(tune.Split('|', StringSplitOptions.RemoveEmptyEntries).Zip(SplitWords(chords), (bar, chord) =>
             string.Join(' ', SplitWords(bar).Select((word, i) => word == "-" ? notesByChord[chord][2 + i % 2] : ".")) + " | "));
 
-    /// <summary>A phrase without a note, in bars of so many steps.</summary>
+    /// <summary>Writes eight silent bars.</summary>
+    /// <param name="steps">The length of each bar.</param>
     public static string WriteRests(int steps) => Repeat(BarsPerPhrase, Repeat(steps, ".") + "|");
 
-    /// <summary>Phrases for the drums. The last bar of each is a fill, so that nobody counts them.</summary>
+    /// <summary>
+    /// Writes phrases of eight bars for the drums. The last bar of each phrase differs from the others, so that the rhythm doesn't become monotonous.
+    /// </summary>
     public static string WriteDrums(int count, string lastBar, params string[] bars) =>
         Repeat(count, string.Concat(Enumerable.Range(0, BarsPerPhrase).Select(bar => (bar == BarsPerPhrase - 1 ? lastBar : bars[bar % bars.Length]) + " | ")));
 
