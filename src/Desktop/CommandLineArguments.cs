@@ -9,23 +9,23 @@ internal sealed class CommandLineException(string message) : Exception(message);
 internal sealed record CommandLineArguments
 {
     public const string Help = """
-        --data FOLDER             a separate player, whose saved game lies in this folder
-        --set KEY=VALUE           sets a stored value after the defaults of a first start
-        --setting FILE.KEY=VALUE  takes the place of a line in a file of content/settings
-        --clock 2026-03-21T09:00  the wall clock at the start
-        --won N                   levels 1 to N are won, with stars
-        --level N                 straight into a level
-        --demo NAME               a part of the game by itself: rolling_map or living_map
-        --seed N                  the same random numbers each time
-        --size 720x1280           size of the picture in pixels
-        --script FILE             plays by a script
-        --strict                  the script fails on an error in the log, a missing picture or sound, and a shot with a faulty layout
-        --headless                plays the script without a window, as fast as it can
-        --record FILE             with --headless: writes all that would be heard into a wave file, for measuring
-        --hurry N                 N frames for each picture in the window, without waiting: for measuring long games
-        --server                  the local server also listens on this machine, for a second player
-        --server ADDRESS          joins that server
-        --server none             plays without one
+        --data FOLDER             uses the saved game in this folder, for example for a second player
+        --set KEY=VALUE           changes a value of the saved game at the start
+        --setting FILE.KEY=VALUE  overrides a setting of a file in content/settings
+        --clock 2026-03-21T09:00  sets the date and time at the start
+        --won N                   starts with levels 1 to N won, with stars
+        --level N                 starts in this level
+        --demo NAME               only shows one part of the game: rolling_map or living_map
+        --seed N                  uses the same random numbers each time
+        --size 720x1280           sets the size of the app window or the screenshots, in pixels
+        --script FILE             runs a script that plays the game
+        --strict                  lets the script fail if an error is logged, an image or a sound is missing, or a screenshot has a faulty layout
+        --headless                runs the script without an app window, as fast as possible
+        --record FILE             with --headless: writes all sounds into a wave file, to measure them
+        --hurry N                 only draws every Nth frame and doesn't wait between frames, to measure long games
+        --server                  lets a second player on this computer join the local server
+        --server ADDRESS          joins the server at this address
+        --server none             plays without a server
         """;
 
     public string? DataFolder { get; init; }
@@ -61,10 +61,10 @@ internal sealed record CommandLineArguments
         for (var i = 0; i < arguments.Length; i++)
         {
             var option = arguments[i];
-            CommandLineException CreateMissingValueError() => new($"{option}: something is missing after it");
+            CommandLineException CreateMissingValueError() => new($"{option} needs a value");
             string ReadValue() => ++i < arguments.Length ? arguments[i] : throw CreateMissingValueError();
             string ReadNonEmptyValue() => ReadValue() is { Length: > 0 } name ? name : throw CreateMissingValueError();
-            int ReadNumber() => int.TryParse(ReadValue(), CultureInfo.InvariantCulture, out var number) ? number : throw new CommandLineException($"{option}: {arguments[i]} is no number");
+            int ReadNumber() => int.TryParse(ReadValue(), CultureInfo.InvariantCulture, out var number) ? number : throw new CommandLineException($"{option}: {arguments[i]} isn't a number");
             parsed = option switch
             {
                 "--data" => parsed with { DataFolder = Path.GetFullPath(ReadNonEmptyValue()) },
@@ -84,18 +84,18 @@ internal sealed record CommandLineArguments
                 "--server" => parsed with { AcceptsSecondPlayer = true },
                 "--set" => AddStoredValue(ReadValue()),
                 "--help" or "-h" => parsed with { IsHelpRequested = true },
-                _ => throw new CommandLineException($"{option} is not known. There are:\n{Help}"),
+                _ => throw new CommandLineException($"{option} is unknown. Possible options:\n{Help}"),
             };
         }
         if (parsed.IsHelpRequested) return parsed;
-        if (parsed is { IsHeadless: true, ScriptFile: null }) throw new CommandLineException("--headless needs a --script");
+        if (parsed is { IsHeadless: true, ScriptFile: null }) throw new CommandLineException("--headless needs --script");
         if (parsed is { SoundRecordingFile: not null, IsHeadless: false }) throw new CommandLineException("--record needs --headless");
         return parsed with { LaunchOptions = parsed.LaunchOptions with { StoreValues = storedValues } };
 
         CommandLineArguments AddStoredValue(string pair)
         {
             var separatorIndex = pair.IndexOf('=');
-            if (separatorIndex <= 0) throw new CommandLineException($"--set: KEY=VALUE expected instead of {pair}");
+            if (separatorIndex <= 0) throw new CommandLineException($"--set needs KEY=VALUE, not {pair}");
             storedValues.Add(new(pair[..separatorIndex], pair[(separatorIndex + 1)..]));
             return parsed;
         }
@@ -109,17 +109,17 @@ internal sealed record CommandLineArguments
 
     private static DateTime ParseClockTime(string text) => DateTime.TryParse(text, CultureInfo.InvariantCulture, out var time)
         ? time
-        : throw new CommandLineException($"--clock: something like 2026-03-21T09:00 expected instead of {text}");
+        : throw new CommandLineException($"--clock needs a time such as 2026-03-21T09:00, not {text}");
 
     private static string ParseServerUrl(string text) => text == "none" ? ""
         : ServerAddress.NormalizeUrl(text)
-        ?? throw new CommandLineException($"--server: none or something like http://127.0.0.1:5000 expected instead of {text}");
+        ?? throw new CommandLineException($"--server needs \"none\" or an address such as http://127.0.0.1:5000, not {text}");
 
     private static Point ParseWindowSize(string text)
     {
         var parts = text.Split('x');
         return parts.Length == 2 && int.TryParse(parts[0], out var width) && int.TryParse(parts[1], out var height) && width > 0 && height > 0
             ? (width, height)
-            : throw new CommandLineException($"--size: something like 720x1280 expected instead of {text}");
+            : throw new CommandLineException($"--size needs a size such as 720x1280, not {text}");
     }
 }

@@ -7,12 +7,12 @@ namespace Tarnvik.Forge;
 internal static class ForgeCommands
 {
     private const string UsageText = """
-        forge make [LEVELS]            levels from their sketches, tried out on the quick rules
-        forge grade [LEVELS [GAMES]]   limits and star scores from the game itself, the table, and the sheets
-        forge sheets [LEVELS]          small pictures of the boards, in out/sheets
-        forge road [LEVELS]            what the levels owe each other
-        forge figures [LEVELS]         the figures that no level near these has
-        Levels are named like 12 or 40-60,99; all without it.
+        forge make [LEVELS]            creates levels from their sketches and tests them with a fast simulation
+        forge grade [LEVELS [GAMES]]   plays levels in the real game, sets their limits and star scores, and updates the table and the sheets
+        forge sheets [LEVELS]          draws small images of the boards, in out/sheets
+        forge road [LEVELS]            checks the order of the levels and their variety
+        forge figures [LEVELS]         lists the board shapes that no level near these uses
+        LEVELS are numbers such as 12 or 40-60,99. Without them, a command applies to all levels.
         """;
 
     private const int SimulatedGamesPerLevel = 1000, RealGamesPerLevel = 400;
@@ -54,7 +54,7 @@ internal static class ForgeCommands
                 Console.WriteLine(UsageText);
                 return 0;
             case var unknown:
-                throw new FormatException($"{unknown} is not known. There are:\n{UsageText}");
+                throw new FormatException($"{unknown} is unknown. Possible commands:\n{UsageText}");
         }
     }
 
@@ -62,7 +62,7 @@ internal static class ForgeCommands
     {
         var maker = new SketchedLevelMaker(levelFiles.ReadBoardShapes());
         var sketches = levelFiles.ReadLevelSketches().Where(sketch => levelNumbers.Contains(sketch.Level)).ToDictionary(static sketch => sketch.Level);
-        if (sketches.Count == 0) throw new FormatException("There is no sketch of that level.");
+        if (sketches.Count == 0) throw new FormatException("There are no sketches of these levels.");
         Console.WriteLine(LevelMeasurementTable.HeaderLine);
         return PrintLevelResults(ProcessLevels(sketches.Keys, number =>
         {
@@ -96,7 +96,7 @@ internal static class ForgeCommands
     private static int PrintLevelOrderProblems(LevelData[] levelsInOrder)
     {
         string[] problems = [.. LevelOrderReview.FindProblems(levelsInOrder), .. LevelPacingReview.FindProblems(levelsInOrder, LevelMeasurementTable.ReadMeasurements(levelFiles.MeasurementTablePath))];
-        Console.WriteLine(problems.Length > 0 ? string.Join('\n', problems) : "No faults.");
+        Console.WriteLine(problems.Length > 0 ? string.Join('\n', problems) : "No problems.");
         return problems.Length > 0 ? 1 : 0;
     }
 
@@ -121,16 +121,16 @@ internal static class ForgeCommands
     }
 
     private static int[] GetExistingLevels(int[] levelNumbers) =>
-        Array.FindAll(levelNumbers, levelFiles.HasLevel) is { Length: > 0 } existing ? existing : throw new FormatException("There is no such level.");
+        Array.FindAll(levelNumbers, levelFiles.HasLevel) is { Length: > 0 } existing ? existing : throw new FormatException("These levels don't exist.");
 
     private static IEnumerable<int> ParseLevelRange(string text)
     {
         var firstAndLast = Array.ConvertAll(text.Split('-'), ParseNumber);
-        return firstAndLast[^1] >= firstAndLast[0] ? Enumerable.Range(firstAndLast[0], firstAndLast[^1] - firstAndLast[0] + 1) : throw new FormatException($"{text} ends before it begins.");
+        return firstAndLast[^1] >= firstAndLast[0] ? Enumerable.Range(firstAndLast[0], firstAndLast[^1] - firstAndLast[0] + 1) : throw new FormatException($"{text} isn't a range, because its end is before its start.");
     }
 
     private static int ParseNumber(string text) =>
-        int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number > 0 ? number : throw new FormatException($"\"{text}\" is no number.");
+        int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number > 0 ? number : throw new FormatException($"\"{text}\" isn't a positive number.");
 
     /// <summary>Processes several levels at the same time. Each thread has its own world (a running game), which is needed to read levels.</summary>
     /// <param name="onResult">Called when a level is finished, but never for two levels at the same time.</param>
