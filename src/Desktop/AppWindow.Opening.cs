@@ -28,7 +28,7 @@ internal sealed unsafe partial class AppWindow
         {
             if (window != null) SDL_DestroyWindow(window);
             window = SDL_CreateWindow(Title, (int)size.X, (int)size.Y, flags);
-            if (window == null) throw new AppWindowException("No window can be opened");
+            if (window == null) throw new AppWindowException("Can't open an app window");
             surface = new MemoryWindowSurface(window);
         }
         SDL_SetWindowMinimumSize(window, Width / 3, Height / 3);
@@ -49,7 +49,7 @@ internal sealed unsafe partial class AppWindow
     {
         if (arguments.ScriptFile != null)
         {
-            Console.WriteLine($"first picture {Stopwatch.GetElapsedTime(startedAt).TotalMilliseconds:0} ms after the start, {Environment.WorkingSet >> 20} MB of memory");
+            Console.WriteLine($"first frame {Stopwatch.GetElapsedTime(startedAt).TotalMilliseconds:0} ms after the start, {Environment.WorkingSet >> 20} MB of memory");
         }
         // Windows uses the icon of the program file, which has an image for each size.
         if (!OperatingSystem.IsWindows()) SetWindowIcon();

@@ -38,7 +38,7 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
         var gameRunTask = Task.Run(() => LoadGame(screenArea.Task));
         // The last argument is the name by which the desktop recognises the game. By default, that is the name of the process, which may be "dotnet".
         SDL_SetAppMetadata(Title, null, "Tarnvik");
-        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new AppWindowException("No window can be opened");
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new AppWindowException("Can't open an app window");
         try
         {
             X11Library.IgnoreFailedRequests();
@@ -144,8 +144,8 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
     }
 
     /// <summary>
-    /// Frees memory when a scene or a dialog has closed and its sprite sheets were unloaded. The garbage collection takes half the time of a frame, which isn't
-    /// noticeable at such a moment.
+    /// Frees memory when a scene or a window of the game has closed and its sprite sheets were unloaded. The garbage collection takes half the time of a frame,
+    /// which isn't noticeable at such a moment.
     /// </summary>
     private void FreeMemoryOfUnloadedImages()
     {

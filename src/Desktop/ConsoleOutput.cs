@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>Sets up the console output, for a game that was started from a terminal or writes to a file.</summary>
+/// <summary>Sets up the console output, which goes to the terminal from which the game was started, or to a file.</summary>
 internal static partial class ConsoleOutput
 {
     /// <summary>Call this before anything is written to the console.</summary>
@@ -21,8 +21,9 @@ internal static partial class ConsoleOutput
         : TextWriter.Null;
 
     /// <summary>
-    /// Returns false if the game was started without this output. In that case, .NET has given the descriptor's number to the first file that it opened, and
-    /// writing there would damage that file. .NET marks its own files as closed in child processes. An inherited output never has this mark.
+    /// Returns false if the game was started without this output. In that case, the descriptor's number belongs to the first file that .NET has opened, and
+    /// writing there would damage that file.
+    /// Such a file can be recognised: .NET marks its own files as closed in child processes, and an inherited output never has this mark.
     /// </summary>
     private static bool IsInheritedFromParentProcess(int descriptor)
     {

@@ -3,7 +3,7 @@ using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>Calculates how many frames of 1/60 s are due, and waits for the next ones.</summary>
+/// <summary>Runs the game at 60 frames per second: calculates how many frames have to be run now, and waits for the time of the next ones.</summary>
 internal sealed class FramePacer
 {
     private const double NanosecondsPerSecond = 1e9;
@@ -31,7 +31,7 @@ internal sealed class FramePacer
         return Math.Min(frames, MaxFramesToCatchUp);
     }
 
-    /// <param name="frameCount">How many frames must be due before this returns.</param>
+    /// <param name="frameCount">The number of frames that must be due before this method returns.</param>
     public void WaitUntilFramesAreDue(int frameCount)
     {
         var remainingSeconds = frameCount * Clock.FrameSeconds - secondsNotYetPlayed - (SDL_GetTicksNS() - lastUpdateNanoseconds) / NanosecondsPerSecond;

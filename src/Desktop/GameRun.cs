@@ -37,7 +37,8 @@ internal sealed class GameRun : IDisposable
     /// <param name="maxWindowHeight">The greatest possible height of the app window, in pixels.</param>
     public static AssetMode ChooseAssetMode(float maxWindowHeight) => maxWindowHeight > 1280 * 1.25f ? AssetMode.Images2x : AssetMode.Images1x;
 
-    /// <param name="getAssetMode">Returns the resolution of the images. Called once the saved game is open, and may wait for the screen's size.</param>
+    /// <param name="getAssetMode">Returns the resolution of the images. Called after the saved game was opened. It may block until the size of the screen is
+    /// known.</param>
     /// <param name="script">The script of the previous run, which continues after a restart. If null, the script file in the arguments is read.</param>
     public static GameRun StartGame(CommandLineArguments arguments, GameLog gameLog, Func<AssetMode> getAssetMode, Script? script = null)
     {
@@ -85,8 +86,8 @@ internal sealed class GameRun : IDisposable
     {
         if (Script == null) return 0;
         foreach (var error in Script.Errors) Console.Error.WriteLine(error);
-        var failure = !Script.HasEnded ? "The game was closed before the script was through."
-            : Script.RestartClockShift != null ? "A restart needs --headless and --data."
+        var failure = !Script.HasEnded ? "The game was closed before the script had ended."
+            : Script.RestartClockShift != null ? "The step \"restart\" needs --headless and --data."
             : Script.FailureReason;
         if (failure == null) return failsOnLoggedErrors && Script.Errors.Count > 0 ? 1 : 0;
         Console.Error.WriteLine(failure);
@@ -99,7 +100,7 @@ internal sealed class GameRun : IDisposable
         World.Dispose();
     }
 
-    /// <summary>Starts the local server. Null if the command line or the settings name another server.</summary>
+    /// <summary>Starts the local server. Returns null if the command line or the settings name another server.</summary>
     private static LocalServer? StartLocalServer(World world, CommandLineArguments arguments, GameLog gameLog, int seed, string? saveFolder)
     {
         if (arguments.ServerUrl is { } serverUrl)
@@ -115,7 +116,7 @@ internal sealed class GameRun : IDisposable
             gameLog.WriteUnfiltered(new(LogLevel.Warning, text));
         };
         localServer.ConnectGame(world);
-        if (arguments.AcceptsSecondPlayer) Console.WriteLine($"A second player joins with: --data FOLDER --server {localServer.StartHttpServer()}");
+        if (arguments.AcceptsSecondPlayer) Console.WriteLine($"To join as a second player, start the game with: --data FOLDER --server {localServer.StartHttpServer()}");
         return localServer;
     }
 
@@ -124,19 +125,19 @@ internal sealed class GameRun : IDisposable
     {
         if (setting.Split('.', 2) is not [var file, var line] || !line.Contains('='))
         {
-            throw new CommandLineException($"--setting: FILE.KEY=VALUE expected instead of {setting}");
+            throw new CommandLineException($"--setting needs FILE.KEY=VALUE, not {setting}");
         }
-        if (!assets.AppendTextLine($"settings/{file}", line)) throw new CommandLineException($"--setting: there is no content/settings/{file}.txt");
+        if (!assets.AppendTextLine($"settings/{file}", line)) throw new CommandLineException($"--setting: content/settings/{file}.txt doesn't exist");
     }
 
     private static void CheckLaunchOptions(LaunchOptions options, Assets assets)
     {
         bool LevelExists(int level) => assets.FindText($"Levels/Level_{level}") != null;
 
-        if (options.DemoSceneName is { } demo && !DemoScenes.Names.Contains(demo)) throw new CommandLineException($"--demo: there is no {demo}");
+        if (options.DemoSceneName is { } demo && !DemoScenes.Names.Contains(demo)) throw new CommandLineException($"--demo needs one of the names that --help lists, not {demo}");
         if (options.StartLevel is { } level && !LevelExists(level)) throw new CommandLineException($"--level: there is no level {level}");
         if (options.WonLevels == 0 || options.WonLevels < LoadingManager.FirstOffMapLevel && LevelExists(options.WonLevels)) return;
-        throw new CommandLineException($"--won: there is no level {options.WonLevels} on the map");
+        throw new CommandLineException($"--won: level {options.WonLevels} isn't on the map");
     }
 
     private static string ReadScript(string file)
@@ -159,7 +160,7 @@ internal sealed class GameRun : IDisposable
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            throw new StorageException($"The folder {saveFolder} for the saved game can't be made: {error.Message}", error);
+            throw new StorageException($"Can't create the folder {saveFolder} for the saved game: {error.Message}", error);
         }
         return DiskStorage.Open(Path.Combine(saveFolder, "player.db"), text => log.Write(LogLevel.Warning, text));
     }

@@ -13,7 +13,7 @@ internal sealed unsafe class MemoryWindowSurface : WindowSurface
     public MemoryWindowSurface(SDL_Window* window)
     {
         renderer = SDL_CreateRenderer(window, (Utf8String)null);
-        if (renderer == null) throw new AppWindowException("Nothing can be drawn in the window");
+        if (renderer == null) throw new AppWindowException("Can't draw in the app window");
         SDL_SetRenderVSync(renderer, 1);
     }
 
@@ -22,7 +22,7 @@ internal sealed unsafe class MemoryWindowSurface : WindowSurface
         FreeSurfaceAndTexture();
         Surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TextureAccess.SDL_TEXTUREACCESS_STREAMING, width, height);
-        if (texture == null) throw new AppWindowException("The window can't be drawn in");
+        if (texture == null) throw new AppWindowException("Can't draw in the app window");
         SDL_SetTextureBlendMode(texture, SDL_BlendMode.SDL_BLENDMODE_NONE);
     }
 

@@ -57,7 +57,7 @@ internal sealed unsafe class OpenGLWindowSurface : WindowSurface
     public override void Resize(int width, int height)
     {
         framebuffer.Resize(width, height);
-        Surface = framebuffer.Surface ?? throw new AppWindowException("The window can't be drawn in");
+        Surface = framebuffer.Surface ?? throw new AppWindowException("Can't draw in the app window");
     }
 
     public override void SetVSync(bool isEnabled) => SDL_GL_SetSwapInterval(isEnabled ? 1 : 0);

@@ -21,7 +21,7 @@ internal static class Program
             // An unhandled exception on another thread ends the program at once, so log it here.
             AppDomain.CurrentDomain.UnhandledException += (_, unhandled) => log.WriteUnfiltered(new(LogLevel.Error, $"{unhandled.ExceptionObject}"));
             var exitCode = arguments.IsHeadless ? HeadlessRunner.PlayScript(arguments, log) : new AppWindow(arguments, log).Run();
-            log.WriteUnfiltered(new(LogLevel.Info, $"ended with {exitCode}"));
+            log.WriteUnfiltered(new(LogLevel.Info, $"ended with exit code {exitCode}"));
             return exitCode;
         }
         catch (Exception error)

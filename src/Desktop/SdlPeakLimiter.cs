@@ -6,7 +6,7 @@ using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>Lowers the volume of everything that an audio device plays whenever it would be too loud and distort. Runs on the audio thread.</summary>
+/// <summary>Lowers the volume of an audio device whenever its sounds together would be so loud that they distort. Runs on the audio thread.</summary>
 internal static unsafe class SdlPeakLimiter
 {
     /// <summary>All audio devices share this object, as only one of them is open at a time.</summary>

@@ -96,7 +96,7 @@ internal sealed unsafe class SdlSoundDevice(WorldLog log) : ISoundDevice, IDispo
         {
             if (nextSamplesTask.Exception is { } error)
             {
-                log.Write(LogLevel.Warning, $"The sound {clip} can't be read: {error.InnerException?.Message}");
+                log.Write(LogLevel.Warning, $"Can't read the sound {clip}: {error.InnerException?.Message}");
                 return false;
             }
             if (audioStream == null)

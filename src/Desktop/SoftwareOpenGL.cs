@@ -3,9 +3,9 @@ using System.Runtime.InteropServices;
 namespace Tarnvik.Desktop;
 
 /// <summary>
-/// Reduces the memory that a graphics driver needs if it draws on the CPU. Such a driver starts with the next framebuffer while it still fills the last one.
-/// Meanwhile it keeps the command buffers of both, with 64 KB for most draw calls. This class makes the driver finish each framebuffer before it starts the
-/// next. That costs no time, as the window waits for the finished frame anyway.
+/// Reduces the memory that a graphics driver needs if it draws on the CPU. Such a driver starts to draw into the next framebuffer before the previous one is
+/// finished. So it has to keep the command buffers of both, with 64 KB for most draw calls. This class makes the driver finish each framebuffer first.
+/// That costs no time, as the window waits for the finished frame anyway.
 /// </summary>
 internal static unsafe partial class SoftwareOpenGL
 {
@@ -24,8 +24,8 @@ internal static unsafe partial class SoftwareOpenGL
     }
 
     /// <param name="getFunctionAddress">Returns the address of an OpenGL function.</param>
-    /// <returns>If OpenGL draws on the CPU, a function that replaces glBindFramebuffer by a version that first waits until the previous framebuffer is
-    /// finished. Otherwise the given function.</returns>
+    /// <returns>A replacement for <paramref name="getFunctionAddress"/>. If OpenGL draws on the CPU, its version of glBindFramebuffer first waits until the
+    /// previous framebuffer is finished. Otherwise the given function itself.</returns>
     public static Func<string, nint> FinishDrawingBeforeBinding(Func<string, nint> getFunctionAddress)
     {
         const string bindFunctionName = "glBindFramebuffer";

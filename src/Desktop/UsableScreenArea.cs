@@ -4,7 +4,7 @@ using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>The part of the screen that windows can use, for example without the taskbar.</summary>
+/// <summary>The part of the screen that is free for windows. It excludes the taskbar, for example.</summary>
 /// <param name="SystemScale">The magnification that the system has set for this screen, such as 1.5.</param>
 /// <param name="PixelsPerWindowUnit">The number of pixels per unit in which the system measures windows. More than 1 on some screens of high
 /// resolution.</param>

@@ -17,7 +17,7 @@ internal abstract class WindowSurface : IDisposable
 
     public abstract void ShowFrameInWindow();
 
-    /// <summary>Call this when sprite sheets were unloaded, so that the driver frees their textures, too.</summary>
+    /// <summary>Call this after sprite sheets were unloaded, so that the graphics driver frees their textures, too.</summary>
     public virtual void FreeUnloadedTextures() { }
 
     /// <summary>Frees the graphics memory that effects needed temporarily. Called every few seconds.</summary>

@@ -5,8 +5,8 @@ using static SDL.SDL3;
 namespace Tarnvik.Desktop;
 
 /// <summary>
-/// Prevents failed X11 requests from ending the program, which is the library's default. A request fails, for example, if another program closes while it is
-/// pasting text that was copied in the game.
+/// Changes a default of the X11 library: it ends the program if a request fails.
+/// This happens, for example, if another program closes while it is pasting text that was copied in the game.
 /// </summary>
 internal static unsafe partial class X11Library
 {

@@ -35,18 +35,18 @@ internal static class GameAuthentication
     /// <summary>The paths of requests that have no signature, but are accepted only from the player's own game.</summary>
     private static readonly string[] playerRequestPaths = [Endpoints.displayProfile.PathWithoutQuerySeparator, Endpoints.displayInbox.PathWithoutQuerySeparator];
 
-    /// <exception cref="RequestRefusedException">The request names a sender whose requests must come from another game.</exception>
+    /// <exception cref="RequestRefusedException">The request was sent for a player who belongs to another game.</exception>
     public static void CheckSender(Request request, Town town)
     {
         if (GetRequiredSenderCode(request, town) is not { } code || town.FindPlayer(code) is not { } sender) return;
         var key = request.Headers.GetValueOrDefault(KeyHeaderName, "");
         if (key == HostKey && !adminRequestPaths.Contains(request.Path)) (sender.IsHost, sender.GameKey) = (true, key);
         sender.GameKey ??= sender.IsHost ? HostKey : key;
-        if (sender.GameKey != key) throw new RequestRefusedException(HttpStatusCode.Forbidden, "somebody else plays for them");
+        if (sender.GameKey != key) throw new RequestRefusedException(HttpStatusCode.Forbidden, "this player belongs to another game");
     }
 
     /// <summary>
-    /// Returns the player of the game that has sent this request, for requests that don't name a player.
+    /// Finds the player whose game has sent this request. The game is recognised by its key, because some requests don't name the player.
     /// Null if the game hasn't sent a request for any player yet.
     /// </summary>
     public static TownPlayer? FindPlayerByGameKey(Request request, Town town) =>

@@ -25,7 +25,7 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
     public Func<DateTime> LocalClock { get; set; } = static () => DateTime.Now;
     public Func<DateTime> UtcClock { get; set; } = static () => DateTime.UtcNow;
 
-    /// <summary>The settings of the ten steps (ten larger tasks in a row), in the text format that the game receives.</summary>
+    /// <summary>The settings of the ten-step challenge (ten larger tasks in a row), in the text format that the game receives.</summary>
     public string TenStepChallengeConfiguration { get; init; } = new Progression.TenStepChallengeSettings().FormatConfiguration();
 
     /// <summary>Whether clients may set fake responses over HTTP. Only meant for tests.</summary>
@@ -126,7 +126,7 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
         }
         catch (Exception error)
         {
-            OnWarning?.Invoke($"The local server failed at {request.Path}: {error}");
+            OnWarning?.Invoke($"The local server failed to handle {request.Path}: {error}");
             return new ServerResponse("", HttpStatusCode.InternalServerError);
         }
     }
@@ -137,10 +137,10 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
         if (!endpointsByPath.Contains(request.Path)) return;
         if (request.Values.Any(static pair => IsPlayerOrGroupCode(pair.Key) && pair.Value is not ("" or TownGroup.None) && !UserCtrlAccountIdentity.IsValidCode(pair.Value)))
         {
-            throw new RequestRefusedException(HttpStatusCode.BadRequest, "no code");
+            throw new RequestRefusedException(HttpStatusCode.BadRequest, "invalid player or group code");
         }
         var signature = endpointsByPath[request.Path].FirstOrDefault(endpoint => endpoint.ParameterNames.All(request.Values.ContainsKey))?.Signature
-            ?? throw new RequestRefusedException(HttpStatusCode.BadRequest, "something is missing");
+            ?? throw new RequestRefusedException(HttpStatusCode.BadRequest, "a parameter is missing");
         if (signature.Method == SignatureMethod.None) return;
         var sentSignature = request[signature.Method == SignatureMethod.HmacSha256 ? "signature" : "hash"];
         if (sentSignature != signature.ComputeSignature(name => request[name], settings)) throw new RequestRefusedException(HttpStatusCode.Forbidden, "invalid_hash");

@@ -13,8 +13,8 @@ public abstract class LocalServerConnection : IWebConnection, IDisposable
 
     /// <summary>
     /// Makes a game use the server at this address.
-    /// If the server is on this machine, the game uses <see cref="ServerAddress.LocalServerUrl"/> as its address. That is a placeholder which begins with
-    /// https, because the game sends some requests only over https.
+    /// For a server on this machine, the game gets a placeholder as the address: <see cref="ServerAddress.LocalServerUrl"/>. The placeholder begins with https,
+    /// because the game sends some requests only over https.
     /// The real connection isn't encrypted, which is safe because no data leaves the machine.
     /// </summary>
     public static void ConnectToServer(World world, string address)

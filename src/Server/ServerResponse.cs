@@ -5,7 +5,7 @@ namespace Tarnvik.Server;
 
 public sealed record ServerResponse(string Text = "", HttpStatusCode Status = HttpStatusCode.OK)
 {
-    /// <summary>The time to wait before the response is sent. This is real time over HTTP, and game time for a game in the same process.</summary>
+    /// <summary>The time to wait before the response is sent. This is game time if the game runs in the same process, otherwise real time.</summary>
     public TimeSpan Delay { get; init; }
 
     public bool DropsConnection { get; init; }

@@ -17,8 +17,8 @@ public sealed class Town
     public const int ResidentActionSeconds = 20 * SecondsPerMinute;
 
     /// <summary>
-    /// If the game was closed for longer than the first value, only that last part of the time is simulated. A new server begins with one simulated day, so
-    /// that it isn't empty.
+    /// After the game was closed for a long time, only the last part of that time is simulated, up to this maximum.
+    /// A new server begins with a short simulated history, so that it isn't empty.
     /// </summary>
     private const int MaxCatchUpSeconds = SecondsPerWeek, InitialHistorySeconds = SecondsPerDay;
 
@@ -63,7 +63,7 @@ public sealed class Town
     /// <summary>Where the data is saved. Null if it is only kept in memory.</summary>
     public string? DataFolder { get; }
 
-    /// <summary>The settings of the ten steps (ten larger tasks in a row), in the text format that the game receives.</summary>
+    /// <summary>The settings of the ten-step challenge (ten larger tasks in a row), in the text format that the game receives.</summary>
     public string TenStepChallengeConfiguration { get; internal set; } = "";
 
     /// <summary>The player's local time at the current request, in seconds since 1970.</summary>
@@ -167,7 +167,7 @@ public sealed class Town
     /// <summary>Returns the group's admin if that is a real player. Null if the admin is a simulated player.</summary>
     public TownPlayer? FindRealPlayerAdmin(TownGroup group) => Array.Find(GetMembers(group), static member => member is { Role: GroupRole.Admin, IsResident: false });
 
-    private static RequestRefusedException CreateTownFullError() => new(HttpStatusCode.ServiceUnavailable, "the town is full");
+    private static RequestRefusedException CreateTownFullError() => new(HttpStatusCode.ServiceUnavailable, "the server is full");
 
     // ---- requests
 
@@ -190,7 +190,7 @@ public sealed class Town
         if (now < census.LivedUntil - SecondsPerHour) census.LivedUntil = now;
         var from = census.LivedUntil == 0 ? now - InitialHistorySeconds : Math.Max(census.LivedUntil, now - MaxCatchUpSeconds);
         if (now <= from) return;
-        // Round this time down. If it changed with every request, the file would be written each time that an open chat requests new messages.
+        // Round the saved time down. If it changed with every request, the file would be written each time that an open chat requests new messages.
         // Regular actions still happen only once, because their times are multiples of the same interval.
         census.LivedUntil = now - now % ResidentActionSeconds;
         foreach (var service in services) service.SimulateResidents(new TimeRange(from, now));

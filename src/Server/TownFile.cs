@@ -24,7 +24,7 @@ internal sealed class TownFile(string dataFolder, Action<string> reportWarning)
     private bool hasLastSaveFailed;
 
     /// <summary>Loads the saved data. Returns null if there is no file, or if it was damaged and has been renamed.</summary>
-    /// <exception cref="IOException">Another program has locked the file. The next request tries again.</exception>
+    /// <exception cref="IOException">Another program has locked the file. The next request tries to load it again.</exception>
     public Town? LoadTown(int randomSeed)
     {
         if (!File.Exists(filePath)) return null;
@@ -32,7 +32,7 @@ internal sealed class TownFile(string dataFolder, Action<string> reportWarning)
         {
             if (SafeFile.Read(filePath).Split('\n', 2) is not [var json, var hash] || Signature.Sha256Sum(json) != hash)
             {
-                throw new JsonException("its digest doesn't fit");
+                throw new JsonException("its checksum is wrong");
             }
             savedHash = hash;
             return new Town(randomSeed, dataFolder, JsonSerializer.Deserialize(json, TownJsonContext.Default.DictionaryStringJsonElement));
@@ -41,7 +41,7 @@ internal sealed class TownFile(string dataFolder, Action<string> reportWarning)
         {
             var damagedFilePath = SafeFile.RenameDamagedFile(filePath);
             savedHash = "";
-            reportWarning($"The town in {filePath} is damaged. It was set aside as {Path.GetFileName(damagedFilePath)} and begins anew.");
+            reportWarning($"The server's data in {filePath} is damaged. It was renamed to {Path.GetFileName(damagedFilePath)}, and the server starts with new data.");
             return null;
         }
     }
@@ -66,7 +66,7 @@ internal sealed class TownFile(string dataFolder, Action<string> reportWarning)
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            if (!hasLastSaveFailed) reportWarning($"The town could not be saved in {filePath}: {error.Message}");
+            if (!hasLastSaveFailed) reportWarning($"The server's data could not be saved in {filePath}: {error.Message}");
             hasLastSaveFailed = true;
         }
     }

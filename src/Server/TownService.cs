@@ -15,7 +15,7 @@ public abstract class TownService(Town town)
 
     protected long Now => town.Now;
 
-    /// <summary>Simulates what the simulated players do during this time, which may include days when the game was closed.</summary>
+    /// <summary>Lets the simulated players act during a period. The game may have been closed for a part of it.</summary>
     protected internal virtual void SimulateResidents(TimeRange timeRange) { }
 
     protected void AddRequestHandler(Endpoint endpoint, Func<Request, string> createResponse) => town.AddRequestHandler(endpoint.PathWithoutQuerySeparator, createResponse);
@@ -34,8 +34,8 @@ public abstract class TownService(Town town)
     protected TownPlayer GetPlayer(Request request) => town.FindOrAddPlayer(request["code_user"]);
 
     /// <summary>
-    /// Formats each item as a record: its fields are joined by ';', and the separator follows at the end. Both characters are replaced if they occur in a
-    /// field.
+    /// Formats each item as a record: the fields with ';' between them, and the separator at the end.
+    /// Replaces both characters where they occur in a field.
     /// </summary>
     protected static string FormatRecords<T>(IEnumerable<T> items, Func<T, int, object[]> getFields, char separator = '~') =>
         string.Concat(items.Select((item, index) => string.Join(';', getFields(item, index).Select(field => EscapeField(field, separator))) + separator));
@@ -51,13 +51,13 @@ public abstract class TownService(Town town)
     protected static int FindRank<T>(IEnumerable<T> rankedItems, T item) where T : class => rankedItems.TakeWhile(other => other != item).Count() + 1;
 
     /// <summary>
-    /// Returns the medal for a position in a ranking, which counts from 0. The first three get gold (3), silver (2) and bronze (1), all others none (0).
+    /// Returns the medal for a rank, which counts from 0: gold (3), silver (2) or bronze (1) for the first three, and none (0) for all others.
     /// </summary>
     protected static int GetMedalLevel(int rankIndex) => rankIndex < 3 ? 3 - rankIndex : 0;
 
     protected static T PickRandom<T>(Random random, IReadOnlyList<T> items) => items[random.Next(items.Count)];
 
-    /// <summary>Removes the oldest items, which come first in the list.</summary>
+    /// <summary>If the list is too long, removes its first items, which are the oldest.</summary>
     protected static void KeepLastItems<T>(List<T> list, int maxCount) => list.RemoveRange(0, Math.Max(0, list.Count - maxCount));
 
     private static string EscapeField(object field, char separator) =>

@@ -15,7 +15,7 @@ public sealed partial class ModuleDependencyTests
     {
         public bool CanUse(Module other) => other.Layer < Layer || other.Group == Group;
 
-        /// <summary>The module's namespace and all namespaces inside it, since a feature may have its own.</summary>
+        /// <summary>The module's namespace and all namespaces inside it. Some features of a module have a namespace of their own.</summary>
         public IEnumerable<string> NamespaceAndSubnamespaces => typeNamesByNamespace.Select(static namespaceName => namespaceName.Key)
             .Where(namespaceName => Namespace != RootNamespace && namespaceName.StartsWith($"{Namespace}.", StringComparison.Ordinal))
             .Prepend(Namespace);
@@ -47,7 +47,7 @@ public sealed partial class ModuleDependencyTests
     public void Modules_use_only_modules_of_lower_layers_or_their_own_group()
     {
         var violations = ReadGameSources().SelectMany(static source => FindForbiddenModuleUses(source.File, source.Text).Select(violation => $"{source.File}: {violation}")).ToList();
-        Assert.True(violations.Count == 0, $"What lies below speaks upward through an event or an interface of its own:\n{string.Join('\n', violations)}");
+        Assert.True(violations.Count == 0, $"A module must not use a higher one. It can declare an event or an interface instead:\n{string.Join('\n', violations)}");
     }
 
     [Fact]
@@ -60,7 +60,7 @@ public sealed partial class ModuleDependencyTests
             .Where(static files => files.Count() > 1)
             .Select(static files => $"{files.Key}: {string.Join(", ", files)}")
             .ToList();
-        Assert.True(repeatedKeys.Count == 0, $"The owner of a key has a constant or a property for the others:\n{string.Join('\n', repeatedKeys)}");
+        Assert.True(repeatedKeys.Count == 0, $"These keys are repeated. Use the constant or property of the module that owns the key:\n{string.Join('\n', repeatedKeys)}");
     }
 
     [Theory]
@@ -70,7 +70,7 @@ public sealed partial class ModuleDependencyTests
     [InlineData("common/A.cs", "namespace Tarnvik.Common; class A { int a = LevelScene.Index; }", "LevelScene (scenes)")]
     [InlineData("football/A.cs", "using Tarnvik.Social; namespace Tarnvik.Football;", "using Tarnvik.Social (social)")]
     [InlineData("board/A.cs", "using N = Tarnvik.Net; namespace Tarnvik.Board;", "using Tarnvik.Net (net)")]
-    [InlineData("social/A.cs", "namespace Tarnvik.Net;", "lies outside the namespace of its room, Tarnvik.Social")]
+    [InlineData("social/A.cs", "namespace Tarnvik.Net;", "is outside the namespace of its module, Tarnvik.Social")]
     [InlineData("GlobalUsings.cs", "global using Tarnvik.Board;", "makes board global")]
     [InlineData("level_ui/A.cs", "using Tarnvik.Net; namespace Tarnvik.LevelUi; // LevelScene\nclass A { string a = \"MainScene\"; }", "")]
     public void Forbidden_module_uses_are_found_in_every_notation(string file, string code, string expectedViolation) =>
@@ -101,11 +101,11 @@ public sealed partial class ModuleDependencyTests
         if (!filePath.Contains('/')) yield break;
         if (Array.Find(modules, module => filePath.StartsWith($"{module.Folder}/", StringComparison.Ordinal)) is not { } ownModule)
         {
-            yield return "lies in no room";
+            yield return "belongs to no module";
             yield break;
         }
         if (!ownModule.NamespaceAndSubnamespaces.Any(namespaceName => code.Contains($"namespace {namespaceName};")))
-            yield return $"lies outside the namespace of its room, {ownModule.Namespace}";
+            yield return $"is outside the namespace of its module, {ownModule.Namespace}";
         var ownTypeNames = DeclarationPattern().Matches(code).Select(static match => match.Groups["name"].Value)
             .Concat(ownModule.NamespaceAndSubnamespaces.SelectMany(static namespaceName => typeNamesByNamespace[namespaceName]))
             .ToHashSet();
@@ -115,7 +115,7 @@ public sealed partial class ModuleDependencyTests
             foreach (var name in module.NamespaceAndSubnamespaces.SelectMany(FindUsedNames)) yield return $"{name} ({module.Folder})";
         }
 
-        /// <summary>Returns the types of a namespace that the code uses, whether or not the namespace is written in front of them.</summary>
+        // Returns the types of a namespace that the code uses, whether or not the namespace is written in front of them.
         List<string> FindUsedNames(string namespaceName)
         {
             var isImported = Regex.IsMatch(code, $@"using (\w+ = )?{namespaceName};");
@@ -133,8 +133,8 @@ public sealed partial class ModuleDependencyTests
     private static partial Regex TextOrCommentPattern();
 
     /// <summary>
-    /// Finds the names of types and members that a file declares. They may equal the name of a type in a higher module, and then don't count as a use of that
-    /// type.
+    /// Finds the names of the types and members that a file declares.
+    /// If a type in a higher module has the same name as one of them, the name doesn't refer to that type here.
     /// </summary>
     [GeneratedRegex(@"\b(class|record|struct|enum) (?<name>\w+)|\b(public|internal|private) (\S+ )+?(?<name>\w+)(?=\(| =| \{ get|;)")]
     private static partial Regex DeclarationPattern();

@@ -22,6 +22,6 @@ internal sealed class SimulatedCrash(int savesBeforeCrash, string storePath)
         Store.SavesUntilSimulatedCrash = savesBeforeCrash;
     }
 
-    /// <summary>Opens the storage as the next start of the game finds it, with the values that were saved before the crash.</summary>
+    /// <summary>Opens the storage again, as the game does after a crash. It contains only the values that were saved before the crash.</summary>
     public DiskStorage ReopenStore() => DiskStorage.Open(storePath);
 }

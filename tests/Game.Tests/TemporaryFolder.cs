@@ -1,6 +1,6 @@
 namespace Tarnvik.Game.Tests;
 
-/// <summary>A data folder for several starts of the game, one after another. It is deleted at the end of the test.</summary>
+/// <summary>A temporary data folder, in which a test can start the game several times. It is deleted at the end of the test.</summary>
 internal sealed class TemporaryFolder : IDisposable
 {
     public string Path { get; } = Directory.CreateTempSubdirectory("tarnvik-test-").FullName;

@@ -42,8 +42,8 @@ internal sealed class TestGameWithLocalServer : MainScene.MainPage
     public void ReplaceResponse(Endpoint endpoint, ServerResponse response, int requestCount = int.MaxValue) => Server.OverrideResponse(endpoint.PathWithoutQuerySeparator, response, requestCount);
 
     /// <summary>
-    /// Makes the server carry out the next requests to this endpoint as usual, but changes its response. For example, <c>response => response with {
-    /// DropsConnection = true }</c> loses it on the way.
+    /// Makes the server carry out the next requests to this endpoint as usual, but changes its response.
+    /// For example, <c>response => response with { DropsConnection = true }</c> means that the game never receives the response.
     /// </summary>
     public void ModifyResponse(Endpoint endpoint, Func<ServerResponse, ServerResponse> modify, int requestCount = int.MaxValue) =>
         Server.OverrideResponse(endpoint.PathWithoutQuerySeparator, createResponse => modify(createResponse()), requestCount);

@@ -3,7 +3,7 @@ using Tarnvik.Minigames.BrenmarPuzzleTrio;
 
 namespace Tarnvik.Game.Tests;
 
-/// <summary>The types that tests convert from or to JSON themselves.</summary>
+/// <summary>Lists the types that tests read from JSON or write as JSON without the game's own methods.</summary>
 [JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata, Converters = [typeof(Json.NullToEmptyStringConverter)])]
 [JsonSerializable(typeof(BrenmarAttemptRecord))]
 [JsonSerializable(typeof(TrioConfiguration))]

@@ -7,8 +7,8 @@ using Tarnvik.Engine;
 namespace Tarnvik.Bench;
 
 /// <summary>
-/// Takes the place of the app window in measurements: a world draws its frames on it. If it is on the graphics card, each new frame is also copied, as the app
-/// window does.
+/// Replaces the app window in measurements: the game draws its frames on this display. If it uses OpenGL, it also copies each new frame, because the app window
+/// does the same.
 /// </summary>
 internal sealed class BenchmarkDisplay : IDisposable
 {

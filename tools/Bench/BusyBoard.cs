@@ -5,13 +5,14 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Bench;
 
-/// <summary>A level in the busiest moment of the game: two colour bombs are swapped and clear all 81 cells.</summary>
+/// <summary>A level for measurements, in which two colour bombs are swapped and clear all 81 cells. This is the busiest moment of the game.</summary>
 internal sealed class BusyBoard : IDisposable
 {
     private const int LevelNumber = 20_999;
 
     /// <summary>
-    /// The game writes details about the first colour bombs to its log. It stops after this number of swaps, so the log doesn't slow down the measured ones.
+    /// The number of swaps before a measurement. During these swaps, the game writes details about the colour bombs to its log, which takes time. Later swaps
+    /// aren't logged.
     /// </summary>
     private const int WarmUpSwapCount = 6;
 
@@ -69,7 +70,7 @@ internal sealed class BusyBoard : IDisposable
         AI.Drag(bombSwap);
     }
 
-    /// <summary>Swaps the bombs a few times without measuring, until everything exists that the game only creates once.</summary>
+    /// <summary>Swaps the bombs a few times without measuring, so that the game creates everything that it only creates once.</summary>
     public void WarmUp()
     {
         for (var i = 0; i < WarmUpSwapCount; i++)
@@ -79,7 +80,7 @@ internal sealed class BusyBoard : IDisposable
         }
     }
 
-    /// <summary>Waits until nothing moves, and then puts the first pieces back on the board.</summary>
+    /// <summary>Waits until nothing moves, and then puts the original pieces back on the board.</summary>
     public void ResetBoard()
     {
         World.RunForSeconds(2);

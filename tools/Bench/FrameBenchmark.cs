@@ -8,10 +8,10 @@ internal sealed class FrameBenchmark(BenchmarkDisplay display)
 {
     public static void Measure()
     {
-        Console.WriteLine($"Frames of {BenchmarkDisplay.Width} x {BenchmarkDisplay.Height} pixels: median, slowest tenth, all cores together; garbage, frames with any");
+        Console.WriteLine($"Time for a frame of {BenchmarkDisplay.Width} x {BenchmarkDisplay.Height} pixels: median, slowest tenth, sum of all cores; allocated memory, frames that allocate any");
         using (var openGLDisplay = BenchmarkDisplay.TryCreateOnOpenGL())
         {
-            if (openGLDisplay == null) Console.WriteLine("  OpenGL without a window: not on this machine");
+            if (openGLDisplay == null) Console.WriteLine("  OpenGL without an app window: not available on this machine");
             else new FrameBenchmark(openGLDisplay).MeasureAll();
         }
         using var memoryDisplay = BenchmarkDisplay.CreateInMemory();
@@ -21,14 +21,14 @@ internal sealed class FrameBenchmark(BenchmarkDisplay display)
     private void MeasureAll()
     {
         MeasureSprites();
-        using (var page = new FullMainPageWorld(display)) Measure("the full main page at rest", page.World, 300);
+        using (var page = new FullMainPageWorld(display)) Measure("the full main page, idle", page.World, 300);
         MeasureMap();
         using (var quietBoard = new BusyBoard(AssetMode.Images1x, display.ShowWorld, hasBombs: false))
         {
             display.RunWarmUpFrames(quietBoard.World);
-            Measure("a board at rest, with its mascot", quietBoard.World, 300);
+            Measure("an idle board with the mascot", quietBoard.World, 300);
             quietBoard.World.RunInWorld(() => LevelManager.THIS.levelData!.limit = 3);
-            Measure("the same, the mascot frets", quietBoard.World, 300);
+            Measure("the same, with a worried mascot", quietBoard.World, 300);
         }
         MeasureColourBombs();
     }
@@ -42,7 +42,7 @@ internal sealed class FrameBenchmark(BenchmarkDisplay display)
         display.RunWarmUpFrames(world);
         Measure($"{AnimatedTestScene.SpriteCount} sprites, {AnimatedTestScene.LabelCount} labels, {AnimatedTestScene.FragmentCount} fragments", world, 100);
         testScene.IsAnimated = false;
-        Measure("the same, nothing moves", world, 100);
+        Measure("the same, but nothing moves", world, 100);
     }
 
     private void MeasureMap()
@@ -57,8 +57,8 @@ internal sealed class FrameBenchmark(BenchmarkDisplay display)
     }
 
     /// <summary>
-    /// Measures the frames while two colour bombs clear the board. The first time includes what the graphics driver creates only once. It shouldn't include the
-    /// compilation of the code, because the published game is already compiled. So the code runs on a small display first.
+    /// Measures the frames while two colour bombs clear the board. The first measurement includes the work that the graphics driver only does once. But it
+    /// shouldn't include the compilation of the code, because the published game is already compiled. So the same code first runs on a small display.
     /// </summary>
     private void MeasureColourBombs()
     {
@@ -70,7 +70,7 @@ internal sealed class FrameBenchmark(BenchmarkDisplay display)
 
         using var board = new BusyBoard(AssetMode.Images1x, display.ShowWorld);
         display.RunWarmUpFrames(board.World);
-        Measure("two breathing bombs and the mascot", board.World, 200);
+        Measure("two pulsing bombs and the mascot", board.World, 200);
         board.Swap();
         Measure("two colour bombs, the first time", board.World, 120);
         board.ResetBoard();

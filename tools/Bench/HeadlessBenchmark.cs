@@ -4,14 +4,14 @@ using Tarnvik.Engine;
 
 namespace Tarnvik.Bench;
 
-/// <summary>Measures how fast games run without drawing, as they do in tests. The results are seconds of game time per second.</summary>
+/// <summary>Measures how fast games run without drawing, as they do in tests. A result of 100 means that 100 seconds of the game take one second.</summary>
 internal static class HeadlessBenchmark
 {
     public static void Measure()
     {
-        Console.WriteLine("Faster than life, without a picture");
+        Console.WriteLine("Speed without drawing, as a multiple of real time");
         Console.WriteLine($"  empty world            {MeasureWorldSpeed(_ => { }),8:0}");
-        Console.WriteLine($"  81 resting sprites     {MeasureWorldSpeed(AddStillSprites),8:0}");
+        Console.WriteLine($"  81 still sprites       {MeasureWorldSpeed(AddStillSprites),8:0}");
         Console.WriteLine($"  two colour bombs       {MeasureColourBombSpeed(),8:0}");
         Console.WriteLine($"  ten levels played      {MeasureLevelSpeed(),8:0}");
     }

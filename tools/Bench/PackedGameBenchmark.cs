@@ -5,7 +5,7 @@ using Tarnvik.Tours;
 namespace Tarnvik.Bench;
 
 /// <summary>Measures the game as players get it, in its app window: the time until its first frame, and its memory.</summary>
-/// <param name="gameProgram">The path of the packed game.</param>
+/// <param name="gameProgram">The path of the game, which the script ./pack has compiled.</param>
 internal sealed class PackedGameBenchmark(string gameProgram)
 {
     /// <summary>A script that plays one round of the game: from the main page to the map, through a level, into the shop, and back.</summary>
@@ -35,7 +35,7 @@ internal sealed class PackedGameBenchmark(string gameProgram)
     {
         const int rounds = 7;
         var times = Enumerable.Range(0, rounds).Select(_ => RunScript(["quit"], ["--won", "30"]).FirstFrameSeconds).Order().ToList();
-        Console.WriteLine(times[rounds / 2] is { } time ? $"From the start to the first picture: {time:0.00} s" : "No window can be opened here");
+        Console.WriteLine(times[rounds / 2] is { } time ? $"Time until the first frame: {time:0.00} s" : "Can't open an app window here");
     }
 
     /// <summary>
@@ -44,14 +44,14 @@ internal sealed class PackedGameBenchmark(string gameProgram)
     /// </summary>
     public void MeasureScreenMemory()
     {
-        Console.WriteLine("The most memory on each tour, in MB");
+        Console.WriteLine("Highest memory of each tour, in MB");
         var tourRuns = Directory.GetFiles("tests/tours", "*.txt").AsParallel().WithDegreeOfParallelism(4).Select(file =>
         {
             var tour = new ScreenshotTour(file);
             var steps = File.ReadLines(file).TakeWhile(step => !step.StartsWith("restart"))
                 .Select(step => step.StartsWith("shot") ? "wait 0.2" : step);
             var run = RunScript([.. steps, "quit"], [.. tour.GameOptions, "--hurry", "30"]);
-            return (Name: run.Passed ? tour.Name : $"{tour.Name} (broke off)", MaxMegabytes: run.MemorySamples.Max());
+            return (Name: run.Passed ? tour.Name : $"{tour.Name} (failed)", MaxMegabytes: run.MemorySamples.Max());
         });
         foreach (var row in tourRuns.OrderByDescending(tourRun => tourRun.MaxMegabytes).Chunk(4))
         {
@@ -61,7 +61,7 @@ internal sealed class PackedGameBenchmark(string gameProgram)
 
     public void MeasureLongGameMemory()
     {
-        // Prevent windows from opening automatically: those about new chapters of the story, about contests, and about a finished daily challenge.
+        // Prevent windows from opening automatically. They are about new chapters of the story, contests, and a finished daily challenge.
         string[] player =
         [
             "--won", "40", "--clock", "2026-03-20T09:00", "--set", $"{Progression.StoryChapters.NewestShownChapterKey}=99",
@@ -69,7 +69,7 @@ internal sealed class PackedGameBenchmark(string gameProgram)
         ];
         var run = RunScript(Enumerable.Repeat(RoundScript, RoundCountPerHour).Append("quit"), [.. player, "--hurry", "200"]);
         var maxMegabytesBySixth = run.MemorySamples.Chunk(run.MemorySamples.Count / 6 + 1).Select(sixth => sixth.Max());
-        Console.WriteLine($"The most memory in each sixth of a long game ({run.LastOutputLine}): {string.Join(' ', maxMegabytesBySixth)} MB");
+        Console.WriteLine($"Highest memory in each sixth of a long game ({run.LastOutputLine}): {string.Join(' ', maxMegabytesBySixth)} MB");
     }
 
     private GameRun RunScript(IEnumerable<string> steps, string[] options)
@@ -102,7 +102,7 @@ internal sealed class PackedGameBenchmark(string gameProgram)
         game.OutputDataReceived += (_, line) =>
         {
             lastOutputLine = line.Data ?? lastOutputLine;
-            if (lastOutputLine.StartsWith("first picture", StringComparison.Ordinal)) firstFrameSeconds ??= Stopwatch.GetElapsedTime(start).TotalSeconds;
+            if (lastOutputLine.StartsWith("first frame", StringComparison.Ordinal)) firstFrameSeconds ??= Stopwatch.GetElapsedTime(start).TotalSeconds;
         };
         game.BeginOutputReadLine();
         var errors = game.StandardError.ReadToEndAsync();

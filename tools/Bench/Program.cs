@@ -15,7 +15,7 @@ var game = new PackedGameBenchmark(args[0]);
 var wanted = args[1..];
 if (wanted.Except(parts.Select(part => part.Name)).Any())
 {
-    Console.Error.WriteLine($"There are: {string.Join(", ", parts.Select(part => part.Name))}");
+    Console.Error.WriteLine($"Possible measurements: {string.Join(", ", parts.Select(part => part.Name))}");
     return 1;
 }
 foreach (var (name, tell) in parts)

@@ -6,8 +6,8 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Bench;
 
 /// <summary>
-/// Measures the slowest frame while a scene, a tab or a window opens. Each of them is opened in several new worlds, and the best result counts, because the
-/// first one includes compiling the code.
+/// Measures the slowest frame while a scene, a tab or a window opens. Each measurement is repeated in several newly started games, and the best result counts,
+/// because the first one includes compiling the code.
 /// </summary>
 internal static class ScreenOpeningBenchmark
 {
@@ -18,21 +18,21 @@ internal static class ScreenOpeningBenchmark
 
     private static readonly TimeSpan FrameDuration = TimeSpan.FromSeconds(Clock.FrameSeconds);
 
-    private const string PageAtRestName = "the page at rest";
+    private const string PageAtRestName = "the idle main page";
 
-    /// <summary>The measurements while one screen was opened.</summary>
-    /// <param name="NewSheets">The sprite sheets that the main page hadn't used, and which fraction of each is drawn.</param>
-    /// <param name="SheetsLoadedOnDemand">The sprite sheets for which a frame had to wait, because the button doesn't preload them.</param>
+    /// <summary>What was measured while one scene, tab or window opened.</summary>
+    /// <param name="NewSheets">The sprite sheets that weren't in use before, and the fraction of each that is drawn.</param>
+    /// <param name="SheetsLoadedOnDemand">The sprite sheets for which a frame had to wait, because they weren't preloaded.</param>
     private sealed record Opening(string Name, double SlowestFrameMilliseconds, (SpriteSheet Sheet, float UsedRatio)[] NewSheets, SpriteSheet[] SheetsLoadedOnDemand);
 
     public static void Measure()
     {
-        Console.WriteLine($"The work of opening a level, without its waits and pictures: {MeasureLevelStartMilliseconds():0} ms");
+        Console.WriteLine($"Processor time for opening a level, without waiting and drawing: {MeasureLevelStartMilliseconds():0} ms");
         using var card = BenchmarkDisplay.TryCreateOnOpenGL();
         var (undrawnOpenings, drawnOpenings) = (MeasureFastestOpenings(null), card == null ? [] : MeasureFastestOpenings(card));
         var restingFrameMilliseconds = drawnOpenings.GetValueOrDefault(PageAtRestName)?.SlowestFrameMilliseconds ?? double.NaN;
-        Console.WriteLine($"The slowest frame of opening, in ms: the work alone, and with its picture; in frames of the page at rest ({restingFrameMilliseconds:0.0} ms)");
-        Console.WriteLine("MB of sheets that it needs besides those of the page, which of them are read for a small part, and which not ahead");
+        Console.WriteLine($"The slowest frame while something opens: in ms without and with drawing, and as a multiple of a frame of the idle main page ({restingFrameMilliseconds:0.0} ms)");
+        Console.WriteLine("MB of additional sheets that it needs. Notes: sheets of which only a small part is used, and sheets that aren't preloaded (late)");
         foreach (var (name, opening) in undrawnOpenings)
         {
             if (name == PageAtRestName) continue;
@@ -67,7 +67,7 @@ internal static class ScreenOpeningBenchmark
             page.ReturnToMainPage();
         }
         world.RunInWorld(() => world.Scenes.LoadScene("game"));
-        // This result isn't used. But without it, images of the map would still be loading during the next measurement.
+        // Open the map, but ignore the result. Otherwise, images of the map would still be loading during the next measurement.
         MeasureSlowestFrame("the map", world, display);
         world.RunInWorld(() => world.Scenes.LoadScene("main"));
         yield return MeasureSlowestFrame("the full main page", world, display);

@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Tarnvik.Forge;
 
-/// <summary>Draws small images of all boards, with the limits and goals of their levels, so that a person can look through them quickly.</summary>
+/// <summary>
+/// Draws small images of all boards, with the goals and the number of moves or seconds of their levels, so that a person can look through them quickly.
+/// </summary>
 internal static class BoardOverviewSheets
 {
     private const int TilesPerRow = 6, TileRowsPerSheet = 4, TileLabelHeight = 44;

@@ -1,7 +1,8 @@
 namespace Press;
 
 /// <summary>
-/// Reads assets.txt, which gives images, sounds and texts further names under which the game loads them. The head of that file explains its format.
+/// Reads assets.txt, which defines additional names under which the game can load images, sounds and texts. The comment at the top of that file explains its
+/// format.
 /// </summary>
 internal static class AliasTable
 {
@@ -28,12 +29,12 @@ internal static class AliasTable
 
         if (fields is not [var kind, var gameName, var assetName] || !assetKinds.Contains(kind))
         {
-            throw new FormatException($"\"{string.Join(" or ", assetKinds)} GAME'S-NAME = NAME\" expected");
+            throw new FormatException($"\"{string.Join(" or ", assetKinds)} NAME-IN-GAME = NAME\" expected");
         }
 
         var aliases = assetName.EndsWith('*')
             ? index.GetNames(kind).Where(name => name.StartsWith(assetName[..^1], StringComparison.Ordinal)).Select(name => (gameName[..^1] + name[(assetName.Length - 1)..], name))
-            : index.Has(kind, assetName) ? [(gameName, assetName)] : throw new FormatException($"there is no {kind} {assetName}");
+            : index.Has(kind, assetName) ? [(gameName, assetName)] : throw new FormatException($"unknown {kind} {assetName}");
         index.Add([.. aliases.Select(pair => $"alias\t{pair.Item1}\t{kind}\t{pair.Item2}")]);
     }
 }

@@ -28,7 +28,7 @@ internal sealed class AssetIndex
             foreach (var line in newLines)
             {
                 var fields = line.Split('\t');
-                if (!assetNames.Add((fields[0], fields[1]))) throw new ContentException(fields[1], $"there are two assets ({fields[0]}) of this name");
+                if (!assetNames.Add((fields[0], fields[1]))) throw new ContentException(fields[1], $"two assets of the same kind ({fields[0]}) have this name");
 
                 lines.Add(line);
             }

@@ -4,8 +4,8 @@ using System.Text;
 namespace Press;
 
 /// <summary>
-/// Builds the folder of assets that the game loads: index.txt with the list of all assets, the sprite sheets, the sounds, the texts and the fonts. For each
-/// product, a note file stores a hash of the input. If the hash hasn't changed, the next build keeps the product.
+/// Builds the folder of assets that the game loads: the sprite sheets, the sounds, the texts, the fonts, and index.txt with the list of all assets. For each
+/// product, such as a sprite sheet, a note file stores a hash of the input. If the hash hasn't changed, the next build keeps the product.
 /// </summary>
 public sealed class ContentBuilder(string contentFolder, string targetFolder)
 {
@@ -94,8 +94,8 @@ public sealed class ContentBuilder(string contentFolder, string targetFolder)
     }
 
     /// <summary>
-    /// Returns the index lines of a product, such as a sprite sheet. They are read from the product's note file if the input hasn't changed. Otherwise the
-    /// product is built again.
+    /// Returns the lines of index.txt that describe a product, such as a sprite sheet. If the product's input hasn't changed since the last build, its note
+    /// file contains these lines. Otherwise the product is built again.
     /// </summary>
     private string[] BuildProductIfChanged(string productName, string inputHash, string[] files, Func<string[]> buildProduct)
     {
@@ -112,7 +112,10 @@ public sealed class ContentBuilder(string contentFolder, string targetFolder)
         return newLines;
     }
 
-    /// <summary>Returns a hash of the input files, of the plan and of this program. If the hash changes, the product must be built again.</summary>
+    /// <summary>
+    /// Returns a hash of a product's input files, of this program, and of <paramref name="plan"/>, a text that describes the product. If the hash changes, the
+    /// product must be built again.
+    /// </summary>
     private static string HashInputFiles(string[] files, string plan)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);

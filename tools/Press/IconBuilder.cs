@@ -15,7 +15,7 @@ internal static class IconBuilder
 
     public static void Build(string svgFile, string iconFile)
     {
-        var drawing = new SKSvg().Load(svgFile) ?? throw new ContentException(svgFile, "this is no drawing");
+        var drawing = new SKSvg().Load(svgFile) ?? throw new ContentException(svgFile, "this isn't an SVG drawing");
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(iconFile))!);
         var icon = Path.GetExtension(iconFile) == ".ico" ? BuildIco(drawing) : BuildIcns(drawing);
         // Don't write an unchanged icon again. Its new date would cause the whole program to be compiled again.

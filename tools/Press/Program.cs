@@ -28,8 +28,8 @@ try
         Packages = options.TryGetValue("--packages", out var packages) ? new(packages) : null,
     };
     press.Build();
-    var hasTypeface = Has(press.Packages?.FontFiles, "The typeface Vazirmatn is missing, which npm would bring: the game will use a font of the system.");
-    var hasInstruments = Has(press.Packages?.InstrumentFiles, "The recorded instruments are missing, which npm would bring: the game will use made-up ones.");
+    var hasTypeface = Has(press.Packages?.FontFiles, "The font Vazirmatn is missing, because npm hasn't installed it. The game will use a system font.");
+    var hasInstruments = Has(press.Packages?.InstrumentFiles, "The recorded instruments are missing, because npm hasn't installed them. The game will use synthetic ones.");
     if (!options.TryGetValue("--stamp", out var stamp)) return 0;
     if (hasTypeface && hasInstruments) File.WriteAllText(stamp, "");
     else File.Delete(stamp);

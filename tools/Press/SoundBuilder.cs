@@ -3,7 +3,10 @@ using System.Globalization;
 
 namespace Press;
 
-/// <summary>Runs the program SoundMaker and copies the sound files that it creates. Returns an index line with the length and format of each sound.</summary>
+/// <summary>
+/// Runs the program SoundMaker and copies the sound files that it creates to the game's assets. Also creates a line of index.txt for each sound, with its
+/// length and format.
+/// </summary>
 internal static class SoundBuilder
 {
     public static string[] Build(string soundMakerPath, ContentBuilder contentBuilder)
@@ -39,7 +42,7 @@ internal static class SoundBuilder
         const int HeaderLength = 44;
         if (bytes.Length < HeaderLength || !bytes.AsSpan(36, 4).SequenceEqual("data"u8) || BitConverter.ToInt16(bytes, 34) != 16)
         {
-            throw new ContentException(file, "a wave file of 16 bits with a plain header was expected");
+            throw new ContentException(file, "this isn't a 16-bit wave file with a simple header");
         }
 
         var channels = BitConverter.ToInt16(bytes, 22);

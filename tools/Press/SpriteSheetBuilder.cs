@@ -36,7 +36,7 @@ internal static class SpriteSheetBuilder
         var margin = isSingleDrawing ? 0 : DrawingMarginPixels;
         var cells = isSingleDrawing ? sizes : [.. sizes.Select(static size => new SKSizeI(CalculateCellSide(size.Width), CalculateCellSide(size.Height)))];
         var packing = SpriteSheetPacking.FindSmallestSheet(cells, MaxSheetSide)
-            ?? throw new ContentException("sheets.txt", $"the sheet {plan.Name} is larger than {MaxSheetSide} x {MaxSheetSide}: divide it");
+            ?? throw new ContentException("sheets.txt", $"the sheet {plan.Name} is larger than {MaxSheetSide} x {MaxSheetSide} pixels. Divide it into several sheets");
         var areas = packing.Positions.Zip(sizes, (corner, size) => SKRectI.Create(corner.X + margin, corner.Y + margin, size.Width, size.Height)).ToArray();
 
         foreach (var scale in new[] { 1, 2 })
@@ -46,7 +46,7 @@ internal static class SpriteSheetBuilder
             for (var i = 0; i < drawings.Length; i++)
             {
                 using var bitmap = RenderDrawing(drawings[i], sizes[i], scale);
-                if (bitmap.Bytes.AsSpan().IndexOfAnyExcept((byte)0) < 0) throw new ContentException(plan.Drawings[i].File, "nothing is to be seen");
+                if (bitmap.Bytes.AsSpan().IndexOfAnyExcept((byte)0) < 0) throw new ContentException(plan.Drawings[i].File, "the drawing is empty");
 
                 DrawIntoCell(canvas, bitmap, areas[i].Location, SKRectI.Create(packing.Positions[i], cells[i]), scale);
             }
@@ -73,7 +73,7 @@ internal static class SpriteSheetBuilder
         try
         {
             var loadedDrawing = new SKSvg().Load(svgDrawing.File);
-            return loadedDrawing is { CullRect.IsEmpty: false } ? loadedDrawing : throw new ContentException(svgDrawing.File, "this is no drawing with a size");
+            return loadedDrawing is { CullRect.IsEmpty: false } ? loadedDrawing : throw new ContentException(svgDrawing.File, "this isn't an SVG drawing with a size");
         }
         catch (Exception error) when (error is not ContentException)
         {

@@ -45,7 +45,8 @@ internal sealed record SpriteSheetPacking(SKSizeI Size, SKPointI[] Positions)
         var lowestPosition = new SKPointI(0, int.MaxValue);
         for (var x = 0; x + width <= skyline.Length; x++)
         {
-            // The skyline is as high here as one column to the left. So the position there was at least as good, and this one can be skipped.
+            // The skyline (the lower edge of the drawings that were placed before) is at the same height here as one column to the left. So the position there
+            // was at least as good, and this one can be skipped.
             if (x > 0 && skyline[x] == skyline[x - 1]) continue;
 
             var y = 0;

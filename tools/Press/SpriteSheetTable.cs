@@ -23,7 +23,7 @@ internal sealed record SpriteSheetPlan(string Name, float PixelsPerUnit, float U
         string.Join(' ', Drawings.Select(drawing => drawing with { File = drawing.Name }).Cast<object>().Prepend((Name, PixelsPerUnit, UnitsPerWorldUnit)));
 }
 
-/// <summary>Reads art/sheets.txt, which says on which sprite sheet each drawing is put. The head of that file explains its format.</summary>
+/// <summary>Reads art/sheets.txt, which says on which sprite sheet each drawing is put. The comment at the top of that file explains its format.</summary>
 internal sealed class SpriteSheetTable
 {
     private readonly string tablePath;
@@ -94,7 +94,7 @@ internal sealed class SpriteSheetTable
                 StoreDrawingNumbers(pivotsByDrawing, names, [x, y]);
                 break;
             default:
-                throw new FormatException($"\"{line[0]}\" is not understood, or something is missing behind it");
+                throw new FormatException($"\"{line[0]}\" is unknown, or it has too few values");
         }
     }
 
@@ -116,7 +116,7 @@ internal sealed class SpriteSheetTable
     {
         var matches = files.Where(path => FileSystemName.MatchesSimpleExpression(
             pattern + ".svg", Path.GetRelativePath(artFolder, path).Replace('\\', '/'), ignoreCase: false)).ToArray();
-        if (matches.Length == 0) throw new FormatException($"no drawing is left for {pattern}");
+        if (matches.Length == 0) throw new FormatException($"no unused drawing matches {pattern}");
 
         return [.. matches.Select(path => Path.GetFileNameWithoutExtension(path)).Zip(matches, (name, path) =>
             new SvgDrawing(path, pivotsByDrawing.GetValueOrDefault(name, "0.5\t0.5"), bordersByDrawing.GetValueOrDefault(name, "0\t0\t0\t0")))];
@@ -124,12 +124,12 @@ internal sealed class SpriteSheetTable
 
     private void CheckDrawings()
     {
-        if (unusedDrawingFiles.Count > 0) throw new ContentException(unusedDrawingFiles.First(), "sheets.txt names no sheet for this drawing");
+        if (unusedDrawingFiles.Count > 0) throw new ContentException(unusedDrawingFiles.First(), "sheets.txt doesn't assign this drawing to a sheet");
 
         var drawings = sheets.SelectMany(sheet => sheet.Drawings).Select(drawing => drawing.Name).ToHashSet();
         if (bordersByDrawing.Keys.Concat(pivotsByDrawing.Keys).FirstOrDefault(name => !drawings.Contains(name)) is { } unknown)
         {
-            throw new ContentException(tablePath, $"there is no drawing {unknown}");
+            throw new ContentException(tablePath, $"unknown drawing {unknown}");
         }
     }
 }

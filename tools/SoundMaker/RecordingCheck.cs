@@ -20,7 +20,7 @@ internal static class RecordingCheck
             Console.WriteLine($"{file}: {blockLoudnesses.Length / 10.0:0.0} s, {LoudnessMeter.MeasureOverallLoudness(channels):0.0} LUFS, "
                 + $"loudest {blockLoudnesses.Max():0.0} at {Array.IndexOf(blockLoudnesses, blockLoudnesses.Max()) / 10.0:0.0} s, peak {peak:0.0} dB");
             foreach (var (from, to) in FindSilences(blockLoudnesses))
-                Console.WriteLine($"    hole from {from / 10.0:0.0} to {to / 10.0:0.0} s, down to {blockLoudnesses[from..to].Min():0} LUFS");
+                Console.WriteLine($"    silence from {from / 10.0:0.0} to {to / 10.0:0.0} s, down to {blockLoudnesses[from..to].Min():0} LUFS");
         }
         return 0;
     }

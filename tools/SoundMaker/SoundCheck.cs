@@ -16,7 +16,7 @@ internal static class SoundCheck
                 string[] problems =
                 [
                     .. figures.Where(figure => figure.Item2 < figure.measure.Min || figure.Item2 > figure.measure.Max)
-                        .Select(figure => $"{figure.measure.Name} is not within {figure.measure.Min} and {figure.measure.Max}"),
+                        .Select(figure => $"{figure.measure.Name} is not between {figure.measure.Min} and {figure.measure.Max}"),
                     .. FindProblems(recipe, sound.Channels).Distinct(),
                 ];
                 return (Text: $"{group.Folder + "/" + recipe.Name,-30}{sound.Seconds,6:0.00} s  {figuresText}", problems);
@@ -29,7 +29,7 @@ internal static class SoundCheck
                 problemCount += problems.Length;
             }
         }
-        Console.WriteLine(problemCount == 0 ? "All sounds are well." : $"{problemCount} faults.");
+        Console.WriteLine(problemCount == 0 ? "No faults." : $"{problemCount} faults.");
         return problemCount == 0 ? 0 : 1;
     }
 
@@ -50,8 +50,8 @@ internal static class SoundCheck
     }
 
     /// <summary>
-    /// Returns how sharply the curve of the sound bends at a sample. A very sharp bend is audible as a click. Positions before the start or after the end are
-    /// counted around the loop.
+    /// Returns how sharply the waveform of a sound bends at a sample. A very sharp bend is audible as a click. The sound is treated as a loop, so its first
+    /// sample follows its last one.
     /// </summary>
     private static float MeasureCurvature(float[] samples, int i)
     {

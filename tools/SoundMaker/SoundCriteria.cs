@@ -33,7 +33,8 @@ internal sealed class MeasuredSound(SoundRecipe recipe, Sound[] channels)
 }
 
 /// <summary>
-/// All measurements that are checked, with their limits. The limits are typical of music and effects in games, as far as the instruments allow.
+/// All measurements that are checked, with the lowest and highest allowed value. The values are typical of music and effects in games, as far as the
+/// instruments allow it.
 /// </summary>
 internal static class SoundCriteria
 {

@@ -1,6 +1,8 @@
 namespace SoundMaker;
 
-/// <summary>Describes how a sound file is created. The loudness is in LUFS. The loop's length is null if the sound isn't a loop.</summary>
+/// <summary>Describes how a sound file is created.</summary>
+/// <param name="TargetLufs">The loudness that the finished sound should have, in LUFS.</param>
+/// <param name="LoopSeconds">The length of the loop. Null if the sound isn't a loop.</param>
 internal sealed record SoundRecipe(string Name, double TargetLufs, double? LoopSeconds, Func<Sound[]> CreateChannels);
 
 /// <summary>The sounds of one part of the game. Their files are in the same folder.</summary>

@@ -9,11 +9,13 @@ internal static class SoundLevels
 {
     /// <summary>
     /// The loudness of effects, in LUFS. VerySoft is for sounds that are played many times at once, Soft for touches, Normal for messages, Match for bursting
-    /// sweets, Strong for highlights, and VeryStrong for the greatest moments. All sounds of a match together have -20.
+    /// sweets, Strong for highlights, and VeryStrong for the greatest moments. All sounds of a match together have a loudness of -20.
     /// </summary>
     public const double VerySoft = -30, Soft = -26, Normal = -24, Match = -22, Strong = -20, VeryStrong = -16;
 
-    /// <summary>The loudness of music, in LUFS. It is measured over the whole piece, but that of an effect only at its loudest moment.</summary>
+    /// <summary>
+    /// The loudness of music, in LUFS. It is measured over the whole piece of music. The loudness of an effect is only measured at its loudest moment.
+    /// </summary>
     public const double Music = -20;
 
     /// <summary>Makes all sounds of a part of the game louder or softer, in decibels. The keys are the folders of the sounds.</summary>

@@ -4,8 +4,8 @@ using Tarnvik.Tours;
 
 // Runs the tours: scripts in tests/tours that play the game and take screenshots. Must be started in the root folder of the project, with these arguments:
 //     [--quiet] [--with PROGRAM] [NAME...] [options for the game]
-// With --quiet, only failures are printed, and the screenshots aren't combined on contact sheets. PROGRAM is a packed game. By default, the debug build is
-// used.
+// With --quiet, only failures are printed, and the screenshots aren't combined on contact sheets. PROGRAM is the path of a game that ./pack has compiled.
+// Without it, the tours use the debug build.
 const string pictures = "out/tours";
 
 var quiet = args is ["--quiet", ..];
@@ -18,7 +18,7 @@ var options = words[names.Length..];
 var all = Directory.GetFiles("tests/tours", "*.txt").Order(StringComparer.Ordinal).Select(file => new ScreenshotTour(file, game)).ToList();
 if (names.FirstOrDefault(name => !all.Any(tour => Fits(name, tour))) is { } unknown)
 {
-    Console.Error.WriteLine($"There is no tour {unknown}. There are: {string.Join(' ', all.Select(tour => tour.Name))}");
+    Console.Error.WriteLine($"There is no tour {unknown}. Possible tours: {string.Join(' ', all.Select(tour => tour.Name))}");
     return 1;
 }
 var tours = all.FindAll(tour => names.Length == 0 || names.Any(name => Fits(name, tour)));

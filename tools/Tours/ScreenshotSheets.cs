@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Tarnvik.Tours;
 
-/// <summary>Draws contact sheets: large images with the screenshots of several tours side by side, in the order in which they were taken.</summary>
+/// <summary>
+/// Draws contact sheets: large images that show the screenshots of several tours (test scripts) side by side, in the order in which they were taken.
+/// </summary>
 internal static class ScreenshotSheets
 {
     private const int SheetWidth = 2000, RowsPerSheet = 2, ImageHeight = 700, CaptionHeight = 28, Gap = 6;

@@ -23,8 +23,8 @@ internal sealed partial class ScreenshotTour(string scriptFile, params string[] 
     public bool NeedsAppWindow => tourArguments.Contains(AppWindowOption);
 
     /// <summary>
-    /// The options for the game. They switch off the windows about contests that open automatically, because these would cover what a tour taps. The tours
-    /// about contests switch them on again.
+    /// The options with which the game is started. Windows about contests don't open automatically, because they would cover what a tour taps. The tours about
+    /// contests change this setting back.
     /// </summary>
     public string[] GameOptions => ["--setting", "Contests.opensByItself=false", .. tourArguments.Where(word => word != AppWindowOption)];
 
@@ -69,7 +69,7 @@ internal sealed partial class ScreenshotTour(string scriptFile, params string[] 
         if (process.WaitForExit(timeout)) return (process.ExitCode == 0, output.Result + errors.Result);
         process.Kill(entireProcessTree: true);
         process.WaitForExit();
-        return (false, $"{output.Result}{errors.Result}It did not end within {timeout.TotalMinutes} minutes.");
+        return (false, $"{output.Result}{errors.Result}The tour did not end within {timeout.TotalMinutes} minutes.");
     }
 
     private static string[] ParseArguments(string line) =>

@@ -50,7 +50,7 @@ public sealed class Assets
         if (folder.Length == 0) return;
 
         var index = Path.Combine(folder, "index.txt");
-        if (!File.Exists(index)) throw new AssetMissingException($"no content in {folder}: build the game first");
+        if (!File.Exists(index)) throw new AssetMissingException($"Can't find the game's content in {folder}. Build the game first.");
 
         allTextBytes = File.ReadAllBytes(Path.Combine(folder, "texts.bin"));
         foreach (var line in File.ReadLines(index)) AddAssetFromIndexLine(line.Split('\t'));
@@ -76,7 +76,6 @@ public sealed class Assets
     /// <summary>Removes the next sheet from the queue of preloaded sheets, so that the caller can upload it to the graphics card.</summary>
     internal bool TryTakePreloadedSpriteSheet([NotNullWhen(true)] out SpriteSheet? sheet) => preloadedSpriteSheets.TryDequeue(out sheet);
 
-    /// <summary>Creates an object without any assets, for example for tests.</summary>
     public static Assets CreateEmpty() => new("", AssetMode.NoImages);
 
     public static Assets Open(string folder, AssetMode mode) => new(folder, mode);
@@ -90,7 +89,7 @@ public sealed class Assets
     {
         if (sprites.TryGetValue(name, out var sprite)) return sprite;
 
-        ReportMissingAsset("picture", name);
+        ReportMissingAsset("image", name);
         return placeholderSprites.GetOrAdd(name, name => Engine.Sprite.Create(name, new(128), sheet: placeholderSpriteSheet.Value));
     }
 

@@ -37,7 +37,7 @@ public static class Settings
             keyAndValue[1] = RemoveComment(keyAndValue[1]);
 
             var property = typeof(T).GetProperty(keyAndValue[0], BindingFlags.Public | BindingFlags.Instance);
-            if (property?.SetMethod is null) throw new SettingsException($"{fileName}, line {lineNumber}: there is no setting {keyAndValue[0]}");
+            if (property?.SetMethod is null) throw new SettingsException($"{fileName}, line {lineNumber}: unknown setting {keyAndValue[0]}");
 
             try
             {

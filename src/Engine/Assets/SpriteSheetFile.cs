@@ -18,7 +18,7 @@ internal static class SpriteSheetFile
         using var bitmap = new SKBitmap();
         if (!bitmap.TryAllocPixels(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul)))
         {
-            throw new OutOfMemoryException($"no room for {path}: {width} x {height}");
+            throw new OutOfMemoryException($"not enough memory for {path}: {width} x {height}");
         }
 
         var strips = new (int Start, int Length)[(height + rowsPerStrip - 1) / rowsPerStrip];

@@ -3,7 +3,10 @@ using System.Runtime.InteropServices;
 
 namespace Tarnvik.Engine;
 
-/// <summary>WAV files with 16-bit samples and a header of fixed length. The build accepts no others.</summary>
+/// <summary>
+/// Reads WAV files with 16-bit samples and a header of fixed length, and creates such headers. All sounds of the game have this format: the build rejects any
+/// other.
+/// </summary>
 internal static class WaveFile
 {
     public const int HeaderLength = 44;

@@ -14,14 +14,14 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
     private const float MinCoveredFrameFraction = 0.25f;
 
     /// <summary>
-    /// As long as the cached image is valid, more content is added to it only if that content was unchanged for more frames than this. Fewer wouldn't be
-    /// enough: a shaking board also stands still for a moment between two movements.
+    /// Before content is added to a valid cached image, the content must have stayed unchanged for more frames than this.
+    /// A lower number wouldn't be enough, as a shaking board also stands still for a moment between two movements.
     /// </summary>
     private const int UnchangedFramesToWait = 5;
 
     /// <summary>
-    /// The cached image is created only after more than this many frames in which most of the screen has changed. The first of these frames take long enough
-    /// without it, for example when a window opens.
+    /// The cached image is created only after most of the screen has changed in more frames in a row than this.
+    /// The first of these frames are slow enough without the extra work, for example when a window opens.
     /// </summary>
     private const int MostlyChangedFramesToWait = 3;
 

@@ -50,7 +50,7 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>Like <see cref="AfterRender"/>, this event is raised in every frame, even if nothing is drawn.</summary>
+    /// <summary>Raised in every frame before the camera draws, even if nothing is drawn. The same applies to <see cref="AfterRender"/>.</summary>
     public Signal BeforeRender { get; } = new();
     public Signal AfterRender { get; } = new();
 

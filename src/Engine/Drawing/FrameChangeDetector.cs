@@ -13,7 +13,7 @@ internal sealed class FrameChangeDetector
     /// <summary>The width and height of a tile.</summary>
     private const int TilePixels = 16;
 
-    /// <summary>The fixed cost of drawing an area, in addition to its pixels. As much as the cost of this many tiles.</summary>
+    /// <summary>Drawing an area has a fixed cost, whatever its size. It equals the cost of drawing this many tiles.</summary>
     private const int FixedDrawingCost = 16;
 
     private readonly int columns, rows;
@@ -84,7 +84,7 @@ internal sealed class FrameChangeDetector
         return 2 * changedPixels > frameArea.Width * frameArea.Height;
     }
 
-    /// <summary>Adds an area. It is merged with others as long as one larger area is cheaper to draw than two smaller ones.</summary>
+    /// <summary>Adds an area. Merges it with other areas if one larger area is cheaper to draw than two smaller ones.</summary>
     private void AddChangedArea(SKRectI area)
     {
         for (var i = changedAreas.Count - 1; i >= 0; i--)

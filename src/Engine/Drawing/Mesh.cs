@@ -10,7 +10,7 @@ namespace Tarnvik.Engine;
 /// <param name="vertexCapacity">The initial capacity, in vertices.</param>
 public sealed class Mesh(int vertexCapacity = 64)
 {
-    /// <summary>Indices have 16 bits, so more than 65,536 vertices aren't possible.</summary>
+    /// <summary>A little less than 65,536, the limit for indices of 16 bits.</summary>
     public const int MaxVertices = 60_000;
 
     private Vector2[] positions = new Vector2[vertexCapacity];
@@ -49,7 +49,7 @@ public sealed class Mesh(int vertexCapacity = 64)
     {
         if (VertexCount == positions.Length)
         {
-            if (VertexCount >= MaxVertices) throw new InvalidOperationException($"A mesh has at most {MaxVertices} corners.");
+            if (VertexCount >= MaxVertices) throw new InvalidOperationException($"A mesh can have at most {MaxVertices} vertices.");
             var size = Math.Min(VertexCount * 2, MaxVertices);
             Array.Resize(ref positions, size);
             Array.Resize(ref textureCoordinates, size);

@@ -16,8 +16,8 @@ internal sealed class OpacityMap
     private readonly int columns, rows;
 
     /// <summary>
-    /// For each square, its pixels combined with OR and with AND. Any is 0 if the whole square is transparent. All is <see cref="OpaqueAlpha"/> if the whole
-    /// square is opaque.
+    /// The pixels of each square, combined with OR in <c>Any</c> and with AND in <c>All</c>. The whole square is transparent if <c>Any</c> is 0, and opaque if
+    /// <c>All</c> is <see cref="OpaqueAlpha"/>.
     /// </summary>
     private readonly (uint Any, uint All)[] squareOpacities;
 

@@ -8,8 +8,8 @@ namespace Tarnvik.Engine;
 /// At the end of the frame, the commands are drawn wherever the frame differs from the previous one.
 /// </summary>
 /// <remarks>
-/// All positions are in the current coordinates: the object's own with y up for a renderer in the world, pixels with y down on the screen.
-/// The top of a rectangle is where the top of an image goes, so in the world it is the greater y.
+/// All positions are in the current coordinates. In the world, these are the object's own coordinates, with y up. On the screen, they are pixels, with y down.
+/// The top of a rectangle is the edge at which the top of an image is drawn. So where y points up, the top is greater than the bottom.
 /// </remarks>
 public sealed partial class Painter
 {
@@ -85,8 +85,8 @@ public sealed partial class Painter
     public void MultiplyAlpha(float alpha) => state.Alpha *= alpha;
 
     /// <summary>
-    /// Call this if an animation currently scales everything that follows by this factor. The transform stays unchanged. Text is then drawn once at its final
-    /// size, and the resulting image is scaled.
+    /// Call this if an animation is scaling everything that follows by this factor. This method doesn't change the transform itself.
+    /// Text is then drawn once at its final size, and the resulting image is scaled.
     /// </summary>
     internal void MarkAnimationScale(float factor) => state.AnimationScale *= factor;
 
@@ -139,7 +139,7 @@ public sealed partial class Painter
         displayList.Commands.Add(command);
         state.EnclosingGroupsHash = ComputeAppearanceHash(command, box);
         state.OpenGroupCount++;
-        // The stored content of the layer may cover other pixels than its current content, so its whole area counts as drawn.
+        // The layer's snapshot may cover other pixels than its current content, so report the whole area of the layer as drawn.
         if (box.SnapshotId != 0) frameDiff.AddCommand(command.PixelBounds, state.EnclosingGroupsHash);
     }
 

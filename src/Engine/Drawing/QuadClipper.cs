@@ -25,7 +25,7 @@ internal static class QuadClipper
         return count;
     }
 
-    /// <summary>Keeps the part of a polygon that lies on the inner side of a line, and returns its number of corners.</summary>
+    /// <summary>Keeps the part of a polygon that lies on the inner side of a line. Returns the number of corners that this part has.</summary>
     private static int ClipToEdge(ReadOnlySpan<Vector2> corners, Span<Vector2> clippedCorners, Vector2 inwardNormal, float edgePosition)
     {
         var count = 0;

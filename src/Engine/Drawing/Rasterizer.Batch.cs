@@ -11,7 +11,8 @@ internal sealed unsafe partial class Rasterizer
     private const int MaxSpritesPerBatch = 4096;
 
     /// <summary>
-    /// In pixels. Larger sprites take only half as long if each is drawn by a call of its own. This applies only to sprites without rotation.
+    /// Sprites with more pixels than this are drawn by separate calls, which takes only half as long as drawing them in a batch.
+    /// This applies only to sprites without rotation.
     /// </summary>
     private const int MinLargeSpritePixels = 200 * 200;
 

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// This part splits large areas of the frame along the edges of opaque sprites. So nothing hidden is drawn, such as the scene behind a window or the sky behind
-/// hills.
+/// This part splits large areas of the frame along the edges of opaque sprites. So nothing is drawn that these sprites hide, such as the scene behind a window
+/// or the sky behind hills.
 /// </summary>
 internal sealed partial class Rasterizer
 {

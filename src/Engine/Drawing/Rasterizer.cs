@@ -24,8 +24,8 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
     ]);
 
     /// <summary>
-    /// One entry for the region that is being drawn, and one for each open clip or layer in it: the canvas, and the save count to which the canvas is restored
-    /// at the end.
+    /// The region that is being drawn, followed by the clips and layers that are open in it.
+    /// Each has a canvas, and the save count to which this canvas is restored when a clip or layer inside it ends.
     /// </summary>
     private readonly Stack<(SKCanvas Canvas, int Saves)> openGroups = new(16);
 
@@ -42,8 +42,9 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
     public bool NeedsFullRedraw { get; private set; }
 
     /// <summary>Prepares the text images and the layer snapshot, which several parts of the frame may need.</summary>
-    /// <param name="canDefer">True if slow work may be left to later frames.</param>
-    /// <param name="isFirstChangedFrame">True if most of the frame has just changed, as when a window opens. Slow work is then left to later frames.</param>
+    /// <param name="canDefer">True if later frames may create the half-size textures that this frame needs.</param>
+    /// <param name="isFirstChangedFrame">True if most of the frame has just changed, as when a window opens. This frame then creates no half-size textures, if
+    /// they can be deferred.</param>
     public void PrepareFrame(DisplayList displayList, bool canDefer, bool isFirstChangedFrame)
     {
         NeedsFullRedraw = false;

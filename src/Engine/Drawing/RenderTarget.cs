@@ -52,8 +52,8 @@ internal sealed class RenderTarget : IDisposable
     }
 
     /// <summary>
-    /// Creates an offscreen surface. On the graphics card its origin is at the bottom left, as in the app window,
-    /// so that edges at pixel centres are rounded to the same side.
+    /// Creates an offscreen surface. On the graphics card, its origin is at the bottom left, as in the app window.
+    /// With another origin, edges that run exactly through pixel centres would be drawn one pixel off.
     /// </summary>
     public static SKSurface CreateOffscreenSurface(GRContext? context, Vector2 pixelSize)
     {

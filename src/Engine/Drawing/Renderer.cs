@@ -29,8 +29,8 @@ public abstract class Renderer : Component
     public int CameraGroup { get; set; }
 
     /// <summary>
-    /// False: each camera draws the renderer in the object's own coordinates, with y up.
-    /// True: it is drawn once, in pixels from the upper left corner of the frame, with y down, sorted among what the main camera draws.
+    /// If false, each camera draws the renderer, in the object's own coordinates with y up.
+    /// If true, the renderer is drawn only once, together with those of the main camera, in pixels from the upper left corner of the frame with y down.
     /// </summary>
     public virtual bool IsScreenSpace => false;
 

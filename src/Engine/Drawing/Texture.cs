@@ -71,7 +71,8 @@ internal sealed class Texture : IDisposable
     public long SizeInBytes => image?.Info.BytesSize ?? 0;
 
     /// <summary>
-    /// True if the sheet was unloaded after this texture was loaded. The sheet may be in use again, but has then disposed the image that both shared.
+    /// True if the sheet was unloaded after this texture was loaded. Without a graphics card, both share one image. If the sheet has disposed this image, it
+    /// was unloaded, even if it is already in use again.
     /// </summary>
     public bool IsSheetUnloaded => image != null && (!Sheet.IsInUse || image.Handle == 0);
 

@@ -3,12 +3,12 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// The textures of all sheets that are drawn. Textures on the graphics card must be disposed on the render thread:
-/// if the garbage collector finalises them, the process crashes.
+/// The textures of all sprite sheets that are drawn. Textures on the graphics card must be disposed on the render thread: if the garbage collector finalises
+/// them, the process crashes.
 /// </summary>
 internal sealed class TextureCache(GRContext? context) : IDisposable
 {
-    /// <summary>The memory that Skia may use in addition to the textures: for layers that fade, and for letters.</summary>
+    /// <summary>The memory that Skia may use in addition to the textures. It caches rasterised letters and the surfaces of fading layers there.</summary>
     private const long LayerAndGlyphCacheBytes = 8 << 20;
 
     /// <summary>
@@ -59,7 +59,8 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         }
         unloadedSheets.Clear();
         UpdateSkiaCacheLimit();
-        // Otherwise Skia keeps the freed memory for textures of the same size, which are rarely needed. After a whole scene, also free all cached letters.
+        // Skia would keep the freed memory for textures of the same size, which are rarely needed. So make it free that memory now.
+        // If a whole scene was closed, also free all cached letters.
         if (pixels > MinPixelsForFullPurge) context?.PurgeResources();
         else context?.PurgeUnlockedResources(scratchResourcesOnly: false);
         return true;

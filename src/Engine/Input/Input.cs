@@ -78,7 +78,10 @@ public sealed class Input
         (isDown ? buttonsPressedInFrame : buttonsReleasedInFrame)[(int)button] = hasButtonChangedInFrame = true;
     });
 
-    /// <summary>Call this when a finger touches or leaves the screen. Its movement is posted as that of the pointer.</summary>
+    /// <summary>
+    /// Call this when a finger touches or leaves the screen. It only counts the fingers. The position of the first finger is passed to
+    /// <see cref="PostPointerPosition"/>.
+    /// </summary>
     public void PostFingerChange(bool isDown) => QueueEvent(() => fingerCount = Math.Max(0, fingerCount + (isDown ? 1 : -1)));
 
     public void PostWheelMovement(float steps) => QueueEvent(() => WheelMovement += steps);

@@ -1,8 +1,8 @@
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Functions of the operating system, such as the clipboard and the browser. This base class is used if there is no app window. It only stores what it is
-/// given.
+/// Functions of the operating system, such as the clipboard and the browser. This base class is used if there is no app window.
+/// It doesn't call the system, but only remembers the values that it was given.
 /// </summary>
 public class Platform
 {

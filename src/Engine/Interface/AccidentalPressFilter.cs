@@ -7,11 +7,11 @@ namespace Tarnvik.Engine;
 internal sealed class AccidentalPressFilter
 {
     /// <summary>
-    /// If the pause between two presses is shorter than this, they are a double click. The longer time applies where a press may cost something.
+    /// The maximum time between the two presses of a double click. <see cref="LongPauseSeconds"/> is used where a press may cost something.
     /// </summary>
     private const double PauseSeconds = 0.34, LongPauseSeconds = 0.48;
 
-    /// <summary>The duration of a normal click. After a longer press, the pause is measured as if the press had begun this long before its release.</summary>
+    /// <summary>The duration of a normal click. If a press takes longer, the time for a double click starts only this long before the release.</summary>
     private const double ClickSeconds = 0.1;
 
     /// <summary>After this time, even a player who keeps tapping has noticed that something new is on the screen.</summary>
@@ -22,7 +22,7 @@ internal sealed class AccidentalPressFilter
     /// <summary>Null before the first press and after a swipe.</summary>
     private PointerPress? lastPress;
 
-    /// <summary>The last press that was intended and that its target could react to. Null if there is none, and after a swipe.</summary>
+    /// <summary>The last click that was intended and on a target that could react to it. Null if there is none, and after a swipe.</summary>
     private PointerPress? lastIntendedClick;
 
     /// <summary>True if the target has changed during the current series of presses at one position.</summary>
@@ -31,7 +31,9 @@ internal sealed class AccidentalPressFilter
     /// <summary>Whether the last press was intended. Always true for a swipe.</summary>
     public bool WasLastPressIntended { get; private set; } = true;
 
-    /// <summary>False just after another Escape, and just after a window has opened: the key was meant for what was there before.</summary>
+    /// <summary>
+    /// False for a moment after Escape was pressed or a window has opened, because the key is then probably meant for what was there before.
+    /// </summary>
     public bool AcceptsEscape => Now >= nextAcceptedEscapeTime;
 
     private static double Now => World.Current.Clock.RealTime;
@@ -80,7 +82,7 @@ internal sealed class AccidentalPressFilter
         // 1. The press would cost something that the player can't have noticed yet.
         if (IsTooEarly(press)) return false;
 
-        // 2. It isn't part of a double click: there was no click before, or a pause since the last press.
+        // 2. It isn't part of a double click: there was no click before, or enough time has passed since the last press.
         var pause = press.IsNear(lastPress) && press.MayCost ? LongPauseSeconds : PauseSeconds;
         if (lastIntendedClick == null || Now - pauseStartTime >= pause) return true;
 

@@ -46,14 +46,15 @@ public class Button : Panel, IPressHandler
     public string[] SpriteSheetsToPreload { get; set; } = [];
 
     /// <summary>
-    /// True if the button spends money or something else that the player owns. To prevent accidents, it then ignores presses just after it has appeared, and
-    /// the second half of a double click even if that is slow.
+    /// True if the button spends money or something else that the player owns. To prevent accidents, it then ignores presses just after it has appeared.
+    /// It also ignores the second press of a double click, even of a slow one.
     /// </summary>
     public bool HasCost { get; set; }
 
     /// <summary>
-    /// True if pressing the button again undoes the first press or does something else. A double click then counts as one press, as on a <see cref="Toggle"/>.
-    /// If something else was just pressed at the same position, the button reacts only after it has been visible for a moment.
+    /// True if a second press doesn't repeat the first one, but undoes it or has another effect. A double click then counts as one press, as on a
+    /// <see cref="Toggle"/>.
+    /// If the player has just pressed something else at the same position, the button reacts only after it has been visible for a moment.
     /// </summary>
     public bool IsToggleButton { get; set; }
 

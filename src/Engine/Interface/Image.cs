@@ -66,8 +66,8 @@ public class Image : Element
     }
 
     /// <summary>
-    /// Sets the clip for a <see cref="FillOrigin.Radial"/> fill. If more than half of the sprite is visible, its right half is complete and is drawn here, so
-    /// only the left half must be clipped. Rectangular clips are much cheaper than a path.
+    /// Sets the clip for a <see cref="FillOrigin.Radial"/> fill. If more than half of the sprite is visible, its right half is complete. This method then draws
+    /// the right half itself, so that only the left half must be clipped. Rectangular clips are much cheaper than a path.
     /// </summary>
     private void ClipRadialFill(Painter painter, Sprite sprite, SKRect area)
     {

@@ -18,8 +18,8 @@ public class Label : Element
     private float layoutWidth;
 
     /// <summary>
-    /// The number of the last frame that showed the previous text. With this number, new text in a label that was already visible isn't delayed by
-    /// <see cref="NewTextBudget"/>.
+    /// The number of the last frame that showed the previous text. The new text takes it over, so that <see cref="NewTextBudget"/> doesn't delay text in a
+    /// label that was already visible.
     /// </summary>
     private int lastFrameOfOldText;
 

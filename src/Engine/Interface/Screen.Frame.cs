@@ -24,7 +24,7 @@ public sealed partial class Screen
         if (input.WasPointerReleased()) HandleRelease(position);
         else if (!input.IsPointerHeld()) CancelGesture(position);
         if (!PressFilter.AcceptsEscape) input.ConsumeKey("Escape");
-        // Read the key before the text field consumes it: leaving the field counts as going back, too.
+        // Check for Escape before the text field consumes the key, because leaving a text field counts as going back, too.
         var goesBack = input.WasKeyPressed("Escape");
         if (FocusedTextField != null) HandleTyping(input);
         if (input.WasKeyPressed("Escape")) goesBack = HandleBackKey(input);

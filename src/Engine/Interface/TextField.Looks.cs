@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>The layout and drawing of the text in its field.</summary>
+/// <summary>This part of the text field lays out and draws the text, the cursor and the selection.</summary>
 public sealed partial class TextField
 {
     private const float HorizontalPadding = 24, VerticalPadding = 8;

@@ -64,7 +64,7 @@ public sealed partial class TextField : Panel, IPressHandler, IDragHandler
 
     internal void HandleTyping(Input input)
     {
-        // Only these keys are shortcuts. Some keyboard layouts type characters with Ctrl held, such as the half-space.
+        // Only these keys are shortcuts. Some keyboard layouts type characters with Ctrl held, such as the half-space (zero-width non-joiner).
         if (input.IsShortcutKeyHeld && shortcutKeys.Any(input.WasKeyPressedOrRepeated)) HandleShortcutKeys(input);
         else
         {

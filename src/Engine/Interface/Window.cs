@@ -104,7 +104,10 @@ public class Window(string name, PanelStyle style) : Panel(name, style), IPressH
     /// <summary>The largest scale of a part in the opening animation. A large part grows by a few units only, to stay within the window.</summary>
     private static float GetOvershootScale(Element element) => 1 + MathF.Min(0.05f, 10 / MathF.Max(1, MathF.Max(element.Width, element.Height)));
 
-    /// <summary>Returns the scale at a time from 0 to 1: it grows from the first value to the second, which is above 1, then shrinks to 1.</summary>
+    /// <summary>
+    /// Returns the scale of a part at the progress <paramref name="t"/>, from 0 to 1.
+    /// The scale grows from <paramref name="from"/> to <paramref name="overshoot"/>, which is above 1, and then shrinks to 1.
+    /// </summary>
     private static float EaseWithOvershoot(float from, float overshoot, float t) => t switch
     {
         <= 0 => from,

@@ -26,12 +26,12 @@ internal static class LayoutCheck
         var textBounds = label.VisibleTextBounds;
         // Ignore the height of a single line: it is often taller than its label, which centres it.
         var labelOverflow = GetOverflow(label.WrapsLines ? textBounds : textBounds with { Top = 0, Bottom = 0 }, label.Size);
-        if (labelOverflow > MaxIgnoredOverflow) return $"is {labelOverflow:0} too large for its label";
+        if (labelOverflow > MaxIgnoredOverflow) return $"is {labelOverflow:0} units larger than its label";
 
         Point from = label.ToScreen((textBounds.Left, textBounds.Top)), to = label.ToScreen((textBounds.Right, textBounds.Bottom));
         if (FindBackground(label, (from + to) / 2) is { } box && GetOverflow(RectFromCorners(box.FromScreen(from), box.FromScreen(to)), box.Size) is > MaxIgnoredOverflow and var overflow)
         {
-            return $"leaves {box.Name} by {overflow:0}";
+            return $"sticks out of {box.Name} by {overflow:0}";
         }
         return DescribeScreenOverflow(label, RectFromCorners(from, to));
     }
@@ -55,7 +55,7 @@ internal static class LayoutCheck
     {
         var windowSize = Screen.Current.PixelSize;
         if (ScreenInspector.GetParentElements(element).Any(parentElement => parentElement.ClipsContent) || !area.IntersectsWith(RectFromCorners(default, windowSize))) return null;
-        return GetOverflow(area, windowSize) is > MaxIgnoredOverflow and var overflow ? $"leaves the window by {overflow:0}" : null;
+        return GetOverflow(area, windowSize) is > MaxIgnoredOverflow and var overflow ? $"sticks out of the app window by {overflow:0}" : null;
     }
 
     private static float GetOverflow(SKRect area, Point containerSize) =>

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Finds objects by name for scripts and tests, and checks that a player can see them: shown, on the screen and not covered.</summary>
+/// <summary>Finds objects by name for scripts and tests, and checks whether a player can see and touch them.</summary>
 public static class ScreenInspector
 {
     private static World World => World.Current;
@@ -14,7 +14,7 @@ public static class ScreenInspector
     /// </summary>
     public static Vector2? FindTouchPoint(string name, out string? reason)
     {
-        reason = $"there is no {name}";
+        reason = $"can't find {name}";
         // Check inactive objects first. If no object can be touched, the last reason is returned, and the reason of an active object is more helpful.
         foreach (var sceneObject in FindByName(name).OrderBy(sceneObject => sceneObject.IsActiveInHierarchy))
         {
@@ -45,7 +45,7 @@ public static class ScreenInspector
     /// <summary>Returns null if at least one object of this name is visible, otherwise the reason why none is.</summary>
     public static string? ExplainWhyNotVisible(string name)
     {
-        var reason = $"there is no {name}";
+        var reason = $"can't find {name}";
         foreach (var sceneObject in FindByName(name))
         {
             reason = ExplainWhyNotVisible(sceneObject);
@@ -89,17 +89,17 @@ public static class ScreenInspector
     public static string? ExplainWhyNotDrawn(SceneObject sceneObject)
     {
         if (!sceneObject.IsActiveInHierarchy) return $"{sceneObject} is hidden";
-        if (sceneObject.WorldScale is { X: 0 } or { Y: 0 }) return $"{sceneObject} has no size";
+        if (sceneObject.WorldScale is { X: 0 } or { Y: 0 }) return $"{sceneObject} is scaled to zero";
         return sceneObject is Element { Alpha: <= 0 } || GetParentElements(sceneObject).Any(parentElement => parentElement.Alpha <= 0) ? $"{sceneObject} is transparent" : null;
     }
 
     private static string? ExplainWhyNotVisible(SceneObject sceneObject)
     {
         if (ExplainWhyNotDrawn(sceneObject) is { } reason) return reason;
-        if (GetScreenCentre(sceneObject) is not { } centre) return $"{sceneObject} is seen by no camera";
+        if (GetScreenCentre(sceneObject) is not { } centre) return $"{sceneObject} isn't visible to any camera";
         if (GetParentElements(sceneObject).Any(parentElement => parentElement.ClipsContent && !parentElement.Contains(centre))) return $"{sceneObject} is scrolled out of view";
         var size = Screen.Current.PixelSize;
-        return centre.X >= 0 && centre.Y >= 0 && centre.X < size.X && centre.Y < size.Y ? null : $"{sceneObject} is outside the picture";
+        return centre.X >= 0 && centre.Y >= 0 && centre.X < size.X && centre.Y < size.Y ? null : $"{sceneObject} is outside the screen";
     }
 
     private static string? ExplainWhyCovered(SceneObject sceneObject)

@@ -55,7 +55,7 @@ public sealed class Script
             var line = rawLine.Trim();
             if (line.Length == 0 || line[0] == '#') continue;
             var (verb, arguments) = ScriptSteps.SplitFirstWord(line);
-            if (steps.FindStep(verb) is not { } step) throw new ScriptException($"{scriptName}, line {lineNumber}: there is no step \"{verb}\"");
+            if (steps.FindStep(verb) is not { } step) throw new ScriptException($"{scriptName}, line {lineNumber}: the step \"{verb}\" doesn't exist");
             script.lines.Enqueue(new ScriptLine(lineNumber, line, step, arguments));
         }
         return script;
@@ -96,8 +96,8 @@ public sealed class Script
         }
         finally
         {
-            // HasEnded is still false if something that a step waited for has thrown an exception, because that stops the coroutine.
-            if (!HasEnded) FailureReason ??= $"{CurrentLocation} was broken off: the log says why";
+            // HasEnded is still false if an exception has stopped the coroutine. The exception came from something that a step was waiting for.
+            if (!HasEnded) FailureReason ??= $"{CurrentLocation} was stopped by an error. See the log";
             HasEnded = true;
         }
     }

@@ -38,7 +38,7 @@ internal sealed class ScriptSteps
         _ => null,
     };
 
-    /// <summary>Splits off the first word, or the first text in quotes.</summary>
+    /// <summary>Splits a text after its first word. If the text begins with a quotation mark, splits it after the quoted part.</summary>
     public static (string First, string After) SplitFirstWord(string text)
     {
         var quoted = text.StartsWith('"');
@@ -74,16 +74,16 @@ internal sealed class ScriptSteps
         var positionBefore = position;
         position = ScreenInspector.FindTouchPoint(name, out var reason);
         if (reason != null) return reason;
-        if (positionBefore is not { } last || Vector2.Distance(last, position!.Value) >= 2) return $"{name} still moves";
+        if (positionBefore is not { } last || Vector2.Distance(last, position!.Value) >= 2) return $"{name} is still moving";
         // The game ignores a press on something that has only just appeared, so wait until the press would count.
-        return Screen.Current.AcceptsPressAt(position.Value) ? null : $"{name} has just come under the finger";
+        return Screen.Current.AcceptsPressAt(position.Value) ? null : $"{name} has only just appeared under the pointer";
     }
 
     private static IEnumerator ScrollToObject(string arguments)
     {
         var name = SplitFirstWord(arguments).First;
         var row = ScreenInspector.FindByName(name).OfType<Element>().FirstOrDefault(element => element.IsActiveInHierarchy && FindScrollView(element) != null)
-            ?? throw new ScriptException($"no list holds {name}");
+            ?? throw new ScriptException($"no scrollable list contains {name}");
         FindScrollView(row)!.ScrollToElement(row);
         yield return null;
 
@@ -98,7 +98,7 @@ internal sealed class ScriptSteps
 
     private static IEnumerator PressKey(string keyName)
     {
-        // The game ignores Escape for a moment after the last one and when a window has opened, so wait until it accepts the key.
+        // The game ignores Escape for a moment after the key was last pressed and after a window has opened, so wait until it accepts the key again.
         while (keyName == "Escape" && !Screen.Current.PressFilter.AcceptsEscape) yield return null;
         World.Input.PostKey(keyName, true);
         yield return null;
@@ -132,7 +132,7 @@ internal sealed class ScriptSteps
         var end = World.Clock.RealTime + timeoutSeconds;
         while (findObstacle() is { } reason)
         {
-            if (World.Clock.RealTime > end) throw new ScriptException($"after {timeoutSeconds} s {reason}");
+            if (World.Clock.RealTime > end) throw new ScriptException($"after {timeoutSeconds} s, {reason}");
             yield return null;
         }
     }
@@ -144,7 +144,7 @@ internal sealed class ScriptSteps
             yield return autoPlayer();
             yield break;
         }
-        var player = World.AutoPlayMoves ?? throw new ScriptException("nothing can be played here");
+        var player = World.AutoPlayMoves ?? throw new ScriptException("this scene has no moves to play");
         yield return player(moves.Length == 0 ? null : (int)ParseNumbers(moves, 1)[0]);
     }
 
@@ -178,7 +178,7 @@ internal sealed class ScriptSteps
         if (ScreenInspector.ExplainWhyNotVisible(name) is { } reason) return reason;
         if (text.Length == 0) return null;
         var texts = ScreenInspector.GetVisibleTexts(name);
-        return texts.Any(candidate => ScreenInspector.ContainsText(candidate, text)) ? null : $"{name} says \"{string.Join("\", \"", texts)}\"";
+        return texts.Any(candidate => ScreenInspector.ContainsText(candidate, text)) ? null : $"{name} shows \"{string.Join("\", \"", texts)}\"";
     }
 
     private static IEnumerator WriteTextFile(string arguments)
@@ -213,7 +213,7 @@ internal sealed class ScriptSteps
     private static float[] ParseNumbers(string text, int count)
     {
         var numbers = text.Split(' ', StringSplitOptions.RemoveEmptyEntries)
-            .Select(part => float.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : throw new ScriptException($"{part} is no number"))
+            .Select(part => float.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : throw new ScriptException($"{part} isn't a number"))
             .ToArray();
         return numbers.Length == count ? numbers : throw new ScriptException(count == 1 ? "one number expected" : $"{count} numbers expected");
     }

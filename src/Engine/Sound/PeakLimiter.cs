@@ -6,7 +6,9 @@ namespace Tarnvik.Engine;
 /// </summary>
 public sealed class PeakLimiter
 {
-    /// <summary>Peaks up to the first value aren't changed. Higher peaks are compressed, so that they always stay below the second value.</summary>
+    /// <summary>
+    /// Peaks up to <see cref="MaxUnchangedPeak"/> aren't changed. Higher peaks are compressed, so that they always stay below <see cref="MaxOutputPeak"/>.
+    /// </summary>
     private const float MaxUnchangedPeak = 0.6f, MaxOutputPeak = 0.93f;
 
     private const float LookAheadSeconds = 0.004f, ReleaseSeconds = 0.12f;

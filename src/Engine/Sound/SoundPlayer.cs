@@ -8,7 +8,7 @@ public sealed class SoundGroup
     /// <summary>Normally from 0 to 1. A little more is allowed.</summary>
     public float Volume { get; set; } = 1;
 
-    /// <summary>Multiplies the volume. Below 1 while another sound should be heard above this group.</summary>
+    /// <summary>Multiplies the volume. Normally 1, and less while a sound of another group is more important.</summary>
     internal float DuckingFactor { get; set; } = 1;
 
     /// <summary>The volume in decibels. 0 is full volume, and -80 or less is silence.</summary>
@@ -23,7 +23,8 @@ public sealed class SoundGroup
 public sealed class SoundPlayer
 {
     /// <summary>
-    /// An effect that is at least as long as the first value counts as a jingle, such as the one for a win. The music is quieter until the jingle fades out.
+    /// While a jingle is playing, such as the one for a win, the music is quieter, until the jingle fades out. Effects of at least
+    /// <see cref="MinJingleSeconds"/> count as jingles.
     /// </summary>
     private const float MinJingleSeconds = 1.9f, MusicVolumeDuringJingle = 0.25f, JingleFadeSeconds = 1.3f;
 

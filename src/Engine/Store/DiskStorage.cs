@@ -5,7 +5,10 @@ namespace Tarnvik.Engine;
 /// <summary>Thrown if the saved game can't be opened or written. The message says why.</summary>
 public sealed class StorageException(string message, Exception? cause = null) : Exception(message, cause);
 
-/// <summary>The replacement of a damaged saved game: its backup copy, or nothing, so that the game starts over. None if it wasn't damaged.</summary>
+/// <summary>
+/// What replaced a damaged saved game when it was opened: its backup copy or, if there was no usable backup, a new game. <c>None</c> if the file wasn't
+/// damaged.
+/// </summary>
 public enum SavedGameRepair { None, RestoredBackup, StartedOver }
 
 /// <summary>
@@ -67,26 +70,26 @@ public sealed class DiskStorage : KeyValueStorage
     }
 
     private static StorageException CreateAlreadyRunningError(string file, Exception? cause = null) =>
-        new($"The saved game in {file} is in use: the game is running already.", cause);
+        new($"The saved game in {file} is in use: the game is already running.", cause);
 
     private static SqliteConnection ReplaceDamagedFile(string file, string backupFile, string problem, Action<string>? warn, out SavedGameRepair repair)
     {
         var damagedFile = StorageDatabaseFile.RenameDamagedFile(file);
-        var message = $"The saved game in {file} {problem}." + (damagedFile == null ? "" : $" It was set aside as {Path.GetFileName(damagedFile)}.");
+        var message = $"The saved game in {file} {problem}." + (damagedFile == null ? "" : $" It was renamed to {Path.GetFileName(damagedFile)}.");
         if (File.Exists(backupFile))
         {
             StorageDatabaseFile.ReplaceWithCopy(backupFile, file);
             if (StorageDatabaseFile.Open(file, canBeNew: false, out _) is { } connection)
             {
-                warn?.Invoke(message + " The last good copy is used.");
+                warn?.Invoke(message + " The last backup is used instead.");
                 repair = SavedGameRepair.RestoredBackup;
                 return connection;
             }
             StorageDatabaseFile.RenameDamagedFile(file);
         }
-        warn?.Invoke(message + " There is no good copy: the game begins anew.");
+        warn?.Invoke(message + " There is no usable backup, so the game starts from the beginning.");
         repair = SavedGameRepair.StartedOver;
-        return StorageDatabaseFile.Open(file, canBeNew: true, out _) ?? throw new IOException("a new file is damaged at once");
+        return StorageDatabaseFile.Open(file, canBeNew: true, out _) ?? throw new IOException("a newly created file is already damaged");
     }
 
     /// <summary>Writes a last backup copy. Changes that haven't been saved are lost.</summary>

@@ -8,11 +8,13 @@ using System.Text.Json.Serialization.Metadata;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Writes and reads records as compact JSON. Properties come before fields, non-ASCII letters aren't escaped, and a null string becomes "". When reading,
-/// missing properties keep their default value, and unknown ones are ignored.
-/// The serialisation code is generated: each module lists its records in a <c>JsonSerializerContext</c> such as <c>NetJsonContext</c>. The properties of these
-/// records need "set". With "init", a property that is missing in the text would lose its default value.
+/// Writes and reads records as compact JSON. In the written text, properties come before fields, non-ASCII letters aren't escaped, and null strings become "".
+/// When reading, missing properties keep their default value, and unknown ones are ignored.
 /// </summary>
+/// <remarks>
+/// The serialisation code is generated: each module lists its records in a <c>JsonSerializerContext</c> such as <c>NetJsonContext</c>.
+/// The properties of these records need "set". With "init", a property that is missing in the text would lose its default value.
+/// </remarks>
 public static class Json
 {
     private static readonly JsonWriterOptions writerOptions = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };

@@ -67,7 +67,7 @@ public class KeyValueStorage : IDisposable
         }
     }
 
-    /// <summary>Raised before each save. A value that changes all the time can be set here instead of at each change.</summary>
+    /// <summary>Raised before each save. A value that changes all the time can be stored by a handler of this event, instead of at each change.</summary>
     public event Action? BeforeSave;
 
     /// <summary>Raised when <see cref="Save"/> or <see cref="TrySave"/> has failed.</summary>

@@ -66,7 +66,7 @@ public static class SafeFile
         return text;
     }
 
-    /// <summary>Repeats a file operation that fails, since another program may have the file open for a moment.</summary>
+    /// <summary>Repeats a file operation until it succeeds, because another program may have the file open for a moment.</summary>
     /// <param name="timeout">How long to keep trying. Null for the default of the operating system.</param>
     public static void RetryWhileLocked(Action fileOperation, TimeSpan? timeout = null)
     {

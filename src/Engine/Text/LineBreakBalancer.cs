@@ -24,7 +24,7 @@ internal sealed partial class LineBreakBalancer(TextMode mode, float fontSize, f
     /// <summary>Breaks the lines only after sentences or clauses. Returns null if that needs more lines or makes a line too short.</summary>
     private TextLayout? TryBreakLinesAt(string paragraph, Regex endPattern, TextLayout defaultLayout)
     {
-        // The words of shaped text are in drawing order, from left to right. The ends of Persian sentences can't be found in this order.
+        // The words of shaped text are already in drawing order, from left to right. The ends of Persian sentences can't be found in this order.
         if (mode == TextMode.Shaped) return null;
         var rows = new List<string>();
         foreach (var part in endPattern.Split(paragraph))

@@ -104,7 +104,7 @@ public static partial class PersianText
         void Add(string word) => wordsByPlainText[word.Replace("|", "")] = word.Replace('|', ZeroWidthNonJoiner);
     }
 
-    /// <summary>Returns all words that a line of half-spaces.txt stands for.</summary>
+    /// <summary>Returns all word forms that a line of half-spaces.txt describes.</summary>
     private static IEnumerable<string> ExpandWordForms(string line) => line switch
     {
         ['#', ..] => [],

@@ -22,7 +22,7 @@ public sealed record TextStyle
 
 public enum TextMode
 {
-    /// <summary>Ordinary Persian text. Letters are joined and ordered from right to left, and half-spaces are inserted.</summary>
+    /// <summary>Ordinary Persian text. Letters are joined and ordered from right to left, and half-spaces (zero-width non-joiners) are inserted.</summary>
     Persian,
 
     /// <summary>Text whose letters are already joined and in drawing order. Drawn from left to right as it is.</summary>

@@ -155,7 +155,10 @@ internal static partial class Typesetter
         return new TextLayout(settings.FontSize, lines, lines.Length * settings.LineHeight * settings.FontSize, null, null);
     }
 
-    /// <summary>Wraps shaped text. In drawing order, a Persian sentence starts at its right end, so the lines are filled from there.</summary>
+    /// <summary>
+    /// Wraps text whose letters are already in drawing order, from left to right. In this order, a Persian sentence starts at its right end, so the lines are
+    /// filled from there.
+    /// </summary>
     private static void WrapShapedText(string text, in TextLayout.LayoutSettings settings, List<string> lines)
     {
         if (float.IsNaN(settings.MaxWidth) || MeasureWidth(text, settings.FontSize) <= settings.MaxWidth)

@@ -4,7 +4,8 @@ using System.Runtime.InteropServices;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Sends web requests. <see cref="Send"/> is called during a frame, so it must not block. It must not throw, either: the response contains any error.
+/// Sends web requests. <see cref="Send"/> is called during a frame, so it must not block. It must not throw exceptions, either: errors are returned in the
+/// response.
 /// </summary>
 public interface IWebConnection
 {
@@ -49,7 +50,7 @@ public sealed partial class HttpConnection : IWebConnection, IDisposable
                 HttpRequestError.NameResolutionError => WebResponse.CreateFailed("Cannot resolve destination host"),
                 HttpRequestError.SecureConnectionError => WebResponse.NotEncrypted,
                 HttpRequestError.ConnectionError => WebResponse.CreateFailed("Connection refused"),
-                HttpRequestError.ConfigurationLimitExceeded => WebResponse.CreateFailed("Answer too long"),
+                HttpRequestError.ConfigurationLimitExceeded => WebResponse.CreateFailed("Response too long"),
                 _ => WebResponse.ConnectionClosed,
             };
         }

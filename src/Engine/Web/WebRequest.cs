@@ -16,7 +16,10 @@ public sealed record WebResponse(int Status, byte[] Body, string? Error)
     /// <summary>Creates the result of a failed request. Callers recognise the kind of failure by a word in the reason: "timeout", "resolve" or "SSL".</summary>
     public static WebResponse CreateFailed(string reason) => new(0, [], reason);
 
-    /// <summary>How long the response is delayed, in seconds, counted in frames. The local server uses this to simulate a slow connection.</summary>
+    /// <summary>
+    /// The delay before the response is delivered, in seconds. It is measured in frames, not by the computer's clock. The local server uses it to simulate a
+    /// slow connection.
+    /// </summary>
     public float DelaySeconds { get; init; }
 
     /// <summary>The URL to which the connection really sent the request. Null if it is the requested URL.</summary>

@@ -27,7 +27,7 @@ public abstract class Component : Entity
 
     public SceneObject Object { get; private set; } = null!;
 
-    /// <summary>The component's own switch. <see cref="IsActive"/> also depends on its object.</summary>
+    /// <summary>Whether the component itself is switched on. <see cref="IsActive"/> also considers its object.</summary>
     public bool Enabled
     {
         get => enabled;

@@ -12,7 +12,7 @@ public sealed class CoroutineRunner
 
     private const int MaxCachedWaits = 256;
 
-    /// <summary>Reused wait objects, as most waits have one of a few lengths. If waits of random length fill the cache, it is cleared.</summary>
+    /// <summary>Wait objects for reuse, as most waits last one of only a few durations. If waits of random duration fill the cache, it is cleared.</summary>
     private readonly Dictionary<(float, bool), TimedWait> cachedWaits = new(MaxCachedWaits);
 
     internal long CurrentFrame => clock.FrameNumber;
@@ -42,7 +42,7 @@ public sealed class CoroutineRunner
     internal static bool CanStart(Component owner)
     {
         if (!owner.IsDestroyed && owner.Object.IsActiveInHierarchy) return true;
-        Log.Warning($"{owner.Object} is not active: {owner.GetType().Name} can't start a routine.");
+        Log.Warning($"{owner.Object} is not active, so {owner.GetType().Name} can't start a coroutine.");
         return false;
     }
 

@@ -5,7 +5,9 @@ namespace Tarnvik.Engine;
 /// <summary>The base class of scene objects and components, which can be destroyed.</summary>
 public abstract class Entity
 {
-    /// <summary>Unique in its world. Pieces without a colour also use this number as their colour, so it is larger than any real colour number.</summary>
+    /// <summary>
+    /// Unique within its <see cref="World"/>. Pieces without a colour use this ID in place of a colour number, so it is larger than all colour numbers.
+    /// </summary>
     public int Id { get; } = World.Current.CreateEntityId();
 
     public bool IsDestroyed { get; private protected set; }

@@ -7,7 +7,7 @@ public partial class SceneObject
     /// <summary>True from the moment when the object is added to the scene until it is destroyed.</summary>
     public bool IsInScene { get; private set; }
 
-    /// <summary>The object's own switch. <see cref="IsActiveInHierarchy"/> also depends on its parents.</summary>
+    /// <summary>Whether the object itself is switched on. <see cref="IsActiveInHierarchy"/> also considers its parents.</summary>
     public bool Active
     {
         get => active;
@@ -47,7 +47,7 @@ public partial class SceneObject
         using var componentsSnapshot = new ListSnapshot<Component>(components);
         foreach (var component in componentsSnapshot.Items)
         {
-            // OnEnabled or OnDisabled may have activated or deactivated the object again. The other components have then already been updated.
+            // If OnEnabled or OnDisabled has activated or deactivated the object again, that change has already updated the other components.
             if (IsActiveInHierarchy != isNowActive) return;
             if (!isNowActive) World.Current.Coroutines.StopAllOwnedBy(component);
             component.UpdateActiveState();

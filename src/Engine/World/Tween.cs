@@ -48,7 +48,7 @@ public sealed class Tween : IWait
         return this;
     }
 
-    /// <summary>Runs the tween this many times in all, or forever if 0. With <paramref name="reversesEverySecondRun"/>, every second run goes backwards.</summary>
+    /// <summary>Runs the tween this many times, or forever if 0. With <paramref name="reversesEverySecondRun"/>, every second run goes backwards.</summary>
     public Tween Repeat(int runs, bool reversesEverySecondRun = false)
     {
         this.runCount = runs == 0 ? int.MaxValue : runs;

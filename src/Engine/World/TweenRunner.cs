@@ -5,7 +5,10 @@ public sealed class TweenRunner
 {
     private readonly List<Tween> running = [];
 
-    /// <summary>Calls <paramref name="applyProgress"/> in every frame with a progress from 0 to 1, beginning with the next update of tweens.</summary>
+    /// <summary>
+    /// Calls <paramref name="applyProgress"/> in every frame with a progress from 0 to 1.
+    /// The first call isn't made at once, but when all tweens are next updated.
+    /// </summary>
     public Tween Start(float seconds, Action<float>? applyProgress, Entity? owner = null)
     {
         var tween = new Tween(owner, seconds, applyProgress);

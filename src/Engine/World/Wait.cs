@@ -1,6 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>An object that a coroutine can yield, to continue when <see cref="IsDone"/> is true. This is first checked in the next frame.</summary>
+/// <summary>An object that a coroutine can yield to wait until <see cref="IsDone"/> is true. This property is first checked in the next frame.</summary>
 public interface IWait
 {
     bool IsDone { get; }

@@ -2,7 +2,7 @@ namespace Tarnvik.Engine;
 
 public sealed partial class World
 {
-    /// <summary>True while <see cref="RunFrame"/> runs a frame. Changes of scene, for example, then wait for the end of the frame.</summary>
+    /// <summary>True while <see cref="RunFrame"/> runs a frame. During this time, a new scene isn't loaded at once, but at the end of the frame.</summary>
     public bool IsRunningFrame { get; private set; }
 
     /// <summary>Runs one frame of 1/60 s.</summary>
@@ -35,7 +35,7 @@ public sealed partial class World
         for (var remainingFrames = (int)MathF.Round(seconds * 60); remainingFrames > 0; remainingFrames--) RunFrame();
     }
 
-    /// <summary>Runs frames until the condition is true. Returns false if the time is over first.</summary>
+    /// <summary>Runs frames until the condition is true. Returns false if it is still false after the timeout.</summary>
     public bool RunUntil(Func<bool> condition, float timeoutSeconds = 60)
     {
         for (var remainingFrames = (int)(timeoutSeconds * 60); remainingFrames > 0; remainingFrames--)

@@ -110,7 +110,7 @@ public sealed partial class World : IDisposable
     {
         var file = Path.Combine(DataFolder, "device");
         if (File.Exists(file) && SafeFile.Read(file).Trim() is { Length: 32 } savedId) return savedId;
-        // A temporary folder loses the id. Derive it from the seed, so that tests and scripts get the same id in each run.
+        // An ID in a temporary folder is lost after the run. So derive it from the seed, which gives tests and scripts the same ID in each run.
         var numbers = new RandomStream((ulong)seed);
         var newId = isDataFolderTemporary ? $"{numbers.NextULong():x16}{numbers.NextULong():x16}" : Guid.NewGuid().ToString("N");
         SafeFile.Write(file, newId);

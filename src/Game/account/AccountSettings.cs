@@ -18,9 +18,9 @@ public enum CreditViewKind
 {
     Window,
 
-    /// <summary>A smaller panel with three pages.</summary>
+    /// <summary>A small panel with three pages, instead of the credit window.</summary>
     Panel,
 
-    /// <summary>The window with sample values instead of the player's own.</summary>
+    /// <summary>The credit window with sample values instead of the player's own.</summary>
     Demo,
 }

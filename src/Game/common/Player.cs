@@ -18,8 +18,8 @@ public static class Player
     public const string HighestLevelKey = "akharinMarhale", CupRoundKey = "akharinMarhaleCUP", TenStepChallengeStepKey = "user_step_num_chbig";
 
     /// <summary>
-    /// Store key for the number of cups that the server should have for this player. If the server has another number, the game sends the player's progress
-    /// again.
+    /// Store key for the cup round that the server should have saved for this player. The cup consists of rounds on old levels.
+    /// If the server has another number, the game sends the player's progress again.
     /// </summary>
     public const string ExpectedServerCupRoundKey = "cupNmber1";
 
@@ -49,7 +49,7 @@ public static class Player
         set => SetProgress(HighestLevelKey, value);
     }
 
-    /// <summary>The player's current round in the cup, which begins after the last level and is played on old levels. 0 before that.</summary>
+    /// <summary>The number of the player's current round in the cup. The cup begins after the last level and is played on old levels. 0 before that.</summary>
     public static int CupRound
     {
         get => Store.GetInt(CupRoundKey);
@@ -60,7 +60,7 @@ public static class Player
         }
     }
 
-    /// <summary>The player's current task in the ten steps (ten larger tasks in a row), from 1 to 10. 0 if the player hasn't started them.</summary>
+    /// <summary>The player's current task in the ten-step challenge (ten larger tasks in a row), from 1 to 10. 0 if the player hasn't started it.</summary>
     public static int TenStepChallengeStep
     {
         get => Store.GetInt(TenStepChallengeStepKey);

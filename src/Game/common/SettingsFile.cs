@@ -2,7 +2,9 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Tarnvik.Common;
 
-/// <summary>Settings from a file in "content/settings", read once per <see cref="World"/>. Missing values keep their defaults.</summary>
+/// <summary>
+/// Settings from a file in "content/settings". Each <see cref="World"/> (a running game) reads the file once. Missing values keep their defaults.
+/// </summary>
 public sealed class SettingsFile<[DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicProperties)] T>(string fileName) where T : class, new()
 {
     private readonly PerWorldValue<T> cachedSettings = new(() => Read(fileName));

@@ -22,7 +22,7 @@ public sealed class VolumeSetting(string storeKey, Func<SoundGroup> getSoundGrou
         }
     }
 
-    /// <summary>Stores 1 for a new player. Like any value of 0 or more, it means full volume.</summary>
+    /// <summary>Stores full volume if no volume has been stored yet. The value 1 has the same effect as 0 decibels.</summary>
     public void StoreDefaultIfMissing()
     {
         if (!Store.HasKey(storeKey)) Store.Set(storeKey, 1);

@@ -16,7 +16,7 @@ public abstract class BoardEffectComponent : Component
     /// <summary>True while the system has paused the game, or while its app window doesn't have the focus.</summary>
     protected bool IsAppInactive => paused || isUnfocused;
 
-    /// <summary>True while game time stands still. Effects that are visible then must stay as they are.</summary>
+    /// <summary>True while game time stands still. Visible effects then stay as they are.</summary>
     protected static bool IsGamePaused =>
         World.Current.Clock.TimeScale <= 0 || LevelManager.THIS.NullIfDestroyed()?.GameStatus == GameState.Pause;
 

@@ -116,7 +116,7 @@ public static class BoardParticleEffects
     }
 
     /// <summary>
-    /// Leaves sparks behind a flying object, between its positions in the last frame and in this one. Their distance is the same at any speed.
+    /// Leaves sparks behind a flying object, between its positions in the last frame and in this one. The distance between the sparks is the same at any speed.
     /// </summary>
     public static void Trail(Vector2 from, Vector2 to, int colorIndex)
     {

@@ -11,12 +11,12 @@ public static class DestructionJuice
 {
     private const string SettingsPath = "BrenmarDestructionJuice/Settings";
 
-    /// <summary>If the effects of an explosion are at least this strong, it vibrates like a combination of two special pieces.</summary>
+    /// <summary>If the effects of an explosion are at least this strong, the game controller vibrates as if two special pieces had been combined.</summary>
     private const float MinComboGain = 1.35f;
 
     private static readonly PerWorldValue<OptionalSettingsFile<DestructionJuiceSettings>> settings = new(() => new(SettingsPath));
 
-    /// <summary>Null if there is no settings file. All these effects are then turned off.</summary>
+    /// <summary>Null if there is no settings file. All effects of this class are then turned off.</summary>
     public static DestructionJuiceSettings? Settings
     {
         get => settings.Value.Value;
@@ -27,7 +27,7 @@ public static class DestructionJuice
     public static bool Enabled => Strength > 0;
     public static bool SyncImpact => Enabled && Settings!.synchronizeImpact;
 
-    /// <summary>Creates the effects of a board when the board is created. Otherwise, the first explosion would be delayed.</summary>
+    /// <summary>Creates the effects together with the board, so that the first explosion isn't delayed.</summary>
     public static void Prepare(FieldBoard board)
     {
         if (!World.Current.WorldRenderer.CanDraw) return;
@@ -57,7 +57,7 @@ public static class DestructionJuice
     }
 
     /// <summary>
-    /// Plays the sound of an explosion. Returns false if the caller must play it instead. Also returns true if the sound was left out on purpose.
+    /// Plays the sound of an explosion. Returns true if the sound was played or left out on purpose. Returns false if the caller must play it.
     /// </summary>
     public static bool PlaySound(FieldBoard? board, SoundClip? clip, JuiceImpact impact)
     {
@@ -80,7 +80,7 @@ public static class DestructionJuice
     }
 
     /// <summary>
-    /// Returns how much larger than normal the fragments of a destroyed obstacle must be. 1 is the normal size. They grow in a chain of explosions.
+    /// Returns the size of the fragments of a destroyed obstacle, relative to their normal size. The fragments get larger in a chain of explosions.
     /// </summary>
     public static float FragmentGain(SceneObject? owner)
     {

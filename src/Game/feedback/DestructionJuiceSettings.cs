@@ -37,7 +37,7 @@ public sealed class DestructionJuiceSettings
     public float shakeCells { get; init; } = 0.085f;
     public float chainWindow { get; init; } = 1.1f;
 
-    /// <summary>The strength of all these effects, from 0 to 1. 0 turns them off.</summary>
+    /// <summary>The strength of all effects that these settings control, from 0 to 1. 0 turns them off.</summary>
     public float Strength => Math.Clamp(intensity, 0, 1) * profile switch
     {
         DestructionJuiceProfile.Balanced => 0.65f,

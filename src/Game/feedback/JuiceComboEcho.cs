@@ -15,7 +15,7 @@ public sealed class JuiceComboEcho : BoardEffectComponent, ILateUpdate
     private static readonly Color warmColor = new(1, 0.94f, 0.72f);
 
     /// <summary>A copy of a sprite, as it looked when the effect began.</summary>
-    /// <param name="IsFirstOfEcho">True for one copy of each combination. Used to count the combinations.</param>
+    /// <param name="IsFirstOfEcho">True for only one of the sprites that were copied for a pair of pieces. Used to count the pairs.</param>
     private record struct SpriteCopy(Sprite Sprite, SKRect LocalBounds, Matrix3x2 Transform, Color Color, Vector2 Destination, float HoldSeconds, long BornFrame, bool IsFirstOfEcho)
         : ITimedEffect
     {

@@ -34,7 +34,7 @@ public readonly record struct ParticleSettings(string SpriteName, int Count)
     public float Alpha { get; init; } = 1;
     public float Delay { get; init; }
 
-    /// <summary>The colour of each particle is multiplied by this one at the end.</summary>
+    /// <summary>The final colour of each particle is multiplied by this one. White changes nothing.</summary>
     public Color Tint { get; init; } = Color.White;
 }
 

@@ -25,7 +25,7 @@ internal static class AutoKicker
         var clock = World.Current.Clock;
         var timeoutTime = clock.RealTime + TimeoutSeconds;
         yield return Wait.Until(() => stadium.CurrentScreen is ShootoutScreen || clock.RealTime > timeoutTime);
-        if (stadium.CurrentScreen is not ShootoutScreen shootout) throw new ScriptException("no football is being played");
+        if (stadium.CurrentScreen is not ShootoutScreen shootout) throw new ScriptException("no football match is running");
         while (maxKicks > 0 && shootout.Exists() && !stadium.HasOpenWindow)
         {
             if (shootout.CardButtonLayer.Children.FirstOrDefault(IsUsableCardButton) is Element cardButton) yield return SimulatedPointer.Tap(cardButton.ScreenCentre);
@@ -52,8 +52,9 @@ internal static class AutoKicker
     }
 
     /// <summary>
-    /// Activates cards that decide the kick. With the strong shield and the fire ball, the player always scores. With four trick cards against the opponent,
-    /// the opponent never scores.
+    /// Activates cards that decide the result of the current kick.
+    /// If the player kicks, these are the strong shield and the fire ball, so that the player always scores.
+    /// If the opponent kicks, these are four trick cards, so that the opponent never scores.
     /// </summary>
     private static void ForceSuccessfulKick(ShootoutScreen shootout)
     {

@@ -8,7 +8,7 @@ internal static class FootballUi
 
     public static Element CreateDesignArea(string name = "stage") => new(name) { Size = (720, 1280) };
 
-    /// <summary>Creates the image of a character, such as a footballer or the coach. The position is that of the feet.</summary>
+    /// <summary>Creates the image of a character, such as a footballer or the coach. The coordinates are the position of the character's feet.</summary>
     public static Image CreateCharacterImage(string spriteName, float x, float y, float size) => new("figure", spriteName)
     {
         Anchor = Anchor.TopLeft, Offset = (x, y), Pivot = (0.5f, 322 / 336f), Size = (272 * size, 336 * size),

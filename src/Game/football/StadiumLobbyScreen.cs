@@ -116,8 +116,8 @@ internal sealed class StadiumLobbyScreen : Element
     }
 
     /// <summary>
-    /// Updates what may have changed while a window was open. A chest can contain a new character, or gems for the entry fee of a league. A card can change the
-    /// player's portrait.
+    /// Updates the player's portrait, the characters and the entry fee after a window was closed.
+    /// The player may have chosen another portrait, or received a character or gems from a chest.
     /// </summary>
     private void RefreshPlayerItems()
     {

@@ -55,7 +55,7 @@ internal sealed class StadiumScene : Component
 
     public T Open<T>(T window) where T : Element => windows.Open(window);
 
-    /// <summary>Opens the coin shop in front of all windows. The windows stay open, so the player can continue there after buying coins.</summary>
+    /// <summary>Opens the coin shop in front of all windows. They stay open, so the player can return to them after buying coins.</summary>
     public void OpenCoinShop() => coinShop.Active = true;
 
     public void ReturnToLobby() => SceneTransition.RunWhenCovered(ShowLobby);

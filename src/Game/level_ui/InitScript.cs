@@ -4,8 +4,8 @@ using Tarnvik.MainPage;
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// Gives the level scene access to the player's coins and hearts, and opens levels. A new player starts directly in level 1. All others choose a level on the
-/// map, which opens the window before that level.
+/// Gives the level scene access to the player's coins and hearts, and opens levels. For a new player, level 1 starts automatically. Other players choose a
+/// level on the map, which opens the start window of that level.
 /// </summary>
 public sealed class InitScript : Component
 {
@@ -20,7 +20,7 @@ public sealed class InitScript : Component
 
     public int CapOfLife => Hearts.num_heart_total;
 
-    /// <summary>If false, a won level gives back the heart that it has cost.</summary>
+    /// <summary>If false, the player gets back the heart for a level after winning it.</summary>
     public bool losingLifeEveryGame { get; init; }
 
     /// <summary>True if the level scene has been opened on this device before.</summary>
@@ -43,8 +43,8 @@ public sealed class InitScript : Component
     }
 
     /// <summary>
-    /// After the player has paid to continue a lost level, plays the sound and updates the coins on all labels. Errors in the sound are caught, because the
-    /// level already goes on.
+    /// Called after the player has paid to continue a lost level. Updates the displayed coins and plays a sound. An error in the sound is only logged, because
+    /// the level has already continued.
     /// </summary>
     public void PaidContinuePresentation77(int cost)
     {
@@ -70,7 +70,7 @@ public sealed class InitScript : Component
         HasLevelCostLife = lifes < before;
     }
 
-    /// <summary>Called after a win: gives back the heart that the level has cost.</summary>
+    /// <summary>Called after a win. Gives back the heart that the level has cost.</summary>
     public void RefundLife()
     {
         if (!losingLifeEveryGame && lifes < CapOfLife) AddLife(1);
@@ -95,7 +95,7 @@ public sealed class InitScript : Component
 
     protected override void OnStart()
     {
-        // A test level has been chosen for this visit, so don't replace it with level 1.
+        // If a developer has chosen a level to test, don't replace it with level 1.
         if (Store.GetInt(FirstLevelStartedKey) > 0 || Store.GetInt(LevelManager.StartTestLevelKey) > 0) return;
         if (Player.HighestLevel <= 1) RunCoroutine(StartFirstLevel());
         Store.Set(FirstLevelStartedKey, 1);
@@ -120,7 +120,6 @@ public sealed class InitScript : Component
         GUIUtils.StartGame();
     }
 
-    /// <summary>Called when the player taps a level on the map.</summary>
     public static void OnLevelClicked(int level)
     {
         if (MenuReference.THIS is { IsMenuOpen: true }) return;
@@ -128,7 +127,7 @@ public sealed class InitScript : Component
         OpenMenuPlay(level);
     }
 
-    /// <summary>Chooses a level and shows the window before it, in which the player starts the level.</summary>
+    /// <summary>Chooses a level and opens the window in which the player can start it.</summary>
     public static void OpenMenuPlay(int level)
     {
         try

@@ -56,18 +56,20 @@ public sealed class LevelSceneContext
 
     public Action ReturnToMainPage { get; }
 
-    /// <summary>True if the map is showing and none of the scene's own windows is open. A minigame may still cover the map.</summary>
+    /// <summary>True if the map is showing and none of the windows in <see cref="Menus"/> is open. A minigame may still cover the map.</summary>
     public bool IsMapShowing => Manager.GameStatus == GameState.Map && !RestartLevel.IsRestarting && !Menus.IsMenuOpen;
 
     /// <summary>True if neither a window nor a minigame covers the map, so that a new window may open.</summary>
     public bool IsMapUncovered => IsMapShowing && !IsScreenOpen;
 
-    /// <summary>True while an animation on the map should stay visible. The window before the next level opens only afterwards.</summary>
+    /// <summary>True while an animation on the map should stay visible. The start window of the next level then opens later.</summary>
     public bool IsEntryMenuDelayed { get; set; }
 
     private bool IsScreenOpen => IsAnyScreenOpen(includeClosing: true);
 
-    /// <summary>False while any window or screen is open, because it needs the space of the map's icons. A screen that is closing doesn't count.</summary>
+    /// <summary>
+    /// True if the icons at the edges of the map should be visible. They disappear when a window or screen opens, and reappear as soon as it begins to close.
+    /// </summary>
     private bool ShouldShowIcons => Manager.GameStatus == GameState.Map && !RestartLevel.IsRestarting && !Menus.ShouldHideMapControls && !IsAnyScreenOpen(includeClosing: false);
 
     private bool IsAnyScreenOpen(bool includeClosing)
@@ -90,7 +92,9 @@ public sealed class LevelSceneContext
         return icon;
     }
 
-    /// <summary>Adds a screen or window that covers the map, but not the scene's own windows. It counts as open while it is active.</summary>
+    /// <summary>
+    /// Adds a screen or window that covers the map. The windows in <see cref="Menus"/> still open in front of it. It counts as open while it is active.
+    /// </summary>
     /// <param name="onBack">Called when the player presses Escape, unless an element inside the screen handles the key.</param>
     public T AddScreen<T>(T screen, Action onBack) where T : Element
     {

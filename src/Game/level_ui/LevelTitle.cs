@@ -3,17 +3,17 @@ using Tarnvik.Board;
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// Returns the title of the chosen level. In the cup (rounds on old levels after the end of the road), the title is the round, because a low level number would
-/// look like lost progress.
+/// Returns the title of the chosen level, which normally contains its number. After the last level, players can play old levels again, in rounds of a cup. The
+/// title then shows the round, because a low level number would look like lost progress.
 /// </summary>
 public static class LevelTitle
 {
     public static string GetTitle(LevelManager manager) => GetCupRound(manager) is { } round ? $"جام {round}" : $"مرحله {manager.currentLevel}";
 
-    /// <summary>Returns the current round of the cup (rounds on old levels), or null if the level isn't played for the cup.</summary>
+    /// <summary>Returns the current round of the cup, in which old levels are played again. Null if the level isn't played for the cup.</summary>
     public static int? GetCupRound(LevelManager manager)
     {
-        // A win has already increased the stored round.
+        // After a win, the stored number is already that of the next round.
         if (manager is { GameStatus: GameState.PreWinAnimations or GameState.Win, IsNewCupRound: true }) return Player.CupRound - 1;
         return manager.IsCupRound ? Player.CupRound : null;
     }

@@ -11,7 +11,7 @@ public static class ReferenceRestorer
     /// <summary>Must be called each time the level scene is loaded, because it then consists of new objects.</summary>
     public static void ClearCache() => objectCache.Value.Clear();
 
-    /// <summary>Returns null if the object doesn't exist. It is then searched again at the next call.</summary>
+    /// <summary>Returns null if the object doesn't exist. The next call then searches for it again.</summary>
     /// <param name="path">The name of an object, or a path that begins with that name, such as "Level/Canvas".</param>
     public static SceneObject? Find(string path)
     {

@@ -1,6 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>Pays minigame rewards that the player didn't get because the game was closed or crashed at that moment.</summary>
+/// <summary>Pays minigame rewards that the player has won but not received, because the game was closed or crashed.</summary>
 public static class PendingMinigameRewards
 {
     private static readonly Action[] PaymentActions =
@@ -11,8 +11,8 @@ public static class PendingMinigameRewards
     ];
 
     /// <summary>
-    /// Call this at the start of the game, before the player can spend coins. A payment that was interrupted can only be completed while the player still has
-    /// the same number of coins.
+    /// Call this at the start of the game, before the player can spend coins. An interrupted payment can be completed only while the player still has the same
+    /// number of coins.
     /// </summary>
     public static void PayPendingRewards()
     {

@@ -16,7 +16,7 @@ public enum ApiErrorKind
 }
 
 /// <summary>Describes why a request to the server has failed.</summary>
-/// <param name="HttpStatus">0 if there was no response.</param>
+/// <param name="HttpStatus">The HTTP status of the response. 0 if there was no response.</param>
 public sealed record ApiError(ApiErrorKind Kind, string Message, long HttpStatus)
 {
     private const string UnknownErrorMessage = "Unknown error";

@@ -3,7 +3,8 @@ using System.Globalization;
 namespace Tarnvik.Net;
 
 /// <summary>
-/// The server can change the number of moves that the player has in a level. It sends a table of levels, which is used only if all of it is valid.
+/// Changes the number of moves that the player has in certain levels. The server sends a table with the new numbers. The table is used only if all of it is
+/// valid.
 /// </summary>
 public static class BrenmarRemoteMoves
 {
@@ -18,7 +19,7 @@ public static class BrenmarRemoteMoves
         public int moves { get; set; }
     }
 
-    /// <summary>The table of moves, as it is saved for the next start of the game.</summary>
+    /// <summary>The table with the number of moves for each changed level, as it is saved for the next start of the game.</summary>
     public sealed class Snapshot
     {
         /// <summary>A hash of all entries. It shows whether the table is complete and unchanged.</summary>
@@ -30,7 +31,7 @@ public static class BrenmarRemoteMoves
 
     private sealed record LevelMovesTable(string Revision, IReadOnlyDictionary<int, int> MovesByLevel);
 
-    /// <summary>Null until the saved table was loaded.</summary>
+    /// <summary>The table of moves that the game uses. Null until the saved table has been loaded.</summary>
     private static readonly PerWorldValue<LevelMovesTable?> loadedMovesTable = new();
 
     private static LevelMovesTable Current
@@ -45,7 +46,7 @@ public static class BrenmarRemoteMoves
     public static string Revision => Current.Revision;
     public static int Count => Current.MovesByLevel.Count;
 
-    /// <summary>Loads the table that was saved when the game last ran. If there is none, the numbers in the level files are used.</summary>
+    /// <summary>Loads the table of moves that was saved when the game last ran. If there is none, the game uses the numbers in the level files.</summary>
     public static void EnsureLoaded()
     {
         if (loadedMovesTable.Value != null) return;
@@ -57,7 +58,7 @@ public static class BrenmarRemoteMoves
     }
 
     /// <summary>
-    /// Replaces the table of moves with a new one from the server. If that is invalid or doesn't match its hash, returns false and changes nothing.
+    /// Replaces the table of moves with a new one from the server. If the new table is invalid or doesn't match its hash, returns false and changes nothing.
     /// </summary>
     public static bool TryReplace(string? newRevision, int count, Entry?[]? entries)
     {
@@ -78,7 +79,7 @@ public static class BrenmarRemoteMoves
         return true;
     }
 
-    /// <summary>Returns the number of moves at the start of a level. Also returns the revision of the table from which this number comes.</summary>
+    /// <summary>Returns the number of moves at the start of a level, and the revision of the table that was used to find it.</summary>
     public static (int Moves, string Revision) ResolveInitialMoves(int level, int levelFileMoves, bool hasMoveLimit)
     {
         if (!hasMoveLimit) return (levelFileMoves, NoMoveLimitRevision);
@@ -100,7 +101,7 @@ public static class BrenmarRemoteMoves
         return Signature.Sha256Sum($"[{string.Join(',', moves.Select(FormatEntryAsJson))}]") == snapshot.revision;
     }
 
-    /// <summary>Formats an entry exactly as the server does. Otherwise the hash would be different.</summary>
+    /// <summary>Formats an entry exactly as the server does. With any other format, the hash of the table would be different.</summary>
     private static string FormatEntryAsJson(KeyValuePair<int, int> entry) =>
         string.Create(CultureInfo.InvariantCulture, $$"""{"level":{{entry.Key}},"moves":{{entry.Value}}}""");
 }

@@ -3,22 +3,22 @@ using System.Globalization;
 namespace Tarnvik.Net;
 
 /// <summary>
-/// Provides the request parameters that are about the player, such as their ID and level. The parameters have the names that the server uses.
+/// Provides the values of request parameters that describe the player, such as the player's ID and level. The parameters have the names that the server uses.
 /// </summary>
 public static class PlayerRequestParameters
 {
-    /// <summary>Storage keys for the current season of the ten steps, a series of larger tasks.</summary>
+    /// <summary>Storage keys for the current season of the ten step challenge, a series of ten larger tasks.</summary>
     public const string TenStepChallengeSeasonKey = "code_Chalesh", TenStepChallengeSeasonNumberKey = "code_Config";
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>The device's date in the Persian calendar, such as 14030509.</summary>
+    /// <summary>The current date of the device in the Persian calendar, such as 14030509.</summary>
     private static string PersianDateToday => PersianDate.Format(World.Current.Clock.LocalTime, separator: "");
 
-    /// <summary>Returns the storage key for whether a competition between groups is running.</summary>
+    /// <summary>Returns the storage key of a competition's status, which says whether the competition is running.</summary>
     public static string GetContestStatusKey(string contestName) => $"active_{contestName}";
 
-    /// <exception cref="ArgumentException">The parameter isn't about the player, so the request itself must provide its value.</exception>
+    /// <exception cref="ArgumentException">The parameter doesn't describe the player, so the request itself must provide its value.</exception>
     public static string GetParameterValue(string parameterName) => parameterName switch
     {
         "code_user" => UserCtrlAccountIdentity.GetOrCreateCodeUser(),
@@ -40,7 +40,7 @@ public static class PlayerRequestParameters
         "timeSubmit" or "kharid_date" => PersianDateToday,
         "ExtraMoves" or "Stripes" or "Bomb" or "ExplodeArea" or "FreeMove" or "MulticolorCandy" or "Marmalade" =>
             FormatNumber(Boosters.Count(Enum.Parse<BoostType>(parameterName))),
-        _ => throw new ArgumentException($"the request needs {parameterName}"),
+        _ => throw new ArgumentException($"the request needs the parameter {parameterName}"),
     };
 
     private static string ReadStoredNumber(string storeKey, int defaultValue = 0) => FormatNumber(Store.GetInt(storeKey, defaultValue));

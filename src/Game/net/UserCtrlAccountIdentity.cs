@@ -18,7 +18,7 @@ public static partial class UserCtrlAccountIdentity
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>Call this if the server doesn't accept the access code any more. The caller must save.</summary>
+    /// <summary>Call this if the access code isn't valid any more. The caller must save the storage.</summary>
     public static void ForgetAccessCode() => Store.DeleteKey(AccessCodeStoreKey);
 
     /// <summary>Returns the player's ID. A new player gets the ID of the device.</summary>
@@ -36,7 +36,7 @@ public static partial class UserCtrlAccountIdentity
     private static partial Regex ValidPlayerCodePattern();
 
     /// <summary>
-    /// Removes the player's ID and access code from a server's text, so that it can be logged. With both codes, somebody else could use the player's account.
+    /// Removes the player's ID and access code from a text, so that the text can be logged. Anybody who knows both could use the player's account.
     /// </summary>
     public static string HidePlayerCodes(string text) => ((string[])[AccessCode, Player.Code])
         .Where(static secret => secret.Length > 0)

@@ -4,7 +4,7 @@ namespace Tarnvik.Net;
 public sealed partial class group_mgr
 {
     /// <summary>
-    /// Requests the player's access code. An error isn't shown to the player, because the features that need the code report this themselves.
+    /// Requests the player's access code. If this fails, the player doesn't see an error, because the features that need the code show their own errors.
     /// </summary>
     public Coroutine? my_displayProfile() => SendRequest(new(Endpoints.displayProfile)
     {
@@ -12,7 +12,7 @@ public sealed partial class group_mgr
         RecordsReceived = static records => records.ParseValidRecords(insatiate_profile),
     });
 
-    /// <summary>Stores the player's access code. Returns false if the record is about another player.</summary>
+    /// <summary>Stores the player's access code. Returns false if the record belongs to another player.</summary>
     private static bool insatiate_profile(ServerRecord record)
     {
         if (record.ReadText(0) != Player.Code) return false;
@@ -31,8 +31,8 @@ public sealed partial class group_mgr
     }
 
     /// <summary>
-    /// Called when the server has refused the access code, because it may have given the player a new one. If so, sends the player's progress again, but only
-    /// once.
+    /// Called when the server has refused the access code. Requests the code again, because the server may have given the player a new one. If the code has
+    /// changed, sends the player's progress once more.
     /// </summary>
     private IEnumerator RenewAccessCode()
     {

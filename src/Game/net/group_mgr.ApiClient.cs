@@ -3,8 +3,8 @@ using System.Text;
 
 namespace Tarnvik.Net;
 
-/// <summary>The result of a request.</summary>
-/// <param name="text">The response. Empty after an error.</param>
+/// <summary>The response to a request, or the error if the request has failed.</summary>
+/// <param name="text">The text of the response. Empty after an error.</param>
 /// <param name="error">Null if there was no error.</param>
 public sealed record LegacyResponse(string text, string? error)
 {
@@ -23,7 +23,8 @@ public sealed partial class group_mgr
         private static readonly UTF8Encoding strictUtf8 = new(false, throwOnInvalidBytes: true);
 
         /// <summary>
-        /// Sends a request, and repeats it after temporary errors. At the end, calls either <paramref name="onSuccess"/> or <paramref name="onError"/> once.
+        /// Sends a request, and repeats it after temporary errors. At the end, calls either <paramref name="onSuccess"/> or <paramref name="onError"/>, exactly
+        /// once.
         /// </summary>
         public static IEnumerator Get(
             string url, Action<string>? onSuccess, Action<ApiError>? onError,
@@ -35,7 +36,7 @@ public sealed partial class group_mgr
             Action<string>? onSuccess, Action<ApiError>? onError, int timeoutSec = DefaultTimeoutSec, int retries = DefaultRetries) =>
             SendWithRetry(seconds => World.Current.Web.PostForm(url, form, seconds), onSuccess, onError, timeoutSec, retries);
 
-        /// <param name="headers">Additional HTTP headers, for example with the player's access code.</param>
+        /// <param name="headers">Additional HTTP headers, for example one that contains the player's access code.</param>
         public static IEnumerator PostJson(
             string url, string? jsonBody, Action<string>? onSuccess, Action<ApiError>? onError,
             int timeoutSec = DefaultTimeoutSec, int retries = DefaultRetries, IReadOnlyDictionary<string, string>? headers = null)
@@ -59,7 +60,8 @@ public sealed partial class group_mgr
                 }
                 finally
                 {
-                    // If the coroutine was stopped, nobody needs the response, so cancel the request. If it has already ended, this does nothing.
+                    // If the coroutine was stopped, the response isn't needed any more, so cancel the request. If the request has already ended, this does
+                    // nothing.
                     request.Abort();
                 }
                 if (request.HasSucceeded && TryDecodeUtf8(request.ResponseBytes, out var text))
@@ -85,7 +87,7 @@ public sealed partial class group_mgr
         private static ApiError BuildError(WebRequest request, int attempt)
         {
             var error = request.HasSucceeded
-                ? new ApiError(ApiErrorKind.Unknown, "the answer is no text", request.Status)
+                ? new ApiError(ApiErrorKind.Unknown, "the response isn't text", request.Status)
                 : ApiError.Of(request.Error, request.Status) with { ResponseBody = request.ResponseText };
             // Don't log the part after the question mark, because it contains signatures and the player's codes.
             var url = request.ActualUrl.Split('?')[0];

@@ -2,12 +2,14 @@ using System.Globalization;
 
 namespace Tarnvik.Net;
 
-/// <summary>This part contains the clock for tournaments and battles. Its time changes only when one of the methods below sets it.</summary>
+/// <summary>
+/// This part contains the clock for tournaments and group battles. The clock doesn't run by itself. Its time changes only when a method of this part sets it.
+/// </summary>
 public sealed partial class group_mgr
 {
     private static readonly PerWorldValue<string> contestTimeSeconds = new(static () => "0");
 
-    /// <summary>The time in seconds since 1970, in the local time zone.</summary>
+    /// <summary>The time of this clock, in seconds since 1970 in the local time zone.</summary>
     public static string timeServer2 { get => contestTimeSeconds.Value; set => contestTimeSeconds.Value = value; }
 
     public void start_getCurrTime_just() => timeServer2 = DeviceClock.Now.ToString(CultureInfo.InvariantCulture);
@@ -17,6 +19,6 @@ public sealed partial class group_mgr
     {
         ResponseReceived = static response => timeServer2 = long.TryParse(response.Trim(), NumberStyles.None, CultureInfo.InvariantCulture, out var seconds)
             ? seconds.ToString(CultureInfo.InvariantCulture)
-            : throw new FormatException("it is no time"),
+            : throw new FormatException("it isn't a time"),
     });
 }

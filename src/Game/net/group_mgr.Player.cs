@@ -2,21 +2,26 @@ using System.Net;
 
 namespace Tarnvik.Net;
 
-/// <summary>This part sends the player's progress to the server, and requests their group and their rank.</summary>
+/// <summary>This part sends the player's progress to the server. It also requests the player's group and rank.</summary>
 public sealed partial class group_mgr
 {
-    /// <summary>Storage keys for the player's rank in the cup (which follows the last level), and for the progress that the server has received last.</summary>
+    /// <summary>
+    /// Storage keys. The first is for the player's rank in the cup, a series of rounds after the last level. The other two are for the level and the cup round
+    /// that the server has received last.
+    /// </summary>
     public const string PlayerCupRankKey = "myRankCup", SentLevelKey = "Last_akharinMarhale_save", SentCupKey = "Last_akharinMarhaleCUP_save";
 
     private const string ProfileUploadHourKey = "last_Daily_UpdateProfile";
 
-    /// <summary>True if the server has sent the player's group since the main page was opened.</summary>
+    /// <summary>
+    /// True if the server has sent the player's group since the scene was opened. False again after a call of <see cref="InvalidatePlayerGroup"/>.
+    /// </summary>
     public bool displayMyUser_done { get; private set; }
 
     /// <summary>Raised when the server has received the player's progress.</summary>
     public Signal PlayerStateSent { get; } = new();
 
-    /// <summary>The player's last known rank in the cup, which follows the last level. 0 if it is unknown.</summary>
+    /// <summary>The player's last known rank in the cup, a series of rounds after the last level. 0 if the rank is unknown.</summary>
     public static int PlayerCupRank => Store.GetInt(PlayerCupRankKey);
 
     /// <summary>Raised when the server has added the player to a group, or removed them from one.</summary>
@@ -31,7 +36,7 @@ public sealed partial class group_mgr
             Player.HighestLevel, Player.CupRound, Wallet.Coins.Amount, Wallet.Gems.Amount, Player.FootballWinStreak);
     }
 
-    /// <summary>Called when the server has received the player's progress. If the progress has changed since the request, it must be sent again.</summary>
+    /// <summary>Called when the server has received the player's progress. If the progress has changed since it was sent, it must be sent again.</summary>
     private void HandlePlayerStateSent(SentPlayerState sentState)
     {
         if (sentState == SentPlayerState.Now) Player.HasUnsentChanges = false;
@@ -68,7 +73,7 @@ public sealed partial class group_mgr
         });
     }
 
-    /// <summary>Returns true at the first call in each hour. The player's profile is then sent to the server.</summary>
+    /// <summary>Allows one upload of the player's profile in each hour of the day. Returns true if the profile hasn't been sent in this hour yet.</summary>
     private static bool TryStartHourlyProfileUpload()
     {
         var now = World.Current.Clock.LocalTime;
@@ -98,7 +103,7 @@ public sealed partial class group_mgr
         });
     }
 
-    /// <summary>Requests the player's rank in the cup, which follows the last level. Does nothing if the player hasn't reached the cup.</summary>
+    /// <summary>Requests the player's rank in the cup, a series of rounds after the last level. Does nothing if the player hasn't reached the cup.</summary>
     public void startmyRankCupStep()
     {
         if (Player.CupRound <= 0) return;
@@ -118,7 +123,8 @@ public sealed partial class group_mgr
     // ---- the player's group
 
     /// <summary>
-    /// Requests the player's group from the server. Does nothing while there is progress to send, because the server's data may then be out of date.
+    /// Requests the player's group from the server. Does nothing if the player's progress must still be sent, because the server's data may be out of date
+    /// until then.
     /// </summary>
     public void startdisplayMyUser()
     {
@@ -129,17 +135,17 @@ public sealed partial class group_mgr
             RecordsReceived = records =>
             {
                 var groupStates = Array.ConvertAll(records, static record => (Code: record.ReadShortText(0), Name: record.ReadShortText(1), Role: (GroupRole)record.ReadInt(2)));
-                if (!Array.TrueForAll(groupStates, static candidate => IsValidGroupChange(candidate.Code, candidate.Role))) throw new FormatException("it names no group");
+                if (!Array.TrueForAll(groupStates, static candidate => IsValidGroupChange(candidate.Code, candidate.Role))) throw new FormatException("it doesn't name a group");
                 displayMyUser_done = true;
                 foreach (var (code, name, role) in groupStates) set_myUser(code, name, role);
             },
         });
     }
 
-    /// <summary>Requests the player's group from the server. If there is progress to send, sends it first.</summary>
+    /// <summary>Requests the player's group from the server. If the player's progress must still be sent, sends it first.</summary>
     public void FetchPlayerGroup() => RunCoroutine(SyncAndFetchPlayerGroup());
 
-    /// <summary>Call this if the player's group may have changed on the server, so that it is requested again.</summary>
+    /// <summary>Call this if the server may have changed the player's group. The group is then requested again.</summary>
     public void InvalidatePlayerGroup() => displayMyUser_done = false;
 
     private IEnumerator SyncAndFetchPlayerGroup()
@@ -148,7 +154,7 @@ public sealed partial class group_mgr
         startdisplayMyUser();
     }
 
-    /// <summary>True for the two roles that the server sends when it has changed the player's group.</summary>
+    /// <summary>True for the two roles that the server sends only after it has changed the player's group.</summary>
     private static bool IsGroupChangedByServer(GroupRole role) => role is GroupRole.Dismissed or GroupRole.Admitted;
 
     private static bool IsValidGroupChange(string code, GroupRole role) =>

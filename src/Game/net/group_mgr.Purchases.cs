@@ -1,8 +1,8 @@
 namespace Tarnvik.Net;
 
 /// <summary>
-/// This part reports to the server what the player has bought for coins, so that it appears in the game's news. Purchases are stored first. They are sent when
-/// the main page next sends the player's progress.
+/// This part reports to the server what the player has bought with coins, so that it appears in the game's news. Each purchase is stored first. It is sent the
+/// next time that the main page sends the player's progress.
 /// </summary>
 public sealed partial class group_mgr
 {
@@ -11,9 +11,9 @@ public sealed partial class group_mgr
 
     private static string[] UnreportedPurchases => Store.GetText(UnreportedPurchasesKey).Split('~', StringSplitOptions.RemoveEmptyEntries);
 
-    /// <summary>Stores a purchase, to report it to the server later. The caller must save.</summary>
-    /// <param name="category">"Option" for a booster. For a football player, the name of the team.</param>
-    /// <param name="itemName">The name that is used for the item in the news.</param>
+    /// <summary>Stores a purchase that will be reported to the server later. The caller must save the storage.</summary>
+    /// <param name="category">"Option" if the item is a booster. If it is a football player, the name of the team.</param>
+    /// <param name="itemName">The name of the item in the news.</param>
     public static void AddUnreportedPurchase(string category, string itemName)
     {
         if (ServerAddress.HasServer) SaveUnreportedPurchases(UnreportedPurchases.Append($"{category};{itemName}").TakeLast(MaxUnreportedPurchases));

@@ -6,10 +6,10 @@ public sealed partial class group_mgr
     /// <summary>Raised when the server has registered the name that the player has chosen.</summary>
     public Signal PlayerRegistered { get; } = new();
 
-    /// <summary>True if there is a server, and the player hasn't registered a name there.</summary>
+    /// <summary>True if there is a server on which the player hasn't registered a name yet.</summary>
     public static bool CanRegisterPlayerName => ServerAddress.HasServer && GuestFlags.IsFlagOn(GuestFlags.NameNotRegisteredKey);
 
-    /// <summary>Registers the player on the server with the name that they have chosen.</summary>
+    /// <summary>Registers the player on the server under the name that the player has chosen.</summary>
     public void startCreateNewUser()
     {
         Store.Set(Player.GroupCodeKey, Player.NoGroupCode);

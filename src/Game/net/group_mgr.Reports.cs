@@ -1,22 +1,22 @@
 namespace Tarnvik.Net;
 
-/// <summary>This part reports purchases to the server, and requests commands with which customer support changes the player's account.</summary>
+/// <summary>This part reports purchases to the server. It also requests commands with which customer support changes the player's account.</summary>
 public sealed partial class group_mgr
 {
     private const string CommandRequestFailuresKey = "displayUserCtrl_fail", PurchaseCountKey = "kharid_chandom";
 
     /// <summary>
-    /// The longest time for which the player must wait for commands from customer support. If the server doesn't respond, the game continues without them.
+    /// The longest time that the player must wait for commands from customer support. If the server hasn't responded by then, the game continues without them.
     /// </summary>
     private const float MaxAccountCommandWaitSeconds = 4;
 
     /// <summary>
-    /// Raised when customer support has sent a command for the player's account, with the server's address. The server sends the command again until the game
-    /// has confirmed it.
+    /// Raised when customer support has sent a command for the player's account. <c>Domain</c> is the address of the server that sent it. The server repeats
+    /// the command until the game has confirmed it.
     /// </summary>
     public Signal<(string Record, string Domain)> AccountCommandReceived { get; } = new();
 
-    /// <summary>The number of all purchases that the player has ever made.</summary>
+    /// <summary>The number of purchases that the player has ever made.</summary>
     public static int PurchaseCount => Store.GetInt(PurchaseCountKey);
 
     /// <summary>Counts a purchase and reports it to the server.</summary>
@@ -32,7 +32,7 @@ public sealed partial class group_mgr
         });
     }
 
-    /// <summary>Reports to the server what the player has bought for coins.</summary>
+    /// <summary>Reports to the server what the player has bought with coins.</summary>
     /// <param name="onHandled">Called when the server has accepted the report, or when it will never accept it.</param>
     public void start_Post_KharidEverything(string category, string kind, Action? onHandled = null) =>
         SendRequest(new(Endpoints.addKharidEverything, ("kharidCategory", category), ("kharid_type", kind))
@@ -61,7 +61,7 @@ public sealed partial class group_mgr
             Failed = static () => Store.Set(CommandRequestFailuresKey, Store.GetInt(CommandRequestFailuresKey) + (ServerAddress.HasServer ? 1 : 0)),
             ResponseReceived = response =>
             {
-                // The player's ID may have changed during the request.
+                // The player's ID may have changed since the request was sent. These commands are then for another account.
                 if (Player.Code != code) return;
                 var records = ServerRecord.SplitRecords(response, Endpoints.UserCtrlURL.RecordSeparator);
                 Store.Set(CommandRequestFailuresKey, 0);

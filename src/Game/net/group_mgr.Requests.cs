@@ -5,7 +5,7 @@ namespace Tarnvik.Net;
 /// <summary>This part sends requests to the server and handles their responses.</summary>
 public sealed partial class group_mgr
 {
-    /// <summary>These lists must be loaded again when the player's group has changed.</summary>
+    /// <summary>The lists that must be loaded again after the player's group has changed.</summary>
     private static readonly Endpoint[] groupListEndpoints =
     [
         Endpoints.chatGroupURL2, Endpoints.myGroupURL, Endpoints.searchGroup_pishnahadiURL, Endpoints.searchUsersOfGroupURL,
@@ -30,24 +30,24 @@ public sealed partial class group_mgr
     /// </summary>
     public Signal MemberRequestRefused { get; } = new();
 
-    /// <summary>Raised with true when the player must wait for the server, and with false when no request needs this any more.</summary>
+    /// <summary>Raised with true when the wait indicator must appear, and with false when it must disappear.</summary>
     public Signal<bool> ServerWaitChanged { get; } = new();
 
-    /// <summary>Returns false while a level is being played, because most errors aren't shown then. On the main page, this always returns true.</summary>
+    /// <summary>Returns false while a level is being played, so that most error messages are hidden. Always returns true on the main page.</summary>
     public Func<bool> IsOnMap { get; init; } = static () => true;
 
-    /// <summary>True if the list was loaded since the player has entered the scene.</summary>
+    /// <summary>True if the list has been loaded in the current scene and isn't out of date.</summary>
     public bool IsListLoaded(Endpoint endpoint) => loadedListEndpoints.Contains(endpoint);
 
-    /// <summary>Marks lists as out of date. They are requested again when the player opens them.</summary>
+    /// <summary>Marks lists as out of date, so that they are requested again when the player opens them.</summary>
     public void InvalidateLists(params ReadOnlySpan<Endpoint> listEndpoints)
     {
         foreach (var listEndpoint in listEndpoints) loadedListEndpoints.Remove(listEndpoint);
     }
 
     /// <summary>
-    /// Call this when the player's group has changed. Also cancels a running request for the player's group, because its response would still contain the old
-    /// one.
+    /// Call this when the player's group has changed. Marks all lists about the group as out of date. Also cancels a running request for the player's group,
+    /// because its response would still contain the old group.
     /// </summary>
     public void InvalidateGroupLists()
     {
@@ -55,19 +55,19 @@ public sealed partial class group_mgr
         CancelRequest(Endpoints.MyUserURL);
     }
 
-    /// <summary>Sends a request to the server. Without a server, the request fails at once, and the player doesn't see an error message.</summary>
+    /// <summary>Sends a request to the server. If there is no server, the request fails at once, and the player doesn't see an error message.</summary>
     public Coroutine? SendRequest(ServerRequest request)
     {
         if (request.IsOncePerScene && loadedListEndpoints.Contains(request.Endpoint)) return null;
         if (request.ReplacementKey is not { } replacementKey) return RunCoroutine(RunRequest(request));
         CancelRequest(replacementKey);
         var routine = RunCoroutine(RunRequest(request));
-        // If the request has failed at once, its callback may already have started another one with the same key. Then keep the newer request.
+        // If the request has failed at once, its callback may already have sent a newer request with the same key. TryAdd keeps the newer one.
         runningRequestsByKey.TryAdd(replacementKey, routine);
         return routine;
     }
 
-    /// <summary>Cancels the request that was sent with this key, because its response isn't needed any more.</summary>
+    /// <summary>Cancels the running request with this key, if there is one. Call this if its response isn't needed any more.</summary>
     public void CancelRequest(object replacementKey)
     {
         if (runningRequestsByKey.Remove(replacementKey, out var runningRequest)) StopCoroutine(runningRequest);
@@ -84,7 +84,7 @@ public sealed partial class group_mgr
         }
         string? response = null;
         var error = ApiError.RequestNeverSent;
-        // Create the HTTP request before waiting, so that all its parameters are from the same moment.
+        // Create the HTTP request before the first wait, so that all its parameters are read at the same moment.
         var httpRequest = SendHttpRequest(request, serverUrl, text => response = text, failure => error = failure);
         SetRequestInProgress(request, true);
         try
@@ -152,7 +152,7 @@ public sealed partial class group_mgr
         catch (FormatException error)
         {
             loadedListEndpoints.Remove(request.Endpoint);
-            Log.Warning($"The answer to {request.Endpoint.Name} can't be used: {error.Message}.");
+            Log.Warning($"The response to {request.Endpoint.Name} is invalid: {error.Message}.");
             return false;
         }
     }

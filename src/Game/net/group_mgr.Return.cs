@@ -1,8 +1,8 @@
 namespace Tarnvik.Net;
 
 /// <summary>
-/// This part registers the player again if the server doesn't know them. This happens if the server has lost its data, or if the game uses another server than
-/// before.
+/// This part registers the player again if the server doesn't know the player any more. This happens if the server has lost its data, or if the game uses a
+/// different server than before.
 /// </summary>
 public sealed partial class group_mgr
 {
@@ -17,8 +17,8 @@ public sealed partial class group_mgr
     }
 
     /// <summary>
-    /// Adds the player to their group again after a registration, because the server has registered them without one. If the group doesn't exist there, the
-    /// player leaves it.
+    /// Adds the player to their group again after a registration, because the server registers players without a group. If the group doesn't exist on this
+    /// server, the player leaves it.
     /// </summary>
     private void RestoreGroupMembership()
     {

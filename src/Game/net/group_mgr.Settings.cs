@@ -4,7 +4,8 @@ namespace Tarnvik.Net;
 public sealed partial class group_mgr
 {
     /// <summary>
-    /// True if a request has failed since the settings were last received. The server's address may have changed, so the settings must be requested again.
+    /// True if a request has failed since the settings were last received. The settings must then be requested again, because the server's address may have
+    /// changed.
     /// </summary>
     private static readonly PerWorldValue<bool> hasServerFailed = new();
 

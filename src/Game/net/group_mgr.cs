@@ -1,29 +1,29 @@
 namespace Tarnvik.Net;
 
 /// <summary>
-/// The client for the game's server. Without a server, all requests fail without a message, and the game continues. This class doesn't depend on any screen. It
-/// returns results through callbacks and events.
+/// The client for the game's server. If there is no server, all requests fail without a message, and the game continues. This class doesn't depend on any
+/// screen. It returns results through callbacks and events.
 /// </summary>
-/// <param name="isOnMainPage">True on the main page, which sends the requests that are needed after each start of the game.</param>
+/// <param name="isOnMainPage">True on the main page. Only this page sends the requests that are needed after each start of the game.</param>
 public sealed partial class group_mgr(bool isOnMainPage) : Component
 {
-    /// <summary>The version number of the game that is sent to the server.</summary>
+    /// <summary>The version number of the game. It is sent to the server.</summary>
     public const int ThisVersion = 1335;
 
-    /// <summary>The storage key for whether requests must still be sent after the start of the game. The value is 1 until all of them have ended.</summary>
+    /// <summary>A storage key. Its value is 1 after the start of the game, until all requests that are needed then have ended.</summary>
     public const string StartupRequestsPendingKey = "login_shode2";
 
     private static readonly PerWorldValue<Signal> serverAvailableSignal = new(static () => new Signal());
 
-    /// <summary>Raised when the address of the server is known. This happens in each scene, and again before the settings are requested.</summary>
+    /// <summary>Raised in each scene as soon as the address of the server is known, and again before the game's settings are requested.</summary>
     public static Signal ServerAvailable => serverAvailableSignal.Value;
 
-    /// <summary>Raised once after each start of the game, so that other features can send the requests that they need then.</summary>
+    /// <summary>Raised once after each start of the game. Other features can then send the requests that they need at the start.</summary>
     public Signal StartupRequestsDue { get; } = new();
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>Chooses the server before any component starts. A level may begin at once, and its report to the server needs the address.</summary>
+    /// <summary>Chooses the server before any component starts. A level may begin at once, and the report about it needs the server's address.</summary>
     protected override void OnCreated()
     {
         ServerAddress.ChooseServer();
@@ -45,8 +45,8 @@ public sealed partial class group_mgr(bool isOnMainPage) : Component
     }
 
     /// <summary>
-    /// Sends the requests that are needed once after each start of the game. If the player leaves the main page before they have ended, they are sent again at
-    /// the next visit.
+    /// Sends the requests that are needed once after each start of the game. If the player leaves the main page before all of these requests have ended, they
+    /// are sent again at the next visit.
     /// </summary>
     private IEnumerator GameFuncServer()
     {
@@ -60,7 +60,7 @@ public sealed partial class group_mgr(bool isOnMainPage) : Component
         Store.Set(StartupRequestsPendingKey, 0);
     }
 
-    /// <summary>Sends requests again that have failed earlier.</summary>
+    /// <summary>Repeats requests that have failed earlier.</summary>
     private void start_Rery()
     {
         if (isOnMainPage && hasServerFailed.Value) start_displayGameProperties();

@@ -3,8 +3,8 @@ using Tarnvik.Board;
 namespace Tarnvik.Pieces;
 
 /// <summary>
-/// Pauses during the destruction of a group of pieces: before and after the whole group, and before and after each piece. Each function returns the object that
-/// the coroutine yields. Null for no pause.
+/// Pauses while a group of pieces is destroyed: before and after the whole group, and before and after each piece. Each function returns what the coroutine
+/// waits for. Null for no pause.
 /// </summary>
 public readonly record struct Delays(
     Func<object?>? before = null, Func<object?>? beforeevery = null, Func<object?>? afterevery = null, Func<object?>? after = null);

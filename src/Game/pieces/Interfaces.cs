@@ -13,7 +13,7 @@ public interface IItemInterface
 
     void SetOrder(int order);
 
-    /// <summary>Returns the piece that stands on the board. If this piece is only a part of another one, returns that other piece.</summary>
+    /// <summary>Returns the piece that is on the board: this piece, or the one that this piece is a part of.</summary>
     Item GetParentItem();
 }
 

@@ -14,7 +14,8 @@ public partial class Item
     private readonly ReusableCoroutine destroyCoroutine, fadeCoroutine;
 
     /// <summary>
-    /// Starts the destruction of this piece. All hits must use this method, because an object, a cage or a protection may take the hit instead of the piece.
+    /// Starts the destruction of this piece. All hits must use this method, because the piece may survive the hit: a cage or an object on the board may cover
+    /// it, or it may be protected because it is new.
     /// </summary>
     /// <param name="showScore">If true, the points for the piece float up from its cell.</param>
     /// <param name="destroyer">The special piece whose effect hits this piece. Null for a match or a booster.</param>
@@ -32,8 +33,8 @@ public partial class Item
         var sourceHit = hit.EventId > 0 ? hit : destroyer.NullIfDestroyed()?.GetMechanicPowerUpHit() ?? default;
         if (!destroying) MechanicImpact = sourceHit.EventId > 0 ? sourceHit : CurrentDestructionHit;
         var cellHit = sourceHit.EventId > 0 ? sourceHit : MechanicImpact;
-        // If an object or a cage takes the hit, the piece survives. Also clear the kind that it was going to change into: nothing would complete that change,
-        // and a piece with a pending change never falls.
+        // If a cage or an object on the board covers the piece, only the cage or the object is hit, and the piece survives.
+        // Also clear the kind that the piece was going to change into: nothing would complete that change, and a piece with a pending change never falls.
         if (MechanicInteractions.TryHitTop(square, ref cellHit))
         {
             NextType = ItemsTypes.NONE;

@@ -23,7 +23,7 @@ public partial class Item
     /// <summary>The pointer's movement since the press, with reversed sign: the start position minus the current position.</summary>
     public Vector2 deltaPos;
 
-    /// <summary>The piece with which this one is being swapped. While this piece is being destroyed, the special piece that destroys it.</summary>
+    /// <summary>The piece with which this one is being swapped. While this piece is being destroyed, this is the special piece that destroys it.</summary>
     private Item? switchItem;
 
     /// <summary>
@@ -68,7 +68,7 @@ public partial class Item
         if (reversedDragOffset.Length() <= MinDragDistance) return (null, null);
         var manager = LevelManager.THIS;
         manager.DragBlocked = true;
-        // Points along the longer axis, still reversed. Zero if both are equally long: then no neighbour is chosen.
+        // The direction of the drag along its longer axis, with reversed sign. Zero if both axes are equally long: then no neighbour is chosen.
         var switchDirection = MathF.Abs(reversedDragOffset.X) > MathF.Abs(reversedDragOffset.Y) ? new Vector2(MathF.Sign(reversedDragOffset.X), 0)
             : MathF.Abs(reversedDragOffset.Y) > MathF.Abs(reversedDragOffset.X) ? new Vector2(0, MathF.Sign(reversedDragOffset.Y))
             : Vector2.Zero;

@@ -2,14 +2,14 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>This part lets fruits leave the board at an exit, which counts for the level's goal.</summary>
+/// <summary>Lets fruits leave the board at an exit, which counts for the level's goal.</summary>
 public partial class Item
 {
     /// <summary>Whether the piece can be collected at an exit. True for fruits. Subclasses that leave the board in another way return false.</summary>
     protected virtual bool CanLeaveAtExits => currentType == ItemsTypes.INGREDIENT;
 
     /// <summary>
-    /// Set when a goal has started to collect this piece at an exit. It is a handle, so it becomes invalid when the pooled piece is used again.
+    /// A handle of this piece, if a goal has started to collect the piece at an exit. The handle becomes invalid when the pooled piece is used again.
     /// </summary>
     private PieceHandle pieceClaimedForExit;
 

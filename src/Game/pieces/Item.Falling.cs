@@ -16,7 +16,7 @@ public partial class Item
     public void ReplaceCurrentSquareToFalling(Square targetCell)
     {
         MoveToCell(targetCell);
-        // Don't start a new plain piece here. The code that creates the piece starts its first fall.
+        // Don't start the fall of a new plain piece here. The code that creates the piece does that.
         if (JustCreatedItem && currentType == ItemsTypes.NONE) return;
         StartFalling();
     }
@@ -53,7 +53,7 @@ public partial class Item
         if (!needFall && !falling) CheckNearEmptySquares();
     }
 
-    /// <summary>Slides into a free cell diagonally ahead, if no piece can fall straight into that cell.</summary>
+    /// <summary>Lets the piece slide into a free cell diagonally ahead, if no piece can fall straight into that cell.</summary>
     private void CheckNearEmptySquares()
     {
         if (square?.field is not { } board) return;
@@ -127,7 +127,7 @@ public partial class Item
         ScheduleFallOfNextPiece(startCell);
     }
 
-    /// <summary>Lets the piece behind an emptied cell fall almost at once. Otherwise it would wait for the next periodic check.</summary>
+    /// <summary>Lets the next piece fall into an emptied cell almost at once, instead of at its next periodic check.</summary>
     internal static void ScheduleFallOfNextPiece(Square? emptiedCell)
     {
         if (emptiedCell?.GetPreviousSquare()?.Item is { } nextPiece) nextPiece.nextCheckTime = Math.Min(nextPiece.nextCheckTime, World.Current.Clock.GameTime + NextPieceFallDelaySeconds);

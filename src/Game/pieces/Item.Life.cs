@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>This part prepares pieces for use. Removed pieces return to a pool and are used again, so all their state must be reset.</summary>
+/// <summary>Prepares a piece for use. Removed pieces return to a pool and are used again, so all their state must be reset.</summary>
 public partial class Item
 {
     private PeriodicPieceChecker? periodicChecker;
@@ -17,7 +17,7 @@ public partial class Item
         fadeCoroutine = new ReusableCoroutine(this, SmoothDestroyCor);
     }
 
-    /// <summary>Copies the properties of a kind of piece. Called only once, when the pool creates the piece.</summary>
+    /// <summary>Copies the properties of this kind of piece from its template. Called only once, when the pool creates the piece.</summary>
     internal void ApplyTemplate(PieceTemplate template)
     {
         currentType = debugType = template.PieceType;

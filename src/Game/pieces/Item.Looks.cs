@@ -1,6 +1,6 @@
 namespace Tarnvik.Pieces;
 
-/// <summary>This part contains the sprites, the colour and the drawing order of a piece.</summary>
+/// <summary>Manages the sprites, the colour and the drawing order of a piece.</summary>
 public partial class Item
 {
     public Animator? anim { get; private set; }
@@ -15,7 +15,9 @@ public partial class Item
     public SpriteRenderer? GetSpriteRenderer() => spriteRenderers.Length > 0 ? spriteRenderers[0] : null;
     public Sprite? GetSprite() => mainRenderer?.Sprite;
 
-    /// <summary>Sets the sorting order of all sprites of the piece, starting with the given number. Their order among each other stays the same.</summary>
+    /// <summary>
+    /// Sets the sorting order of all sprites of the piece, starting with the given number. The order of the sprites relative to each other stays the same.
+    /// </summary>
     public virtual void SetOrder(int sortingOrder)
     {
         if (spriteRenderers is [var only]) only.OrderInLayer = sortingOrder;
@@ -71,10 +73,13 @@ public partial class Item
 
     // ---- colour
 
-    /// <summary>The colour that was set last. For a piece that can't be matched, <see cref="color"/> returns something else.</summary>
+    /// <summary>
+    /// The number of the colour that was set last. It decides which sprite is shown, even if the piece can't be matched and <see cref="color"/> therefore
+    /// returns a unique number.
+    /// </summary>
     public int COLOR { get; private set; }
 
-    /// <summary>The number of the piece's colour. Pieces without colours return their unique id, which matches no other piece.</summary>
+    /// <summary>The number of the piece's colour. If the piece can't be matched, this is a unique number that no other piece has.</summary>
     public int color
     {
         get => colorableComponent?.color ?? Id;
@@ -83,6 +88,5 @@ public partial class Item
 
     public virtual void OnColorChanged(int color) => COLOR = color;
 
-    /// <summary>Gives the piece a random colour.</summary>
     public void GenColor(IColorGenerator generator) => colorableComponent?.RandomizeColor(generator);
 }

@@ -10,14 +10,14 @@ public partial class Item
     private double protectedUntil;
 
     /// <summary>
-    /// The frame in which this piece replaced another one, and the frame of the match or swap whose effects have hit this piece. A new special piece is
-    /// protected against effects that started before it existed.
+    /// The frame in which this piece replaced another one, and the frame in which the effects began that have hit this piece. A new special piece is protected
+    /// against effects that began before it existed.
     /// </summary>
     private long replacementFrame, effectChainStartFrame;
 
     /// <summary>
-    /// The hit that is destroying this piece, or the match that turns it into a special piece. Empty otherwise, because an earlier hit that the piece survived
-    /// has nothing to do with a later change.
+    /// The hit that is destroying this piece, or the match that turns it into a special piece. Empty if there is neither. An earlier hit that the piece
+    /// survived doesn't count, because it has nothing to do with a later change.
     /// </summary>
     private MechanicHit CurrentDestructionHit => destroying || MechanicImpact.Kind == MechanicHitKind.Match ? MechanicImpact : default;
 
@@ -51,7 +51,7 @@ public partial class Item
             sounds.PlaySpecialPieceSound(newType == ItemsTypes.PACKAGE ? sounds.appearPackage : sounds.appearStipedColorBomb);
         }
         NextType = ItemsTypes.NONE;
-        // Another piece has taken the cell in the meantime, or no new piece could be created.
+        // The piece can't be replaced if another piece has taken its cell in the meantime, or if no new piece could be created.
         if (cell?.Item != null && cell.Item != this || cell?.GenItem(false, newType, color) is not { } newPiece)
         {
             callback?.Invoke(null);
@@ -93,7 +93,9 @@ public partial class Item
         }
     }
 
-    /// <summary>Adds the matches that this piece belongs to. They include the special pieces that the player earns with them.</summary>
+    /// <summary>
+    /// Finds the matches that this piece belongs to, and the special pieces that the player earns with them. Adds them to <paramref name="matches"/>.
+    /// </summary>
     public void GetMatchesAround(PooledMatches matches)
     {
         if (square == null) return;
@@ -120,7 +122,7 @@ public partial class Item
     }
 
     /// <summary>
-    /// Stores when the chain of effects started that now hits this piece. A new special piece is only protected against effects that started before it existed,
+    /// Stores the frame in which the effects began that now hit this piece. A new special piece is only protected against effects that began before it existed,
     /// such as the match that created it.
     /// </summary>
     /// <param name="effectSource">The special piece whose effect hits this piece. Null for a match, a swap or a booster.</param>

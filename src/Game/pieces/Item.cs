@@ -18,7 +18,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     /// <summary>True if the piece can be part of a match. If false, its colour is a unique number, so that it matches no other piece.</summary>
     public bool Combinable { get; private set; }
 
-    /// <summary>True if swapping this piece with a special piece triggers a combined effect.</summary>
+    /// <summary>False if swapping this piece with a special piece is only allowed when the swap makes a match.</summary>
     public bool CombinableWithBonus { get; private set; }
 
     /// <summary>True if a match next to the piece destroys it.</summary>
@@ -55,7 +55,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     /// <summary>True for a new special piece while the match that created it is still being destroyed. The piece must survive that match.</summary>
     public bool dontDestroyForThisCombine { get; private set; }
 
-    /// <summary>The special piece whose effect destroys this one. Null for a match or a booster.</summary>
+    /// <summary>The special piece whose effect destroys this one. Null if a match or a booster destroys it.</summary>
     public Item? explodedItem { get; private set; }
 
     /// <summary>
@@ -95,12 +95,12 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     private MechanicHit mechanicPowerUpImpact;
 
     /// <summary>
-    /// True while a tutorial shows a move with this piece, and for a piece that was hidden under an object. At the start of a level, such a piece isn't
-    /// replaced with a special piece.
+    /// True while a tutorial shows a move with this piece. Also true for a piece that was hidden below an object on the board. At the start of a level, such
+    /// pieces aren't replaced with special pieces.
     /// </summary>
     public bool tutorialItem;
 
-    /// <summary>True if the current tutorial allows the player to touch this piece first.</summary>
+    /// <summary>True if the player may start the move that the current tutorial shows with this piece. Other pieces are locked until then.</summary>
     public bool tutorialUsableItem;
 
     public bool globalExplEffect;
@@ -139,15 +139,15 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public IItemInterface? GetTopItemInterface() => Get<IItemInterface>();
     public bool Explodable => GetTopItemInterface()?.IsExplodable ?? false;
 
-    /// <summary>The piece that stands on the board. If this piece is only a part of another one, that other piece.</summary>
+    /// <summary>The piece that is on the board: this piece, or the one that this piece is a part of.</summary>
     private Item ParentItem => GetTopItemInterface()?.GetParentItem() ?? this;
 
     public RainbowBearVolley? GetRainbowBearGroup() => ParentItem.RainbowBearGroup;
     public MechanicHit GetMechanicImpact() => MechanicImpact;
 
     /// <summary>
-    /// Returns the hit with which this special piece destroys others. Always the same one, so that an object on the board counts the whole effect as a single
-    /// hit.
+    /// Returns the hit with which this special piece destroys others. It is the same for all of them, so that an object on the board counts the whole effect as
+    /// a single hit.
     /// </summary>
     public MechanicHit GetMechanicPowerUpHit()
     {

@@ -28,7 +28,7 @@ public abstract class ItemComponentBase : Component
     private static IEnumerator ReplaceWithNextTypeAfterLanding(Item item)
     {
         while (item.falling) yield return null;
-        // The destruction may have been cancelled during the fall, for example because an object took the hit.
+        // The destruction may have been cancelled during the fall, for example because an object that covers the piece was hit instead.
         if (item.destroying) ReplaceWithNextTypeAndRemove(item);
     }
 

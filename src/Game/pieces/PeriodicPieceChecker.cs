@@ -3,8 +3,8 @@ using Tarnvik.Board;
 namespace Tarnvik.Pieces;
 
 /// <summary>
-/// Checks every piece ten times a second: whether it can fall, whether it is still protected, and whether it must change into another kind. One component
-/// checks all pieces, because an update method in each piece would cost more.
+/// Checks every piece ten times a second: whether it can fall, whether it must change into another kind, and whether a new piece is still protected against the
+/// match that created it. One component checks all pieces, because an update method in each piece would cost more.
 /// </summary>
 public sealed class PeriodicPieceChecker : Component, IUpdate
 {

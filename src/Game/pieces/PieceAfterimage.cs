@@ -7,7 +7,7 @@ public static class PieceAfterimage
 {
     private const string PoolName = "PieceGhost";
 
-    /// <summary>In front of the pieces that fall into the free cell.</summary>
+    /// <summary>The image is drawn in front of the pieces that fall into the free cell.</summary>
     private const int SortingOrder = 60;
 
     /// <summary>

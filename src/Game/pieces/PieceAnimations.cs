@@ -34,7 +34,8 @@ public static class PieceAnimations
 
     private static readonly AnimationClip idleAnimation = new(1.7f, static (piece, time) =>
     {
-        // Each piece has its normal size at the start of the animation. Pieces that were created at different times don't move in step.
+        // Each piece has its own time, which is 0 when its animation starts. So the piece starts with its normal size, and pieces that were created at
+        // different times don't move in step.
         var phase = time / 1.7f * MathF.Tau;
         GetAnimatedBody(piece).Scale = new Vector2(1 + 0.035f * MathF.Sin(phase), 1 - 0.035f * MathF.Sin(phase));
     })
@@ -61,8 +62,7 @@ public static class PieceAnimations
         SquashAlongFallDirection(GetAnimatedBody(piece), landHeightScaleCurve.GetValueAt(time), piece.Get<Item>()?.square?.direction ?? Directions.Down));
 
     /// <summary>
-    /// Shrinks the piece to nothing. The clip lasts longer than the piece stays in its cell, because the piece would be visible again after the end of the
-    /// clip.
+    /// Shrinks the piece to nothing. At the end of a clip, the piece would be visible again, so this clip lasts until the piece has been removed.
     /// </summary>
     private static readonly AnimationClip destroyAnimation = new(0.6f, static (piece, time) =>
     {

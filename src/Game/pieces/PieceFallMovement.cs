@@ -127,7 +127,7 @@ internal sealed class PieceFallMovement
             {
                 if (manager.StopFall)
                 {
-                    // Leave out the time of the interruption. Otherwise the piece would jump forward when it continues.
+                    // Don't count the time of the interruption. Otherwise the piece would jump forward when it continues.
                     var holdStartTime = clock.GameTime;
                     isHidden = i == 0 && HideIfOverlappingAnotherPiece();
                     while (manager.StopFall) yield return null;
@@ -215,7 +215,7 @@ internal sealed class PieceFallMovement
         BeginFall();
     }
 
-    /// <summary>Assigns the next free cell while the piece is still moving, so that it doesn't stop in every cell.</summary>
+    /// <summary>Assigns the next free cell to the piece while it is still moving, so that it doesn't stop in every cell.</summary>
     private void ContinueToNextCell()
     {
         if (piece.square is not { nextSquare: { Item: null } nextCell } currentCell || !nextCell.IsFree() || !currentCell.CanGoOut() || currentCell.Item != piece) return;

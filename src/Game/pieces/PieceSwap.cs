@@ -5,8 +5,8 @@ using Tarnvik.Mechanics;
 namespace Tarnvik.Pieces;
 
 /// <summary>
-/// Swaps two neighbouring pieces and triggers what follows from it: a match, an effect, or the movement back. While the swap is running, no other swap and no
-/// exit can use the two pieces. The object is reused for later swaps.
+/// Swaps two neighbouring pieces and triggers what follows from it: a match, an effect, or the movement back. While the swap is running, the two pieces can't
+/// take part in another swap, and can't leave the board at an exit. The object is reused for later swaps.
 /// </summary>
 internal sealed class PieceSwap
 {
@@ -24,7 +24,7 @@ internal sealed class PieceSwap
     public PieceSwap(LevelManager manager)
     {
         this.manager = manager;
-        // Create the inner iterators here, too, so that they are reused together with the coroutine and a swap allocates nothing.
+        // Create all parts of the coroutine here, so that they are reused together with it and a swap allocates no memory.
         swapCoroutine = new ReusableCoroutine(manager, () => manager.RunBoardSwap67(Switching(SwitchingCore73(AnimateMove()))));
     }
 

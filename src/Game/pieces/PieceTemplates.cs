@@ -5,7 +5,7 @@ namespace Tarnvik.Pieces;
 
 /// <summary>Describes a kind of piece, so that the pool can create pieces of that kind.</summary>
 /// <param name="Name">The name of the kind in the pool and in level files.</param>
-/// <param name="PieceType">The kind of the piece in code. Several templates can share one kind.</param>
+/// <param name="PieceType">The kind as an enum value. Several templates can have the same one, such as those of the fruits.</param>
 /// <param name="CreateItem">Creates the component with the behaviour of this kind.</param>
 /// <param name="SpriteNamePattern">The name of the sprite. "#" stands for the number of the colour, from 1 to 6.</param>
 public sealed record PieceTemplate(string Name, ItemsTypes PieceType, Func<Item> CreateItem, string SpriteNamePattern)
@@ -13,7 +13,7 @@ public sealed record PieceTemplate(string Name, ItemsTypes PieceType, Func<Item>
     /// <summary>True if the piece can be part of a match.</summary>
     public bool Combinable { get; init; } = true;
 
-    /// <summary>True if swapping this piece with a special piece triggers a combined effect.</summary>
+    /// <summary>False if swapping this piece with a special piece is only allowed when the swap makes a match.</summary>
     public bool CombinableWithBonus { get; init; } = true;
 
     /// <summary>True if hits and explosions can destroy the piece.</summary>
@@ -30,7 +30,7 @@ public sealed record PieceTemplate(string Name, ItemsTypes PieceType, Func<Item>
     /// <summary>Creates another component that pieces of this kind need. Null if they need none.</summary>
     public Func<Component>? CreateAdditionalComponent { get; init; }
 
-    /// <summary>The shapes that earn this piece when the player matches them. Empty if it can't be earned.</summary>
+    /// <summary>The shapes of matches that create this special piece, such as five in a row. Empty if no match creates the piece.</summary>
     public SpecialMatchPattern[] MatchPatterns { get; init; } = [];
 }
 
@@ -84,7 +84,7 @@ public static class PieceTemplates
         CreateIngredientTemplate("INGREDIENT", "ingredient_01"),
     ];
 
-    /// <summary>All shapes that earn a special piece, in the order in which they are tried.</summary>
+    /// <summary>The shapes of all matches that create a special piece, in the order in which the game looks for them.</summary>
     public static readonly SpecialMatchPattern[] MatchPatterns =
         [.. AllTemplates.SelectMany(static template => template.MatchPatterns).OrderBy(static shape => shape.Priority).ThenByDescending(static shape => shape.EarnedSpecialType)];
 
@@ -96,8 +96,8 @@ public static class PieceTemplates
     public static string GetTemplateName(ItemsTypes pieceType) => pieceType == NONE ? "Item" : Enum.GetName(pieceType)!;
 
     /// <summary>
-    /// The position of this kind's shape in the order in which shapes are tried. Lower numbers are tried first, and belong to more powerful pieces. 100 if the
-    /// kind can't be earned.
+    /// Returns how early the game looks for matches that create this kind of special piece. Lower numbers come first, and belong to more powerful pieces. 100
+    /// if no match creates this kind.
     /// </summary>
     public static int GetMatchPriority(ItemsTypes pieceType) =>
         Array.Find(MatchPatterns, shape => shape.EarnedSpecialType == pieceType)?.Priority ?? 100;

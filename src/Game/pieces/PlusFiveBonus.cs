@@ -2,7 +2,9 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>A badge on a piece in levels with a time limit. If the piece is destroyed, the player gets five more seconds, but only once.</summary>
+/// <summary>
+/// A badge on a piece in levels with a time limit. When the piece is destroyed, the player gets five more seconds. Each badge counts only once.
+/// </summary>
 public sealed class PlusFiveBonus : Component
 {
     private const int AddedSeconds = 5;

@@ -2,10 +2,10 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Progression;
 
-/// <summary>A ring around the icon of a challenge on the main page. It shows the progress, and an animation when won levels have added to it.</summary>
+/// <summary>A ring around the icon of a challenge on the main page. It shows the progress, and an animation when new wins have added to it.</summary>
 internal sealed class ChallengeProgressRing : Element
 {
-    /// <summary>The duration of the whole animation, of filling the ring, and of each blink.</summary>
+    /// <summary>The duration of the whole animation. This includes the time for filling the ring, and three blinks if the challenge is complete.</summary>
     private const float GainAnimationSeconds = 1.7f, FillSeconds = 1, BlinkSeconds = 0.2f;
 
     private readonly PageIcon icon;

@@ -12,7 +12,7 @@ internal static class ChallengeUiParts
     public static Label CreateFittedLabel(string name, string text, TextStyle style, float width, TextAlign align = TextAlign.Centre) =>
         new(name, text, style) { Size = (width, style.FontSize * 1.6f), MinFontSize = style.FontSize * 0.65f, HorizontalAlign = align };
 
-    /// <summary>Creates a badge that shows how much the last won levels have added to a challenge.</summary>
+    /// <summary>Creates a badge that shows how much the latest wins have added to the progress in a challenge.</summary>
     public static Image CreateGainBadge(int gainedCount) => new("gain", Skin.GreenBadge.SpriteName)
     {
         Size = (gainedCount > 99 ? 104 : 88, 50), ScalesBordersWithHeight = true,

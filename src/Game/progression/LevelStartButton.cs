@@ -32,10 +32,12 @@ public sealed class LevelStartButton : Component
         UpdateButtons();
     }
 
-    /// <summary>Starts the level that the button names. If the player has no heart, offers hearts first. This doesn't use up a heart yet.</summary>
+    /// <summary>
+    /// Opens the level or cup round whose number is on the button. A player without hearts is offered hearts first. Opening the level doesn't cost a heart yet.
+    /// </summary>
     public void startGame() => GoToLevel(isRoadLevel: false);
 
-    /// <summary>Starts the next new level. Used when the start button itself leads to the cup, which is played on old levels.</summary>
+    /// <summary>Opens the next new level, even if the start button itself leads to the cup, which is played on old levels.</summary>
     public void StartRoadLevel() => GoToLevel(isRoadLevel: true);
 
     private void GoToLevel(bool isRoadLevel)

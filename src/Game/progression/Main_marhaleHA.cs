@@ -9,7 +9,7 @@ namespace Tarnvik.Progression;
 /// </summary>
 public sealed class Main_marhaleHA : Component
 {
-    /// <summary>After this number of won levels, the cup begins, which is played on old levels.</summary>
+    /// <summary>The number of won levels after which the cup begins. In the cup, the player plays old levels again.</summary>
     public const int number_start_marhaleCup = 760;
 
     /// <summary>The key for a value that is 1 until the player has seen the explanation of the cup.</summary>
@@ -24,8 +24,7 @@ public sealed class Main_marhaleHA : Component
     public Canvas Panel_relodScene { get; } = SceneTransition.Build();
 
     /// <summary>
-    /// The number of levels that the player has won. <see cref="Player.HighestLevel"/> is 1 even if the player hasn't won any level yet. This property is 0
-    /// then.
+    /// The number of levels that the player has won. Unlike <see cref="Player.HighestLevel"/>, which is never below 1, this number is 0 before the first win.
     /// </summary>
     public static int WonLevelCount => Player.HighestLevel > 1 ? Player.HighestLevel : Store.GetInt(Player.GetLevelStarsKey(1)) > 0 ? 1 : 0;
 

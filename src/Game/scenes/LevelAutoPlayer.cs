@@ -6,16 +6,18 @@ namespace Tarnvik;
 /// <summary>Plays the current level automatically. Used by scripts that test the game.</summary>
 internal static class LevelAutoPlayer
 {
-    /// <summary>While a level is opening, the map is still visible. If that takes longer than this, no level is open, and the script fails.</summary>
+    /// <summary>How long a script waits for a level to open. If the map is still visible after that, the script fails.</summary>
     private const double LevelOpeningTimeoutSeconds = 5;
 
     /// <summary>
-    /// If a script must win, this number of moves or seconds is always left, and time bombs have at least this number of turns until they explode.
+    /// A script that plays to win raises the remaining moves or seconds to this number before each move, until the level's goals are met. It also gives time
+    /// bombs at least this number of turns until they explode.
     /// </summary>
     private const int MinMovesOrSecondsLeft = 9;
 
     /// <summary>
-    /// Lets scripts play levels. The modes "win", "drags" and "lose" also change the number of moves that are left, so that the result doesn't depend on luck.
+    /// Registers the commands that let scripts play levels. The commands "win", "drags" and "lose" also change the number of moves that are left, so that the
+    /// result doesn't depend on luck.
     /// </summary>
     public static void AddTo(World world)
     {
@@ -25,7 +27,8 @@ internal static class LevelAutoPlayer
         world.AutoPlayersByScriptWord["drags"] = static () => Play(null, MakeMoveWithPointer, EnsureMovesLeft);
     }
 
-    /// <summary>Plays until the level is won or lost, or until the given number of moves was made. Null for no limit.</summary>
+    /// <summary>Plays until the level is won or lost, or until the given number of moves has been made.</summary>
+    /// <param name="moves">The maximum number of moves. Null for no limit.</param>
     public static IEnumerator Play(int? moves) => Play(moves, MakeMoveDirectly, null);
 
     private static IEnumerator Play(int? moves, Func<PossibleMove, IEnumerator?> makeMove, Action<LevelManager>? beforeMove)
@@ -53,7 +56,8 @@ internal static class LevelAutoPlayer
     }
 
     /// <summary>
-    /// Adds moves, so that the level can't be lost before its goals are met. After that, adds none, because some levels only end after their last move.
+    /// Adds moves or seconds until the goals of the level are met, so that the player can't lose before that. Adds none afterwards, because some levels only
+    /// end after their last move. Time bombs are always delayed.
     /// </summary>
     private static void EnsureMovesLeft(LevelManager manager)
     {
@@ -81,8 +85,8 @@ internal static class LevelAutoPlayer
         || manager is { GameStatus: GameState.BlockedGame, farar_zur_script.IsWonOrLost: true };
 
     /// <summary>
-    /// Prefers moves with special pieces or with more than three pieces. Among equal moves, chooses the one that is lowest on the board, because more pieces
-    /// fall after it.
+    /// Prefers moves that use special pieces or match more than three pieces. Among equal moves, chooses the one that is lowest on the board, because more
+    /// pieces fall after it.
     /// </summary>
     private static PossibleMove ChooseBestMove(List<PossibleMove> moves) => moves.MaxBy(static move =>
     {

@@ -52,7 +52,7 @@ internal static class LoadingScene
     }
 
     /// <summary>
-    /// Resets the data of special pieces and effects. Otherwise, old data would remain if the game is loaded a second time without closing it.
+    /// Resets the data of special pieces and effects. Otherwise, old data would remain if the loading screen is opened again while the game is running.
     /// </summary>
     private static void ResetEffectState()
     {

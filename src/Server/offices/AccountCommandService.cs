@@ -16,8 +16,8 @@ public sealed class AccountCommandService : TownService
     {
         data = town.GetOrCreateData<CommandBook>();
         AddRequestHandler(Endpoints.UserCtrlURL, request => string.Concat(FindPendingRecords(request["code_user"]).Select(static record => record + "~")));
-        // This older kind of confirmation doesn't say which command it is for. Use it for the first command that gives a product of the shop. The others stay
-        // pending.
+        // This older request confirms a command without saying which one. Apply it to the first command that gives the player a product from the shop. The
+        // others stay pending.
         AddHandlerWithoutResponse(Endpoints.updateUserCtrlURL, request =>
             data.Done.AddRange(FindPendingLines(request["code_user"], static command => command.ShopProductIndex != null).Take(1)));
         AddRequestHandler(Endpoints.updateUserCtrl6, request =>

@@ -6,14 +6,14 @@ namespace Tarnvik.Server;
 
 public sealed partial class TownPlayer
 {
-    /// <summary>The player's appearance (avatar, frame and cover) as one number, and a revision number that rises with each change.</summary>
+    /// <summary>The player's appearance: avatar, frame and cover in one number. <see cref="LookRevision"/> rises by one with each change.</summary>
     public int Look { get; set; } = IdentityKey.DefaultKey;
     public int LookRevision { get; set; } = 1;
 }
 
 /// <summary>
-/// Saves a player's appearance. The request's headers contain the player's code and access code. Every response contains the appearance that is saved
-/// afterwards.
+/// Saves a player's appearance. The request's headers contain the player's code and access code.
+/// The response contains the player's current appearance, even if the change was refused.
 /// </summary>
 public sealed class AppearanceService : TownService
 {
@@ -26,7 +26,7 @@ public sealed class AppearanceService : TownService
         {
             throw new RequestRefusedException(HttpStatusCode.Forbidden, "wrong access code");
         }
-        var change = Json.Read(request.Body, ServerMessageJsonContext.Default.AppearanceSaveRequest) ?? throw new RequestRefusedException(HttpStatusCode.BadRequest, "unreadable");
+        var change = Json.Read(request.Body, ServerMessageJsonContext.Default.AppearanceSaveRequest) ?? throw new RequestRefusedException(HttpStatusCode.BadRequest, "the request can't be read");
         var error = change.identityRevision != ToInvariantText(player.LookRevision) ? "conflict"
             : !IdentityKey.IsValid(change.morvIdentityVisualKey) ? "unknown_look"
             : "";

@@ -9,8 +9,8 @@ public sealed record Battle(int Id, string First, string Second, long Start, lon
     public Dictionary<string, int[]> Counts { get; set; } = [];
 
     /// <summary>
-    /// The scores that players had when they left a group, by player code. They are subtracted from the scores that the player's game sends later, because
-    /// these may still include them.
+    /// The scores that players had when they left a group, by player code.
+    /// The scores that their games send later may still include these, so they are subtracted.
     /// </summary>
     public Dictionary<string, int[]> Earlier { get; set; } = [];
 
@@ -20,8 +20,8 @@ public sealed record Battle(int Id, string First, string Second, long Start, lon
     public ResidentCupScores? Rivals { get; set; }
 
     /// <summary>
-    /// True once the final result was sent to a game and several real players take part. Later scores are then ignored, so that all players see the same
-    /// result.
+    /// True after a game has received the final result of a battle with several real players.
+    /// Scores that arrive later are ignored, so that all these players see the same result.
     /// </summary>
     public bool IsDecided { get; set; }
 
@@ -38,10 +38,10 @@ public sealed class BattleService : TownService
 {
     private const int ScoreKindCount = 3, BattleIdsPerWeek = 1000, CupResidentCount = 29, MinCupLevel = 100;
 
-    /// <summary>The number of won levels from which a player can see the battles, even without a group.</summary>
+    /// <summary>The number of levels that a player must have won to see the battles, with or without a group.</summary>
     private const int UnlockLevel = 25;
 
-    /// <summary>The start of the first Saturday in 1970, in seconds since the start of that year, which was a Thursday.</summary>
+    /// <summary>The start of the first Saturday in 1970, in seconds since 1970-01-01, which was a Thursday.</summary>
     private const int FirstSaturdaySeconds = 2 * Town.SecondsPerDay;
 
     private readonly BattleBook data;
@@ -142,7 +142,7 @@ public sealed class BattleService : TownService
     private Battle? FindBattle(TownGroup group, int weekNumber) =>
         data.Battles.Where(battle => battle.Id / BattleIdsPerWeek == weekNumber && battle.HasGroup(group.Code)).MaxBy(battle => battle.First == group.Code);
 
-    /// <summary>Returns the number of members who take part for this group. If the battle is over, members who have left since are still counted.</summary>
+    /// <summary>Returns the number of members who take part for this group. Members who left after the end of the battle are still counted.</summary>
     private int CountBattleMembers(Battle battle, string groupCode) =>
         Town.GetMembers(Town.GetExistingGroup(groupCode)).Count(member => member.Joined < battle.End)
         + battle.Legacies.Count(formerMember => formerMember.Side == groupCode && formerMember.Time >= battle.End);
@@ -160,7 +160,8 @@ public sealed class BattleService : TownService
     }
 
     /// <summary>
-    /// Chooses an opponent for a group's battle. Its simulated players are about as strong, so that the real players' stars decide the battle.
+    /// Chooses another group as the opponent in a battle. The simulated players of both groups are about equally strong, so that the real players' stars decide
+    /// the battle.
     /// A group with a real player is preferred, even if it is a little less similar. If all groups already have a battle this week, a group without real
     /// players gets a second one.
     /// </summary>
@@ -190,7 +191,7 @@ public sealed class BattleService : TownService
         if (battle.IsDecided) return;
         var playerCode = request["code_user"];
         int[] sentScores = [.. Enumerable.Range(1, ScoreKindCount).Select(kind => request.ReadInt($"metrix{kind}{parameterSuffix}"))];
-        // A lower score than when the player left a group means that the game has restarted its count for this battle. So the old scores must not be
+        // If the score is lower than when the player left a group, the game has restarted its count for this battle. Then the old scores must not be
         // subtracted.
         if (battle.Earlier.TryGetValue(playerCode, out var earlier) && sentScores[0] < earlier[0])
         {

@@ -8,12 +8,14 @@ public sealed partial class TownPlayer
     public int Helps { get; set; }
 
     /// <summary>
-    /// The names of the players who have sent the hearts in this player's inbox, and the number of these hearts that the game has already fetched.
+    /// The names of the players who have sent the hearts in this player's inbox. The game has already fetched the first <see cref="HeartsFetched"/> of them.
     /// </summary>
     public List<string> Hearts { get; } = [];
     public int HeartsFetched { get; set; }
 
-    /// <summary>The number of hearts that were removed from the inbox so far. Later hearts are numbered from there, so that no number is used twice.</summary>
+    /// <summary>
+    /// The number of hearts that have been removed from the inbox so far. The hearts in the inbox are numbered from there, so that no number is used twice.
+    /// </summary>
     public int HeartsCleared { get; set; }
 }
 
@@ -94,12 +96,12 @@ public sealed class ChatService : TownService
     private TownGroup GetGroupOfSender(Request request)
     {
         var group = Town.GetExistingGroup(request["code_GRP"]);
-        return GetPlayer(request).GroupCode == group.Code ? group : throw new RequestRefusedException(HttpStatusCode.Forbidden, "only its members may");
+        return GetPlayer(request).GroupCode == group.Code ? group : throw new RequestRefusedException(HttpStatusCode.Forbidden, "only members of the group may do this");
     }
 
     /// <summary>
-    /// Returns the latest chat lines first, in the order in which they arrived. If they were sorted by time, a line from a clock that is ahead would hide all
-    /// later ones.
+    /// Returns the latest chat lines, the newest first. They are sorted by their arrival and not by their time, because a line from a player whose clock is
+    /// ahead would hide all later ones.
     /// A player outside the group only gets the notice that they were removed.
     /// </summary>
     private string FormatChatLines(Request request)
@@ -121,7 +123,7 @@ public sealed class ChatService : TownService
     {
         var text = request["payam"];
         if (text == MsgClass.LeftNoticeMarker) return;
-        if (text == MsgClass.RemovedNoticeMarker) throw new RequestRefusedException(HttpStatusCode.Forbidden, "nobody was removed");
+        if (text == MsgClass.RemovedNoticeMarker) throw new RequestRefusedException(HttpStatusCode.Forbidden, "only the server may send this notice");
         var group = GetGroupOfSender(request);
         var line = new ChatLine(request["code_user"], request["name_user"], text[..Math.Min(text.Length, MaxLineLength)], request.ReadSeconds("time_payam"));
         AddChatLine(group, line);

@@ -142,7 +142,7 @@ public sealed class GroupService : TownService
         {
             // The game repeats a request if it got no response, so the group may have been created already.
             if (founder.GroupCode == existingGroup.Code) return;
-            throw new RequestRefusedException(HttpStatusCode.Conflict, "there is such a group");
+            throw new RequestRefusedException(HttpStatusCode.Conflict, "the group already exists");
         }
         var group = Town.CreateGroup(request["code_GRP"], request["name_GRP"]);
         group.Avatar = request.ReadInt("avator");
@@ -162,7 +162,7 @@ public sealed class GroupService : TownService
     private TownGroup GetGroupWithRealAdmin(Request request)
     {
         var group = Town.GetExistingGroup(request["code_GRP"]);
-        return Town.FindRealPlayerAdmin(group) != null ? group : throw new RequestRefusedException(HttpStatusCode.Forbidden, "only its admin may");
+        return Town.FindRealPlayerAdmin(group) != null ? group : throw new RequestRefusedException(HttpStatusCode.Forbidden, "only the group's admin may do this");
     }
 
     /// <summary>

@@ -15,7 +15,8 @@ public sealed class LeaderboardService : TownService
     private const string TenStepChallengeHonorName = "ch_big2";
 
     /// <summary>
-    /// After the last normal level, players win cup steps. Every five steps bring one of twelve trophies, and after the twelfth, the first comes again.
+    /// After the last normal level, players win rounds on old levels (cup steps), and get a trophy after every five steps.
+    /// There are twelve trophies. After the twelfth, the first one comes again.
     /// </summary>
     private const int StepsPerLevelCup = 5, LevelCupCount = 12;
 
@@ -76,7 +77,8 @@ public sealed class LeaderboardService : TownService
     {
         if (Town.FindPlayer(request["code_user"]) is not { } player) return "";
         var honors = new Dictionary<string, int>(player.Honors);
-        // This honour shows the highest step of all seasons, because players keep it when a new season starts at the first step.
+        // This honour is the highest step that the player has ever reached in the ten-step challenge. Players keep it when a new season starts at the first
+        // step.
         honors[TenStepChallengeHonorName] = player.Climbs.Values.Append(player.Step).Append(honors.GetValueOrDefault(TenStepChallengeHonorName)).Max();
         for (var cup = 1; cup <= LevelCupCount; cup++) honors[$"cup_marhaleCup_{cup}"] = (player.Cup / StepsPerLevelCup + LevelCupCount - cup) / LevelCupCount;
         if (player.IsResident) AddPastHonors(player, honors);

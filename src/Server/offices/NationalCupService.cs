@@ -9,7 +9,9 @@ public sealed partial class TownPlayer
     public int CupNumber { get; set; }
     public int CupStars { get; set; }
 
-    /// <summary>A real player's number and final place in their last cup that has ended.</summary>
+    /// <summary>
+    /// The number that a real player had in their last cup that has ended. <see cref="EndedCupPlace"/> is their final place in it.
+    /// </summary>
     public int EndedCupNumber { get; set; }
     public int EndedCupPlace { get; set; }
 }
@@ -19,7 +21,7 @@ public sealed class NationalCupService : TownService
 {
     private const int OpponentCount = 40, MinEntrantNumber = 8000, MonthsInYear = 12;
 
-    /// <summary>The number of won levels from which a player can see the national cup.</summary>
+    /// <summary>The number of levels that a player must have won to see the national cup.</summary>
     private const int UnlockLevel = 37;
 
     private static readonly PersianCalendar calendar = new();
@@ -41,7 +43,7 @@ public sealed class NationalCupService : TownService
         {
             var player = GetPlayer(request);
             player.CupStars = request.ReadInt("result1");
-            // Never reuse a number, as the prize of an ended cup is claimed with it.
+            // Never reuse a number, because the game uses it to claim the prize after the cup has ended.
             if (player.CupNumber == 0)
             {
                 var highest = Town.AllPlayers.Max(static candidate => candidate.CupNumber);
@@ -81,7 +83,7 @@ public sealed class NationalCupService : TownService
     private IEnumerable<TownPlayer> RankedEntrants => Town.AllPlayers.Where(static player => player.CupNumber > 0)
         .OrderByDescending(GetStars).ThenBy(static player => player.CupNumber);
 
-    /// <summary>The winner of the last cup. Null from a week after the cup's end.</summary>
+    /// <summary>The name of the last cup's winner. Null if the cup ended more than a week ago.</summary>
     public string? LastChampionName => Now >= data.EndedAt && Now < data.EndedAt + Town.SecondsPerWeek ? data.Champion : null;
 
     private int GetStars(TownPlayer player) => player.IsResident && data.Rivals is { } rivals ? rivals.GetStars(Town, player.Code, Now) : player.CupStars;
@@ -92,7 +94,7 @@ public sealed class NationalCupService : TownService
         var date = DateTime.UnixEpoch.AddSeconds(timeRange.To);
         var month = calendar.GetYear(date) * MonthsInYear + calendar.GetMonth(date);
         var residents = Town.Residents.Where(static resident => resident.CupNumber > 0);
-        // Data from an older version contains the current stars of the simulated players, but not their goals.
+        // Data from an older version contains the current stars of the simulated players, but not the numbers of stars that they will have at the end.
         if (data is { Rivals: null, Month: > 0 }) data.Rivals = ResidentCupScores.CreateFromCurrentStars(Town, residents, GetMonthStartTime(data.Month), GetMonthStartTime(data.Month + 1));
         if (month == data.Month) return;
         // If the saved month is in the future, the clock was ahead when it was saved. Then no cup has ended, but a new one must start for the right month.

@@ -13,7 +13,9 @@ public enum NewsKind
     Booster,
 }
 
-/// <summary>Sends the news about what players have done, for everybody and for each group, and the announcements.</summary>
+/// <summary>
+/// Sends news to the game: what players have won or bought, and announcements. Each group also has its own news about its members.
+/// </summary>
 public sealed class NewsService : TownService
 {
     public const string CupStepHonorName = "Cup_Step", NationalCupHonorName = "IranCup";
@@ -49,7 +51,7 @@ public sealed class NewsService : TownService
 
         AddHandlerWithoutResponse(Endpoints.addKharid_row, request =>
         {
-            // "Epack3" or "Epack3_shop" is the third pack.
+            // The product IDs "Epack3" and "Epack3_shop" both stand for the third pack in the shop.
             if (request["product_id"] is not ['E', 'p', 'a', 'c', 'k', >= '1' and <= '6' and var number, ..]) return;
             AddNews(NewsKind.Pack, GetPlayer(request), itemNamesByKind[NewsKind.Pack][number - '1'], Now);
         });
@@ -57,7 +59,7 @@ public sealed class NewsService : TownService
         {
             var (category, item) = (request["kharidCategory"], request["kharid_type"]);
             if (itemNamesByKind[NewsKind.Booster].Contains(item) || FootballCard.FindByNameInNews(item) != null) AddNews(NewsKind.Booster, GetPlayer(request), item, Now);
-            // For a football player, the category is the club.
+            // If a football player was bought, the category is the player's club.
             else if (itemNamesByKind[NewsKind.Hero].Contains($"{item};{category}")) AddNews(NewsKind.Hero, GetPlayer(request), $"{item};{category}", Now);
         });
         AddHandlerWithoutResponse(Endpoints.addOnlineResult, request =>
@@ -75,11 +77,14 @@ public sealed class NewsService : TownService
         KeepLastItems(data.Items, MaxStoredItems);
     }
 
-    /// <summary>The name under which <see cref="TownPlayer.Honors"/> counts the wins in this weekday's challenge.</summary>
+    /// <summary>
+    /// Returns the name of the honour for winning the daily challenge on this weekday. It is a key of <see cref="TownPlayer.Honors"/>.
+    /// </summary>
     public static string GetChallengeHonorName(DayOfWeek day) => $"Chalesh_{day}1";
 
     /// <summary>
-    /// Adds a news item about an honour. Ignores honours for which the game has no image: only cup steps and the daily challenges, except Friday's, have one.
+    /// Adds a news item about an honour if the game has an image for it.
+    /// It has images for won cup rounds, and for all daily challenges except Friday's.
     /// </summary>
     public void AddHonorNews(TownPlayer player, string honorName, long time)
     {
@@ -87,7 +92,7 @@ public sealed class NewsService : TownService
         if (isDaily || honorName == CupStepHonorName) AddNews(NewsKind.Honor, player, honorName, time);
     }
 
-    /// <summary>For every hour, adds news about simulated players: one item of each kind, and one for each group that has a real player.</summary>
+    /// <summary>Adds news about simulated players for each hour: one item of each kind, and one for each group that has a real player.</summary>
     protected internal override void SimulateResidents(TimeRange timeRange)
     {
         foreach (var hour in timeRange.GetMultiplesOf(Town.SecondsPerHour))
@@ -119,7 +124,8 @@ public sealed class NewsService : TownService
     }
 
     /// <summary>
-    /// Adds a news item about a simulated player's win in the daily challenge. The win is also counted in the player's profile, so that both agree.
+    /// Adds a news item about a simulated player's win in the daily challenge. The win is also counted in the player's profile, so that the profile agrees with
+    /// the news.
     /// </summary>
     private void AddResidentChallengeWin(TownPlayer resident, long time)
     {

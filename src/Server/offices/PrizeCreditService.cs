@@ -7,13 +7,16 @@ namespace Tarnvik.Server;
 
 public sealed partial class TownPlayer
 {
-    /// <summary>The points for the player's credit, a percentage by which a cash prize would grow. Null until the game has requested the credit.</summary>
+    /// <summary>
+    /// The points from which the player's credit is calculated. The credit is a percentage that would be added to a cash prize.
+    /// Null until the game has requested the credit.
+    /// </summary>
     public PrizeCreditAccount? Credit { get; set; }
 }
 
 /// <summary>
-/// The points for a player's credit (a percentage by which a cash prize would grow): those for earlier achievements, and those earned since the credit was
-/// first calculated.
+/// Records a player's points for the credit, which is a percentage that would be added to a cash prize.
+/// When the game first requests the credit, the player gets points for all earlier achievements. Later points are recorded one by one.
 /// </summary>
 public sealed class PrizeCreditAccount
 {
@@ -21,7 +24,10 @@ public sealed class PrizeCreditAccount
     public int FirstLevel { get; set; }
     public int FirstAchievements { get; set; }
 
-    /// <summary>The number of levels and cups for which points were already given, and the player's total of levels and cups at the last request.</summary>
+    /// <summary>
+    /// The number of levels and cups for which the player has already received points. <see cref="LastPoints"/> is the number that the player had won at the
+    /// last request.
+    /// </summary>
     public int Progress { get; set; }
     public int LastPoints { get; set; }
 
@@ -39,9 +45,9 @@ public sealed class PrizeCreditAccount
 internal sealed record CreditAchievement(string Name, string PointSource, int Points, Func<TownPlayer, int> CountReached, bool IsMilestone = false);
 
 /// <summary>
-/// Calculates a player's credit, the percentage by which a cash prize would grow. No such prize is ever paid.
-/// The credit depends on points. A player starts with one point per won level, ten per cup, five per honour, and those for milestones. Later, everything that
-/// the credit window lists adds points, up to monthly limits.
+/// Calculates a player's credit, which is a percentage that would be added to a cash prize. No such prize is ever paid.
+/// The credit depends on points. A player starts with one point per won level, ten per cup, five per honour, and the points for milestones.
+/// Later, players earn points in all the ways that the credit window lists, up to monthly limits.
 /// If the server's data folder contains the file "credit.json", its text is sent instead, to test other responses.
 /// </summary>
 public sealed class PrizeCreditService : TownService
@@ -107,7 +113,8 @@ public sealed class PrizeCreditService : TownService
 
     private static void AwardNewPoints(PrizeCreditAccount account, TownPlayer player, string now)
     {
-        // An account of an older version doesn't say what was counted. Its points include those for honours, but none for milestones or the club.
+        // An account that an older version has saved doesn't say which achievements were counted. That version gave points for honours, but not for milestones
+        // or the club.
         var countedByName = account.Counted ??= achievements.Where(static achievement => achievement.PointSource is DailyWinSource or StarRankSource)
             .ToDictionary(static achievement => achievement.Name, achievement => achievement.CountReached(player));
         var newAchievements = achievements.Where(achievement => achievement.CountReached(player) > countedByName.GetValueOrDefault(achievement.Name)).ToArray();

@@ -11,7 +11,8 @@ public sealed partial class TownPlayer
     public bool IsNew { get; set; }
 
     /// <summary>
-    /// A password that proves that a request comes from the player's own game. It is derived from the player's code, so that it is valid on every local server.
+    /// A password that proves that a request comes from the player's own game.
+    /// It is derived from the player's code, so that every local server accepts the same password.
     /// </summary>
     public string AccessCode
     {
@@ -64,7 +65,7 @@ public sealed class RegistrationService : TownService
             iranCup_status = GetContestStatus(Settings.iranCup_status, NationalCupService.CanSeeCup(player)),
         };
 
-        // For beginners, a contest is off (0). But if it is over for everybody (-1), it stays so.
+        // Before the player has unlocked a contest, its status is 0 (off). But the status -1 (over for everybody) stays as it is.
         static int GetContestStatus(int status, bool isUnlocked) => isUnlocked ? status : Math.Min(status, 0);
     }
 
@@ -108,10 +109,10 @@ public sealed class RegistrationService : TownService
         if (Json.Read(text, ServerMessageJsonContext.Default.LevelAttempt) is not { attempt_id.Length: > 0, code_user.Length: > 0 } record
             || record is not { level_number: > 0, outcome: not "active" })
         {
-            throw new RequestRefusedException(HttpStatusCode.UnprocessableEntity, "no finished record");
+            throw new RequestRefusedException(HttpStatusCode.UnprocessableEntity, "the record is incomplete");
         }
         var isNew = LevelAttemptsById.TryAdd(record.attempt_id, text);
-        if (LevelAttemptsById[record.attempt_id] != text) throw new RequestRefusedException(HttpStatusCode.Conflict, "another record has this number");
+        if (LevelAttemptsById[record.attempt_id] != text) throw new RequestRefusedException(HttpStatusCode.Conflict, "another record has the same ID");
         if (LevelAttemptsById.Count > MaxStoredLevelAttempts) LevelAttemptsById.RemoveAt(0);
         return Json.Write(new Receipt(isNew ? "ok" : "duplicate", record.attempt_id, record.code_user), ServerMessageJsonContext.Default.Receipt);
     }

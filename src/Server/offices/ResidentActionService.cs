@@ -3,8 +3,8 @@ using Tarnvik.Social;
 namespace Tarnvik.Server;
 
 /// <summary>
-/// Plans and carries out the actions of simulated players in groups with a real player: they greet, chat, ask for hearts, give hearts, admit new members, and
-/// join.
+/// Plans and carries out the actions of simulated players in groups with a real player. They join groups, greet new members, chat, ask for hearts, give hearts
+/// and admit other players.
 /// </summary>
 public sealed class ResidentActionService(Town town) : TownService(town)
 {
@@ -131,8 +131,8 @@ public sealed class ResidentActionService(Town town) : TownService(town)
             if (members.Length is > 0 and < TargetGroupSize) AddNewcomer(group, random, plannedAction.Time);
             return;
         }
-        // Only members who had joined before the time of this action can act or be mentioned. A joining time in the future means that a clock was ahead, so
-        // these members also count.
+        // Members who joined after the time of this action can't act or be mentioned yet. But if a joining time is in the future, it was saved while a clock
+        // was ahead, so these members count, too.
         members = Array.FindAll(members, member => member.Joined <= plannedAction.Time || member.Joined > Now);
         var groupRequest = group.Wishes.Find(groupRequest => groupRequest.Code == plannedAction.Whom && groupRequest.IsForEntry == (plannedAction.Deed == ResidentActionKind.Admit));
         var availableResidents = Array.FindAll(members, member => member.IsResident && member.Code != plannedAction.Whom && groupRequest?.Helpers.Contains(member.Code) != true);

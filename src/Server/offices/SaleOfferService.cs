@@ -5,7 +5,11 @@ public sealed class SaleOfferService : TownService
 {
     private const int NoProductNumber = -1, FirstPackNumber = 6;
 
-    /// <summary>The offers in their order. ContentCounts are the numbers of coins, gems, plain shields, strong shields, unlimited hearts and locks.</summary>
+    /// <summary>
+    /// The offers in their order.
+    /// ContentCounts are the numbers of coins, gems, shields, strong shields, hours of unlimited hearts, and cards that freeze the goalkeeper in a football
+    /// match.
+    /// </summary>
     private static readonly (string Title, int Price, int DiscountedPrice, int[] ContentCounts, string BackgroundColor, string SpriteName)[] offers =
     [
         ("بستهٔ آغاز", 29_900, 19_900, [250, 5, 1, 0, 1, 0], "yellow", "Img_mix_starter_1"),

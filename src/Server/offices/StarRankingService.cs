@@ -3,8 +3,8 @@ using Tarnvik.Social;
 namespace Tarnvik.Server;
 
 /// <summary>
-/// Ranks players by stars. There is one table for all time, and one for each week, which can still be requested in the following week.
-/// A real server has a separate address for these requests.
+/// Ranks players by stars. There is one table for all time, and one for each week. A week's table can still be requested in the following week.
+/// Without the local server, the game sends these requests to a separate address.
 /// </summary>
 public sealed class StarRankingService : TownService
 {
@@ -24,11 +24,11 @@ public sealed class StarRankingService : TownService
     private int CurrentWeekNumber => HSController.GetWeekNumber(CurrentLocalTime);
 
     /// <summary>
-    /// Returns the number of this week if it is odd or even as requested, else that of last week. The game uses separate requests for odd and even weeks.
+    /// Returns the number of the latest odd or even week, which is either this week or last week. The game uses separate requests for odd and even weeks.
     /// </summary>
     private int GetLatestWeek(bool isOdd) => HSController.IsOdd(CurrentWeekNumber) == isOdd ? CurrentWeekNumber : CurrentWeekNumber - 1;
 
-    /// <param name="getWeekNumber">Returns the week of the table, or null for the table of all time.</param>
+    /// <param name="getWeekNumber">Returns the number of the week whose table is used. Null for the table of all time.</param>
     private void AddTableHandlers(Endpoint? postEndpoint, Endpoint tableEndpoint, Endpoint rankEndpoint, Func<int?> getWeekNumber)
     {
         if (postEndpoint != null)
@@ -60,8 +60,9 @@ public sealed class StarRankingService : TownService
     private static string GetTableName(int? weekNumber) => weekNumber is { } number ? ToInvariantText(number) : "ever";
 
     /// <summary>
-    /// Returns a simulated player's stars. For all time, these are two or three per won level. For a week, they grow steadily, faster for more active players.
-    /// Only a few players get very many, so that the scores at the top differ.
+    /// Returns the number of stars that a simulated player has won in a week, or in total if the week is null.
+    /// In a week, the number grows steadily, faster for more active players. Only a few players get very many stars, so that the scores at the top differ.
+    /// In total, the player has two or three stars per won level.
     /// </summary>
     private int CalculateResidentStars(TownPlayer resident, int? weekNumber)
     {

@@ -4,25 +4,28 @@ namespace Tarnvik.Server;
 
 public sealed partial class TownPlayer
 {
-    /// <summary>The player's current task in the ten steps, a challenge of ten larger tasks in a row.</summary>
+    /// <summary>The player's current task in the ten-step challenge, which consists of ten larger tasks in a row.</summary>
     public int Step { get; set; }
 
-    /// <summary>The highest step that the player has reached in each season of the ten steps, a challenge of ten larger tasks in a row.</summary>
+    /// <summary>The highest task that the player has reached in each season of the ten-step challenge, which consists of ten larger tasks in a row.</summary>
     public Dictionary<string, int> Climbs { get; } = [];
 
     public int Tickets { get; set; }
 
     /// <summary>
-    /// The player's record in the club (for players who have finished the ten steps): today's wins, the numbers of three badges, and the days in a row. Null if
-    /// the player isn't in it.
+    /// The player's results in the club, which players join by finishing the ten-step challenge. They are the number of wins today, the numbers of three kinds
+    /// of badges that the player has earned, and the number of days played.
+    /// Null if the player isn't in the club.
     /// </summary>
     public int[]? Club { get; set; }
 
-    /// <summary>True for active simulated players at a high level. They are treated as if they had finished all ten steps.</summary>
+    /// <summary>True for active simulated players at a high level. They are treated as if they had finished the ten-step challenge.</summary>
     public bool IsVeteran => Zeal >= 3 && Level >= 150;
 }
 
-/// <summary>Handles requests about the ten steps (a challenge of ten larger tasks in a row), and about the club for players who have finished them.</summary>
+/// <summary>
+/// Handles requests about the ten-step challenge (ten larger tasks in a row), and about the club for players who have finished it.
+/// </summary>
 public sealed class TenStepChallengeService : TownService
 {
     private static readonly string[] clubParameterNames =
@@ -49,8 +52,8 @@ public sealed class TenStepChallengeService : TownService
     }
 
     /// <summary>
-    /// Returns a player's record in the club, or null if the player isn't in it. For simulated players, it is calculated: their wins grow during the day, their
-    /// other values with their level.
+    /// Returns a player's results in the club, or null if the player isn't in it.
+    /// The results of simulated players are calculated: their wins grow during the day, and the other numbers depend on how many levels they have won.
     /// </summary>
     private int[]? GetClubValues(TownPlayer player)
     {

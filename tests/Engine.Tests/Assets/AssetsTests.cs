@@ -27,7 +27,7 @@ public sealed class AssetsTests
         Assert.Same(assets.GetSprite("b"), assets.GetSprite("b"));
         Assert.NotNull(assets.GetSprite("b").Sheet!.Image);
         Assert.Null(assets.GetSound("b"));
-        Assert.Equal(["missing picture: b", "missing sound: b"], warnings);
+        Assert.Equal(["missing image: b", "missing sound: b"], warnings);
 
         var strict = content.OpenAssets(AssetMode.ThrowIfMissing);
         Assert.Throws<AssetMissingException>(() => strict.GetSprite("b"));

@@ -17,7 +17,6 @@ public sealed class TestContentFolder : IDisposable
         return this;
     }
 
-    /// <summary>Adds an SVG image that is a single coloured square.</summary>
     public TestContentFolder AddSquareImage(string file, string colour, int side = 40) => AddContentFile(
         file, $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {side} {side}" width="{side}" height="{side}"><rect width="{side}" height="{side}" fill="{colour}"/></svg>""");
 

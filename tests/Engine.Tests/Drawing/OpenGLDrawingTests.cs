@@ -13,10 +13,10 @@ public class OpenGLDrawingTests
     public void OpenGL_draws_the_same_image_as_the_software_renderer()
     {
         using var openGL = OffscreenOpenGL.TryCreate();
-        Assert.SkipWhen(openGL == null, "no OpenGL without a window on this machine");
+        Assert.SkipWhen(openGL == null, "this machine can't use OpenGL without an app window");
         var (memory, drawn) = DrawInMemoryAndOnOpenGL(openGL, AddTestObjects);
 
-        Assert.True(memory.Distinct().Count() > 100, "the picture is empty");
+        Assert.True(memory.Distinct().Count() > 100, "the image is empty");
         AssertSimilarColors(memory, drawn);
     }
 
@@ -24,7 +24,7 @@ public class OpenGLDrawingTests
     public void Rotated_sprites_that_reach_far_outside_the_frame_are_not_distorted()
     {
         using var openGL = OffscreenOpenGL.TryCreate();
-        Assert.SkipWhen(openGL == null, "no OpenGL without a window on this machine");
+        Assert.SkipWhen(openGL == null, "this machine can't use OpenGL without an app window");
         var ball = CreateBallSprite();
         for (var angle = 0; angle < 360; angle += 20)
         {
@@ -42,7 +42,7 @@ public class OpenGLDrawingTests
     {
         const int Frames = 12;
         using var openGL = OffscreenOpenGL.TryCreate();
-        Assert.SkipWhen(openGL == null, "no OpenGL without a window on this machine");
+        Assert.SkipWhen(openGL == null, "this machine can't use OpenGL without an app window");
         using var surface = SKSurface.Create(openGL.Context, false, new SKImageInfo(ImageSizePixels, ImageSizePixels, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var world = new World();
         world.WorldRenderer.SetSurface(surface, openGL.Context, new(ImageSizePixels));
@@ -82,7 +82,7 @@ public class OpenGLDrawingTests
     public void Changed_texts_of_visible_labels_appear_without_delay()
     {
         using var openGL = OffscreenOpenGL.TryCreate();
-        Assert.SkipWhen(openGL == null, "no OpenGL without a window on this machine");
+        Assert.SkipWhen(openGL == null, "this machine can't use OpenGL without an app window");
         using var surface = SKSurface.Create(openGL.Context, false, new SKImageInfo(ImageSizePixels, ImageSizePixels, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var world = new World();
         using var _ = world.Enter();
@@ -105,7 +105,7 @@ public class OpenGLDrawingTests
     {
         const double tolerance = 8;
         var worst = expected.Zip(actual, (a, b) => Vector3.Abs(a - b)).Max(apart => MathF.Max(apart.X, MathF.Max(apart.Y, apart.Z)));
-        Assert.True(worst < tolerance, $"{worst} grey levels apart");
+        Assert.True(worst < tolerance, $"{worst} grey levels between the two images");
     }
 
     private static (Vector3[] Memory, Vector3[] Card) DrawInMemoryAndOnOpenGL(OffscreenOpenGL openGL, Action<SceneObject> addObjects)

@@ -76,14 +76,14 @@ public sealed class InterfaceInputTests : IDisposable
         Assert.Equal("", TakeRecordedEvents());
         Assert.True(Screen.Current.IsPointerOverInterface);
 
-        // Draw this canvas in front of the cover, as tutorial hints do with the only button that may be touched.
+        // Draw this canvas in front of the cover. A tutorial does the same with the only button that may be touched.
         raised.HasOwnDrawOrder = true;
         Tap(360, 640);
         Assert.Equal("low", TakeRecordedEvents());
         raised.IsInteractable = false;
         Tap(360, 640);
         Assert.Equal("", TakeRecordedEvents());
-        // At scale 0, as before its opening animation, a button can't be touched.
+        // A button can't be touched while its scale is 0, for example before its opening animation.
         raised.IsInteractable = true;
         raised.Children[0].Scale = Vector2.Zero;
         Tap(360, 340);
@@ -110,7 +110,7 @@ public sealed class InterfaceInputTests : IDisposable
 
         Tap(360, 800, dragDistance: 200);
         Assert.Equal("", TakeRecordedEvents());
-        // The player has scrolled the list, and so has seen which button is under the finger now. A press on it is accepted at once.
+        // By scrolling the list, the player has seen which button is now under the finger. So the next press is accepted at once.
         Assert.True(Screen.Current.AcceptsPressAt((360, 800)));
         var let = list.ScrollOffset;
         Assert.InRange(let, 150, 260);
@@ -328,7 +328,8 @@ public sealed class InterfaceInputTests : IDisposable
             world.RunForSeconds(0.6f);
         }
 
-        // Press the close button, then a position beside it. That press still hits the closing window. The next one there counts after a short pause.
+        // Press the close button, then a position beside it. The second press still hits the closing window. After a short pause, a third press hits what was
+        // behind the window.
         window.Active = true;
         world.RunForSeconds(1);
         foreach (var (x, expected) in ((float, string)[])[(360, "close"), (405, ""), (405, coveredObject)])
@@ -359,7 +360,7 @@ public sealed class InterfaceInputTests : IDisposable
             Assert.Equal(expected, TakeRecordedEvents());
         }
 
-        // The first press hits the space beside the button, or a cover that disappears right after. Neither reacts, so the next press needs no pause.
+        // The first press hits the space beside the button, or a black cover that is then removed. Neither reacts to a press, so the next press needs no pause.
         foreach (var (x, isBehindCurtain) in ((float, bool)[])[(416, false), (360, true)])
         {
             notice.Active = true;

@@ -65,7 +65,8 @@ public class TextLayoutTests
         label.Size = (unwrappedWidth / 2, Element.AutoSize);
         Assert.InRange(label.Height, 60, 90);
 
-        // In this mode, the letters are already in drawing order, so a Persian sentence begins at the end of the string. Lines must still be wrapped.
+        // A text in the mode "Shaped" contains the letters in the order in which they are drawn. So a Persian sentence begins at the end of the string. Its
+        // lines must still be wrapped.
         label.Mode = TextMode.Shaped;
         Assert.InRange(label.Height, 60, 90);
 

@@ -100,16 +100,16 @@ public sealed class ScriptTests
     [Theory]
     [InlineData("tap btn_hidden", "btn_hidden is hidden")]
     [InlineData("tap btn_covered", "is covered by")]
-    [InlineData("tap far", "far is outside the picture")]
-    [InlineData("tap nobody", "there is no nobody")]
+    [InlineData("tap far", "far is outside the screen")]
+    [InlineData("tap nobody", "can't find nobody")]
     [InlineData("until btn_hidden", "after 60 s")]
-    [InlineData("until btn_ok 26", "after 60 s btn_ok says")]
+    [InlineData("until btn_ok 26", "after 60 s, btn_ok shows")]
     [InlineData("gone btn_ok", "btn_ok is still shown")]
     [InlineData("expect coins 31", "coins is 30")]
-    [InlineData("see btn_ok 26", "btn_ok says \"ادامه ۲۵\"")]
-    [InlineData("wait long", "long is no number")]
+    [InlineData("see btn_ok 26", "btn_ok shows \"ادامه ۲۵\"")]
+    [InlineData("wait long", "long isn't a number")]
     [InlineData("drag 1 2 3", "4 numbers expected")]
-    [InlineData("play", "nothing can be played here")]
+    [InlineData("play", "this scene has no moves to play")]
     public void Failed_step_ends_the_script_and_gives_a_reason(string step, string expectedReason)
     {
         using var world = CreateTestWorld();
@@ -141,8 +141,8 @@ public sealed class ScriptTests
         });
         var errors = RunScript(world, $"shot {Path.Combine(world.DataFolder, "page")}").Errors;
         Assert.Collection(errors,
-            error => Assert.Contains("leaves btn_narrow", error),
-            error => Assert.Contains("btn_astray leaves the window by 30", error),
+            error => Assert.Contains("sticks out of btn_narrow", error),
+            error => Assert.Contains("btn_astray sticks out of the app window by 30", error),
             error => Assert.Contains("txt_low) is", error));
     }
 
@@ -150,6 +150,6 @@ public sealed class ScriptTests
     public void Unknown_script_step_is_reported_before_the_game_starts()
     {
         var error = Assert.Throws<ScriptException>(() => Script.Parse("wait 1\ndance", "test"));
-        Assert.Equal("test, line 2: there is no step \"dance\"", error.Message);
+        Assert.Equal("test, line 2: the step \"dance\" doesn't exist", error.Message);
     }
 }

@@ -7,9 +7,10 @@ public sealed class WindowPictureTests
     private const int TileSizePixels = 8, MaxColorDifference = 8;
 
     /// <summary>
-    /// Compares two screenshots of the same frame: one from a real app window, and one that was drawn without a window. Only the script window.sh runs this
-    /// test. It passes the paths of both files.
-    /// Edges always differ a little, so the test compares the average colours of tiles. A wrong digit changes them by 59, and a shift of one pixel by 32.
+    /// Compares two screenshots of the same frame: one from a real app window, and one that was drawn without a window.
+    /// Only the script window.sh runs this test. It passes the paths of both files.
+    /// Edges always differ a little, so the test compares the average colours of small tiles.
+    /// Real errors are much larger than the allowed difference: a wrong digit changes a colour value by 59 of 255, and a shift of one pixel changes it by 32.
     /// </summary>
     [Fact(Explicit = true)]
     public void App_window_shows_the_same_image_as_the_headless_game()
@@ -24,7 +25,7 @@ public sealed class WindowPictureTests
             {
                 var (a, b) = (AverageTileColor(bitmap, x, y), AverageTileColor(other, x, y));
                 var apart = Math.Max(Math.Abs(a.Red - b.Red), Math.Max(Math.Abs(a.Green - b.Green), Math.Abs(a.Blue - b.Blue)));
-                Assert.True(apart <= MaxColorDifference, $"at {x}, {y} the pictures are {apart} apart: {a} and {b}");
+                Assert.True(apart <= MaxColorDifference, $"at {x}, {y}, the images differ by {apart}: {a} and {b}");
             }
         }
     }

@@ -132,7 +132,7 @@ public sealed class DiskStorageTests : IDisposable
             store.Save();
         }
         Assert.Contains(expectedWarning, Assert.Single(warnings));
-        Assert.EndsWith("The last good copy is used.", warnings[0]);
+        Assert.EndsWith("The last backup is used instead.", warnings[0]);
         Assert.Equal(damage == "deleted" ? 0 : 1, Directory.GetFiles(folder, "*.damaged-*").Length);
 
         using var next = OpenStorage();
@@ -148,7 +148,7 @@ public sealed class DiskStorageTests : IDisposable
         using var store = OpenStorage();
         Assert.Empty(store.Keys);
         Assert.Equal(SavedGameRepair.StartedOver, store.AppliedRepair);
-        Assert.EndsWith("begins anew.", Assert.Single(warnings));
+        Assert.EndsWith("starts from the beginning.", Assert.Single(warnings));
         Assert.Contains(Directory.GetFiles(folder, "*.damaged-*"), file => File.ReadAllText(file).StartsWith("this is no store"));
     }
 
@@ -157,7 +157,7 @@ public sealed class DiskStorageTests : IDisposable
     {
         using var first = OpenStorage();
         var refusal = Assert.Throws<StorageException>(OpenStorage);
-        Assert.Contains("running already", refusal.Message);
+        Assert.Contains("already running", refusal.Message);
         first.Set("still", "works");
         first.Save();
     }
@@ -212,7 +212,7 @@ public sealed class DiskStorageTests : IDisposable
             await child.WaitForExitAsync(TestContext.Current.CancellationToken);
 
             var reportedProgress = ReadProgress(progress);
-            Assert.True(reportedProgress >= progressBeforeKill, "the child did not save");
+            Assert.True(reportedProgress >= progressBeforeKill, "the child process did not save");
             using var store = OpenStorage();
             last = store.GetInt("key 0");
             Assert.InRange(last, reportedProgress, reportedProgress + 1);

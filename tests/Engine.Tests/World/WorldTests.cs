@@ -6,7 +6,6 @@ public class WorldTests
 {
     private static readonly PerWorldValue<int> counterPerWorld = new(() => 10);
 
-    /// <summary>Records the order in which the callbacks of a component are called.</summary>
     private sealed class CallbackRecorder(List<string> recordedEvents, string name) : Component, IUpdate, ILateUpdate
     {
         protected override void OnCreated() => recordedEvents.Add(name + " created");

@@ -95,8 +95,8 @@ public class PrizeCreditTests
         FinishContest("Chalesh_Monday", 1);
         Assert.Equal("active_day+4 daily_win+3 star_rank+8", ReadAwards());
 
-        // The player starts the ten steps (a series of tasks) again from step 1. Reaching the same steps a second time earns nothing. A statue is also awarded
-        // only once.
+        // The player reaches step 6 of the ten steps (a series of tasks) twice, but the steps are awarded only the first time. The club's statue is also
+        // awarded only once.
         ReachChallengeStep(6);
         ReachChallengeStep(1);
         UpdateClubProgress(badges: 1, days: 7);
@@ -106,7 +106,7 @@ public class PrizeCreditTests
         UpdateClubProgress(badges: 1, days: 8);
         Assert.Equal(MilestoneAwards, ReadAwards());
 
-        // The awards for contests share one monthly limit. Milestones, such as the steps, don't count towards this limit.
+        // All awards for contests share one monthly limit. Awards for milestones, such as reaching a step, don't count towards this limit.
         for (var i = 0; i < 6; i++) FinishContest("setare", 1);
         ReachChallengeStep(10);
         Assert.Equal($"{MilestoneAwards} star_rank+58 cash_step+20 cash_step+25 cash_step+30", ReadAwards());

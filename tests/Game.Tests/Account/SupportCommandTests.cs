@@ -46,8 +46,8 @@ public class SupportCommandTests
     /// <param name="expectedAppliedFlags">The parts of the account that the command changes, as bits of <see cref="CommandEffects"/>.</param>
     /// <param name="expectedChanges">The stored values that change, as "index=value". The indices are those of
     /// <see cref="AccountCommandJournal.CaptureAuditState"/>.</param>
-    /// <param name="expectedAlreadyAppliedFlags">The parts that aren't changed because the token of the command was used before. In the last case, the coins
-    /// use up the token, so the product in the same command isn't given.</param>
+    /// <param name="expectedAlreadyAppliedFlags">The parts that aren't changed because each token can be used only once. For example, the last command contains
+    /// coins and a product. The coins use up the token, so the player doesn't get the product.</param>
     [Theory]
     [InlineData("sara;500;0;0;0;0;0;0;t", 65, "0=600")]
     [InlineData("sara;0;65;0;0;0;0;0;t;", 66, "15=5")]
@@ -229,7 +229,7 @@ public class SupportCommandTests
                 return;
             }
 
-            // After the restart, the first requests fail, and the next response is slow.
+            // After the restart, the connection fails twice for each kind of request, and the third response is slow. The game must repeat the requests.
             crashedGame.Server.ClearResponseOverrides();
             foreach (var endpoint in (Endpoint[])[Endpoints.updateUserCtrl6, Endpoints.updateUserCtrlCodeUser])
             {

@@ -90,8 +90,8 @@ public class BoardShapeTests
     }
 
     /// <summary>
-    /// The pieces of a group are animated together to show where they fall. A group consists of cells side by side that fall in the same direction.
-    /// If a group would have fewer cells than there are cells where new pieces enter the board, its cells join a neighbouring group.
+    /// To show where pieces fall, the game animates them in groups. A group consists of cells side by side whose pieces fall in the same direction.
+    /// The smallest allowed group has as many cells as there are cells where new pieces enter the board. Cells of smaller groups join a neighbouring group.
     /// </summary>
     [Theory]
     [InlineData(">>>/>>>/>>>", "abc/abc/abc")]

@@ -88,7 +88,7 @@ public class ChocolateGrowthTests
             EndMove(board);
             board.WaitUntilBoardSettles();
         }
-        // No chocolate grows in a move in which a pot is destroyed, so one block fewer is also right.
+        // No chocolate grows in a move in which a chocolate pot is destroyed. So there may be one block fewer.
         Assert.InRange(CountChocolate(board), 6, 7);
 
         board.RunInWorld(() =>

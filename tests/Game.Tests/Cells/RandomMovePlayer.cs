@@ -54,24 +54,24 @@ internal sealed class RandomMovePlayer(TestLevel game, int seed)
     /// <summary>Returns a description of the first error on the board, or null if there is none. Call this only when the board is at rest.</summary>
     public string? FindBoardProblem() => game.RunInWorld(() =>
     {
-        if (game.Manager.HasPendingBoardWork67()) return $"it hangs: {BoardActivity.DescribeUnfinishedActions(game.Manager, Field)}";
-        if (game.Manager.RepairedCellCount > 0) return "it had to be repaired";
+        if (game.Manager.HasPendingBoardWork67()) return $"the board doesn't come to rest: {BoardActivity.DescribeUnfinishedActions(game.Manager, Field)}";
+        if (game.Manager.RepairedCellCount > 0) return "the board had to be repaired";
         foreach (var cell in Field.squaresArray)
         {
             if (cell.IsNone()) continue;
-            if (cell.Mechanic is { IsDestroyed: true }) return $"the object at {cell.GridPosition} is gone and still holds the cell";
+            if (cell.Mechanic is { IsDestroyed: true }) return $"the object at {cell.GridPosition} was destroyed, but still occupies its cell";
             if (cell.Item is not { } piece)
             {
                 if (cell.CanGoInto() && CanPiecesReach(cell)) return $"{cell.GridPosition} is empty";
             }
-            else if (piece.square != cell || !piece.IsActive || piece.field != Field) return $"{cell.GridPosition} and its piece don't know each other";
+            else if (piece.square != cell || !piece.IsActive || piece.field != Field) return $"{cell.GridPosition} and its piece don't refer to each other";
             else if (piece.IsBusy) return $"the piece at {cell.GridPosition} is still busy";
-            else if (piece.NextType != ItemsTypes.NONE) return $"the piece at {cell.GridPosition} never became what it was to become";
-            else if (!Array.TrueForAll(piece.GetSpriteRenderers(), static picture => picture.Enabled)) return $"the piece at {cell.GridPosition} can't be seen";
+            else if (piece.NextType != ItemsTypes.NONE) return $"the piece at {cell.GridPosition} hasn't changed into its next type";
+            else if (!Array.TrueForAll(piece.GetSpriteRenderers(), static picture => picture.Enabled)) return $"the piece at {cell.GridPosition} is invisible";
         }
         var piecesInCells = Field.squaresArray.Count(cell => cell.Item != null);
         var activePieces = game.World.Scenes.GetAllComponents<Item>().Count(piece => piece.IsActive && piece.field == Field);
-        return activePieces == piecesInCells ? game.LoggedErrors.FirstOrDefault() : $"{activePieces} pieces for {piecesInCells} cells";
+        return activePieces == piecesInCells ? game.LoggedErrors.FirstOrDefault() : $"{activePieces} active pieces, but {piecesInCells} in cells";
     });
 
     /// <summary>True if pieces can fall into this cell, or slide into it from the side.</summary>

@@ -3,8 +3,9 @@ namespace Tarnvik.Game.Tests.Cells;
 public class SpawnerSelectionTests
 {
     /// <summary>
-    /// Each case has the chances of liquorice and of a time bomb, a random number, and the piece that must result from it. One case has two equal chances,
-    /// which must not be confused.
+    /// Each case has the chances of liquorice and of a time bomb, a random number, and the piece that the chute (a place where pieces enter the board) must
+    /// select.
+    /// In one case, both chances are equal. The chute must still tell the two pieces apart.
     /// </summary>
     [Theory]
     [InlineData(0.5f, 0.4999f, 0.2f, Spawners.TimeBomb)]

@@ -21,7 +21,8 @@ public class BoardEffectLayerTests
             Assert.All(Enumerable.Range(0, 20), i => Assert.True(JuiceImpact24.Stripe(game.Field, GetEffectPosition(i), true)));
             Assert.Equal((6, 12), (layer.ActiveWaveCount, layer.ActiveSweepCount));
 
-            // Break all pieces in one frame. Only 240 fragments can be created per frame, which is enough for 48 pieces. The others must show a simple effect.
+            // Break all pieces in one frame. Only 240 fragments can be created per frame, which is enough for 48 pieces. For the other pieces, the method
+            // returns false.
             var pieces = game.Field.GetItems();
             Assert.Equal(48, pieces.Count(static piece => JuiceImpact24.Candy(piece)));
             var fragmentCount = layer.ActiveFragments;
@@ -135,11 +136,11 @@ public class BoardEffectLayerTests
             game.Field.squaresArray = cells;
             Assert.True(JuiceImpact24.Stripe(game.Field, default, true));
 
-            GetEffectLayer(game).Fail(new InvalidOperationException("no picture"));
+            GetEffectLayer(game).Fail(new InvalidOperationException("no image"));
             Assert.Equal(0, GetEffectLayer(game).ActiveSweepCount);
             Assert.False(JuiceImpact24.Stripe(game.Field, default, true));
         });
-        Assert.Contains(game.World.Log.Lines, static line => line.Text == "Juice24 textures fell back: no picture");
+        Assert.Contains(game.World.Log.Lines, static line => line.Text == "Juice24 textures fell back: no image");
     }
 
     [Fact]
@@ -181,7 +182,7 @@ public class BoardEffectLayerTests
 
     private static long MeasureAllocatedBytes(World world)
     {
-        // Don't measure the first frame, because the board checks all pieces once after the test has changed their Juice24Generation.
+        // Don't measure the first frame. The test has just changed the Juice24Generation of all pieces, so the board checks all of them once in this frame.
         world.RunFrame();
         var bytesBefore = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 15; i++) world.RunFrame();

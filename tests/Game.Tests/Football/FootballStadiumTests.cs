@@ -132,7 +132,7 @@ public sealed class FootballStadiumTests
         var activeOptions = new ActiveCardEffects();
         var pitch = game.RunInWorld(() => new FootballPitch(activeOptions, FootballTeam.All[0], FootballTeam.All[1]));
         game.RunInWorld(() => game.World.Scenes.FindObject("Canvas_football")!.Add(pitch));
-        // The first magician is left out because this card has no effect.
+        // Leave out the card "first magician", because it has no effect.
         int[] options = [.. CardPools.defaeiha_arr.Except([FootballCard.FirstMagicianId]), .. FootballCardOffers.HelpCardIds];
         var spritesWithoutEffect = GetVisibleSprites(FootballCard.FirstMagicianId);
         Assert.Equal(options.Length, options.Select(GetVisibleSprites).Except([spritesWithoutEffect]).Count());
@@ -270,8 +270,8 @@ public sealed class FootballStadiumTests
     }
 
     /// <summary>
-    /// Opens the stadium before level 6. The level has two missions: to win a gem, and to score nine goals in one corner. Nine goals are impossible, so one
-    /// star can't be earned.
+    /// Opens the stadium for a player who has won five football levels. Level 6 has two missions: to win a gem, and to score nine goals in one corner.
+    /// Nine goals are impossible, so the player can't earn one of the stars.
     /// </summary>
     private static MainScene.MainPage CreateGameBeforeGemLevel() => StadiumTestActions.CreateMainPageForStadium(static store =>
     {

@@ -25,7 +25,7 @@ internal static class StadiumTestActions
     public static void WaitForElement(this MainScene.MainPage game, string elementName)
     {
         for (var waitedSeconds = 0f; waitedSeconds < 120 && !game.IsVisible(elementName); waitedSeconds += 0.25f) game.World.RunForSeconds(0.25f);
-        Assert.True(game.IsVisible(elementName), $"{elementName} doesn't come");
+        Assert.True(game.IsVisible(elementName), $"{elementName} doesn't appear");
     }
 
     public static void PlayAutomatically(this MainScene.MainPage game, string autoPlayMode)

@@ -89,7 +89,7 @@ public class BoardShuffleTests
     {
         using var game = new TestLevel("moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\nboard\ncells\n......\n......\n......\n......\n").Start();
         ShuffleBoard(times: 2);
-        // Pieces fall here, as after a normal move. The game then starts to count the shuffles from 0 again.
+        // Let pieces fall, as after a normal move. The game then counts the shuffles from 0 again.
         game.RunInWorld(game.Manager.FindMatches);
         game.WaitUntilBoardSettles();
         ShuffleBoard(times: 3);

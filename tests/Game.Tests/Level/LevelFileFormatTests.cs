@@ -155,15 +155,15 @@ public class LevelFileFormatTests
     }
 
     [Theory]
-    [InlineData("moves many", "Level 12, line 1: \"moves many\" lacks a whole number")]
-    [InlineData("moves 9\ncolors 5", "Level 12, line 2: \"colors\" is none of")]
-    [InlineData("board\ncells\n...\n.?.", "Level 12, board 1, cell 1,1, line 4: \"?\" means nothing in the picture \"cells\"")]
-    [InlineData("board\ncells layer\n... ...\n.#. .s.", "Level 12, board 1, cell 1,1, line 4: \"s\" in the picture \"layer\" lies in a hole")]
-    [InlineData("board\ncells\n...\n..", "Level 12, board 1, cell 0,1, line 4: the picture \"cells\" should be 3 wide")]
+    [InlineData("moves many", "Level 12, line 1: \"moves many\" needs a whole number")]
+    [InlineData("moves 9\ncolors 5", "Level 12, line 2: \"colors\" is unknown. Possible: ")]
+    [InlineData("board\ncells\n...\n.?.", "Level 12, board 1, cell 1,1, line 4: \"?\" is unknown in the grid \"cells\"")]
+    [InlineData("board\ncells layer\n... ...\n.#. .s.", "Level 12, board 1, cell 1,1, line 4: \"s\" in the grid \"layer\" is in a hole")]
+    [InlineData("board\ncells\n...\n..", "Level 12, board 1, cell 0,1, line 4: the grid \"cells\" must be 3 wide")]
     [InlineData("board\ncells\n.A.", "Level 12, board 1, cell 1,0, line 3: the teleport A has no other end")]
-    [InlineData("board\ncells\n...\n\nboard\ncells\n..\n\nspawner 5,0 drops=TimeBomb", "Level 12, board 2, line 9: there is no cell 5,0")]
+    [InlineData("board\ncells\n...\n\nboard\ncells\n..\n\nspawner 5,0 drops=TimeBomb", "Level 12, board 2, line 9: the board has no cell 5,0")]
     [InlineData("board\ncells\n...\n\nspawner 1,0 drops=Rain", "Level 12, board 1, cell 1,0, line 5: drops can't be \"Rain\"")]
-    [InlineData("board", "Level 12, line 1: the board has no picture")]
+    [InlineData("board", "Level 12, line 1: the board has no grid")]
     public void An_invalid_level_file_is_rejected_with_the_line_and_cell_of_the_mistake(string text, string expectedMessage)
     {
         var error = Assert.Throws<InvalidLevelException>(() => LevelFileFormat.Parse(text, 12));

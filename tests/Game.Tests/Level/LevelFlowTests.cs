@@ -83,8 +83,9 @@ public class LevelFlowTests
     }
 
     /// <summary>
-    /// The player skips the celebration after the given number of seconds. From 2 seconds on, the game skips it by itself. The celebration can turn more pieces
-    /// into special ones, even the piece behind the wire ("w"). They must explode, too.
+    /// The celebration of a win can turn more pieces into special ones, even the piece behind the wire ("w"). All special pieces must explode, even if the
+    /// celebration is skipped.
+    /// The player skips it after the given number of seconds. After about two seconds, the game skips it by itself.
     /// </summary>
     [Theory]
     [InlineData(0)]
@@ -164,7 +165,8 @@ public class LevelFlowTests
     }
 
     /// <summary>
-    /// The marshmallow that meets the goal is still flying to the goal's icon when the board is at rest. The level is decided only when it arrives.
+    /// The goal is to collect a marshmallow. When the board comes to rest, the marshmallow is still flying to the goal's icon.
+    /// The goal is reached only when the marshmallow arrives there.
     /// </summary>
     [Theory]
     [InlineData(1, "turn win")]
@@ -325,7 +327,7 @@ public class LevelFlowTests
         game.World.RunForSeconds(1);
         Assert.Equal((GameState.Map, 5), (game.State, game.World.Store.GetInt("Lifes")));
         Assert.NotNull(game.RunInWorld(() => game.World.Scenes.FindObject("LevelNotice")));
-        Assert.Equal($"Level {TestLevel.LevelNumber}, board 1, cell 0,0: pieces would fall in a circle", Assert.Single(game.LoggedErrors));
+        Assert.Equal($"Level {TestLevel.LevelNumber}, board 1, cell 0,0: pieces would fall in an endless loop", Assert.Single(game.LoggedErrors));
     }
 
     [Fact]

@@ -54,14 +54,14 @@ public class LevelForgeTests
         + "/#.F... #...../V....t ....../V.mm.< ....../..mm.x .QQQQ./EJJKKD .QQQQ.")))));
 
     [Theory]
-    [InlineData("@ 50 sugar/: sofa", "there is no figure sofa")]
-    [InlineData("@ 50 suggar/: slab", "\"suggar\" is no goal")]
-    [InlineData("@ 50 cherries/: slab", "\"cherries\" needs its number")]
+    [InlineData("@ 50 sugar/: sofa", "unknown board shape sofa")]
+    [InlineData("@ 50 suggar/: slab", "\"suggar\" isn't a goal")]
+    [InlineData("@ 50 cherries/: slab", "\"cherries\" needs a number")]
     [InlineData("@ 50 sugar/: slab/#...../......", "slab has 5 rows, not 2")]
     [InlineData("@ 50 sugar/: slab/s...../....../....../....../......", "row 0 of slab is #....., not s.....")]
-    [InlineData("@ 50 sugar/: slab/#...../..Z.../....../....../......", "the sign Z means nothing")]
-    [InlineData("@ 50/: slab R=rose/#...../..RR../..R.../....../......", "R at (2,1) has to be 2 wide and 2 high")]
-    [InlineData("@ 50 hearts/: slab F=chute:bear/#...../..F.../....../....../......", "the chute at (2,1) stands where no piece enters")]
+    [InlineData("@ 50 sugar/: slab/#...../..Z.../....../....../......", "the symbol Z is unknown")]
+    [InlineData("@ 50/: slab R=rose/#...../..RR../..R.../....../......", "R at (2,1) must be 2 wide and 2 high")]
+    [InlineData("@ 50 hearts/: slab F=chute:bear/#...../..F.../....../....../......", "the chute at (2,1) is at a cell where no pieces enter the board")]
     [InlineData("@ 50 sugar/: slab x=sugar+snail/#...../..x.../....../....../......", "Use empty playable cells")]
     public void A_level_sketch_with_a_mistake_is_rejected_with_the_reason(string sketch, string expectedError) => LevelForgeTestWorld.RunInWorld(() =>
         Assert.Contains(expectedError, Assert.Throws<FormatException>(() => levelMaker.MakeLevel(ParseLevelSketch(sketch))).Message));
@@ -69,25 +69,26 @@ public class LevelForgeTests
     [Theory]
     [InlineData("@ 50 colours=4 hearts moves=14/: slab", null)]
     [InlineData("@ 50 hearts=3/: slab", "too short")]
-    [InlineData("@ 50 sugar hearts=30/: slab", "no SugarSquare for its goal")]
-    [InlineData("@ 50 colours=4 drops=10/: slab", "games without an end")]
-    [InlineData("@ 50 hearts=30/: slab/#...../.111../....../....../......", "board 1: laid sweets match at (1,1)")]
-    [InlineData("@ 50 sugar/: nook/: slab/#...../....../ssssss/ssssss/ssssss", "a board is left after one move")]
+    [InlineData("@ 50 sugar hearts=30/: slab", "no SugarSquare, although it is a goal")]
+    [InlineData("@ 50 colours=4 drops=10/: slab", "too many endless games")]
+    [InlineData("@ 50 hearts=30/: slab/#...../.111../....../....../......", "board 1: prepared sweets already match at (1,1)")]
+    [InlineData("@ 50 sugar/: nook/: slab/#...../....../ssssss/ssssss/ssssss", "a board is often finished after one move")]
     // On this board, a biscuit (b) is below an iron block (i). When the biscuit is broken, no piece can fall or slide into its cell.
-    [InlineData("@ 50 colours=4 hearts=60/: nook/...../i#.../b..../...../.....", "board 1: no piece reaches (0,2)")]
+    [InlineData("@ 50 colours=4 hearts=60/: nook/...../i#.../b..../...../.....", "board 1: pieces can't reach (0,2)")]
     public void The_level_review_reports_problems_found_by_playing_the_level(string sketch, string? expectedProblem) => LevelForgeTestWorld.RunInWorld(() =>
     {
-        // Games without an end take long, because they are played until the maximum number of moves. Ten of them are enough to find the problem.
-        var gameCount = expectedProblem == "games without an end" ? 10 : 200;
+        // If the games of a level don't end by themselves, each is played up to the maximum number of moves. This takes long, so play only ten games. They are
+        // enough to find the problem.
+        var gameCount = expectedProblem == "too many endless games" ? 10 : 200;
         var problems = LevelQualityReview.FindProblems(GradedLevel.GradeLevel(levelMaker.MakeLevel(ParseLevelSketch(sketch)), LevelGrader.TypicalPlayerInSimulation, gameCount));
         if (expectedProblem == null) Assert.Empty(problems);
         else Assert.Contains(expectedProblem, problems);
     });
 
     [Theory]
-    [InlineData("@ 50 hearts=9/: slab", "@ 109 gems=9/: slab:^", "109: the board of level 50")]
-    [InlineData("@ 50 hearts=9/: slab", "@ 51 hearts=20/: nook", "51: the goals of the level before")]
-    [InlineData("@ 50 hearts=9/: slab", "@ 52 gems=9/: nook:>", "52: wind comes before level 319")]
+    [InlineData("@ 50 hearts=9/: slab", "@ 109 gems=9/: slab:^", "109: has the same board as level 50")]
+    [InlineData("@ 50 hearts=9/: slab", "@ 51 hearts=20/: nook", "51: has the same goals as the level before")]
+    [InlineData("@ 50 hearts=9/: slab", "@ 52 gems=9/: nook:>", "52: wind appears before level 319")]
     [InlineData("@ 50 cherries=2/: slab", "@ 110 gems=9/: nook", "110: no cherry since level 50")]
     public void The_road_review_reports_levels_that_do_not_fit_the_levels_before_them(string firstSketch, string secondSketch, string expectedProblem) => LevelForgeTestWorld.RunInWorld(() =>
         Assert.Contains(expectedProblem, LevelOrderReview.FindProblems([levelMaker.CreateDraftLevel(ParseLevelSketch(firstSketch)), levelMaker.CreateDraftLevel(ParseLevelSketch(secondSketch))])));
@@ -96,8 +97,8 @@ public class LevelForgeTests
     [InlineData("@ 50 hearts=30/: slab", null)]
     [InlineData("@ 50 hearts=105/: slab", "105 sweets to collect")]
     [InlineData("@ 50 hearts=80 gems=80/: slab", "80 and 80 sweets to collect")]
-    [InlineData("@ 50 hearts=30/: slab turns=21/#...../....t./....../....../......", "board 1: the moves run out before its bombs do")]
-    [InlineData("@ 50 colours=6 hearts=9/: slab/: slab/#iiiii/iiiiii/....../iiiiii/iiiiii", "board 2: it begins with")]
+    [InlineData("@ 50 hearts=30/: slab turns=21/#...../....t./....../....../......", "board 1: the moves end before a bomb can explode")]
+    [InlineData("@ 50 colours=6 hearts=9/: slab/: slab/#iiiii/iiiiii/....../iiiiii/iiiiii", "board 2: it starts with only")]
     public void The_pacing_review_reports_tedious_goals_and_unfair_board_designs(string sketch, string? expectedProblem) => LevelForgeTestWorld.RunInWorld(() =>
     {
         var problems = LevelPacingReview.FindDesignProblems(levelMaker.CreateDraftLevel(ParseLevelSketch(sketch))).ToList();
@@ -106,17 +107,19 @@ public class LevelForgeTests
     });
 
     /// <summary>
-    /// The share of games that should be won depends on the level: 0.75 before one of the hardest levels (84), 0.92 after it (86), and 0.80 in a level for
-    /// beginners (15). If the last columns are missing, the measurements are out of date.
+    /// The first measurement is the share of won games. It should be 0.75 in the level before a very hard one (84), and 0.92 in the level after it (86).
+    /// In a level for beginners (15), the share of beginners who win is checked instead. It is the second to last measurement and should be 0.80. The last one
+    /// is the share of wins with two stars.
+    /// If the last measurements are missing, the level must be measured again.
     /// </summary>
     [Theory]
     [InlineData(84, "0.75 10..20 4.0 50s 0.0 0.20 0.80 0.25 0.50  0.05", "")]
     [InlineData(86, "0.75 10..20 4.0 50s 0.0 0.20 0.80 0.26 0.51  0.06",
-        "0.75 of the games are won, not 0.92|0.26 of the games hold a dead stretch|0.51 of the lost games were far from won|bombs end 0.06 of the games")]
+        "0.75 of the games are won instead of 0.92|0.26 of the games have a long series of useless moves|0.51 of the lost games were far from won|bombs decide 0.06 of the games")]
     [InlineData(15, "1.00 10..20 4.0 50s 0.0 0.20 0.80 0.00 0.00  0.00 0.71 0.99", "")]
-    [InlineData(15, "1.00 10..20 4.0 50s 0.0 0.20 0.80 0.00 0.00  0.00 0.69 0.98", "0.69 of the beginners win, not 0.80|0.98 of the wins earn two stars")]
-    [InlineData(15, "1.00 10..20 4.0 50s 0.0 0.20 0.80 0.00 0.00  0.00 0.71", "1 levels have to be graded again, from 15 to 15")]
-    [InlineData(86, "0.75 10..20 4.0 50s 0.0 0.20 0.80", "1 levels have to be graded again, from 86 to 86")]
+    [InlineData(15, "1.00 10..20 4.0 50s 0.0 0.20 0.80 0.00 0.00  0.00 0.69 0.98", "0.69 of the beginners win instead of 0.80|0.98 of the wins earn at least two stars")]
+    [InlineData(15, "1.00 10..20 4.0 50s 0.0 0.20 0.80 0.00 0.00  0.00 0.71", "1 levels must be graded again, from 15 to 15")]
+    [InlineData(86, "0.75 10..20 4.0 50s 0.0 0.20 0.80", "1 levels must be graded again, from 86 to 86")]
     public void The_pacing_review_reports_levels_with_bad_measured_results(int levelNumber, string measurements, string expectedProblems) => LevelForgeTestWorld.RunInWorld(() =>
     {
         var level = levelMaker.CreateDraftLevel(ParseLevelSketch($"@ {levelNumber} hearts=30/: slab"));
@@ -131,7 +134,7 @@ public class LevelForgeTests
     {
         var levels = Enumerable.Range(41, 50).Select(number =>
             levelMaker.CreateDraftLevel(ParseLevelSketch($"@ {number} hearts=30/: slab/#...../....../...{(number <= 40 + levelsWithoutObstacles ? "s" : "b")}../....../......"))).ToList();
-        Assert.Equal(isReported, LevelPacingReview.FindProblems(levels, new Dictionary<int, LevelMeasurements>()).Contains("41-90: 4 levels have nothing in the way"));
+        Assert.Equal(isReported, LevelPacingReview.FindProblems(levels, new Dictionary<int, LevelMeasurements>()).Contains("41-90: 4 levels have no obstacles"));
     });
 
     [Fact]

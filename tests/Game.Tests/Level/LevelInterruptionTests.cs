@@ -50,7 +50,8 @@ public class LevelInterruptionTests
     }
 
     /// <summary>
-    /// The player has no hearts left. If the pause window is opened six frames after the goals are reached, the celebration begins behind this window.
+    /// The player starts with no hearts. The win gives one back, and "btn_again" spends it at once to restart the level.
+    /// In one case, the pause window is opened six frames after the goals are reached, so the celebration begins behind this window.
     /// </summary>
     [Theory]
     [InlineData("quit", 1)]
@@ -99,8 +100,9 @@ public class LevelInterruptionTests
     }
 
     /// <summary>
-    /// The three expected numbers are wins in a row: for the start gift, the daily challenge and the ten steps (a series of tasks). Leaving a level after its
-    /// first move resets only the first number. A lost level resets all.
+    /// The game counts three streaks of wins: for the start gift, for the daily challenge and for the ten steps (a series of tasks). The expected numbers are
+    /// in this order.
+    /// Leaving a level after the first move resets only the first streak. A lost level resets all three.
     /// </summary>
     [Theory]
     [InlineData(GameState.Playing, 0, 2, 3, 4)]

@@ -32,11 +32,11 @@ public class LevelLoadingTests
     }
 
     [Theory]
-    [InlineData("moves 9\ncolours 1\nboard\ncells\n...", "3 to 6 colours are possible, not 1")]
+    [InlineData("moves 9\ncolours 1\nboard\ncells\n...", "3 to 6 colours are allowed, not 1")]
     [InlineData("moves 0\ncolours 4\nboard\ncells\n...", "it has neither moves nor time")]
     [InlineData("moves 9\ncolours 4", "it has no board")]
-    [InlineData("moves 9\ncolours 4\nboard\ncells\n.A.\n...\n.a.\n\nboard\ncells\n.a.\n...\n.A.", "board 2, cell 1,0: pieces would fall in a circle")]
-    [InlineData("moves 9\ncolours 4\nboard\npieces\n123\n012\n345", "board 1, cell 1,2: colour 4 is not among the 4 of the level")]
+    [InlineData("moves 9\ncolours 4\nboard\ncells\n.A.\n...\n.a.\n\nboard\ncells\n.a.\n...\n.A.", "board 2, cell 1,0: pieces would fall in an endless loop")]
+    [InlineData("moves 9\ncolours 4\nboard\npieces\n123\n012\n345", "board 1, cell 1,2: colour 4 is too high, because the level has 4 colours, counted from 0")]
     public void An_unplayable_level_is_rejected_with_the_board_and_cell_of_the_mistake(string text, string expectedMessage)
     {
         Assert.Equal($"Level 9, {expectedMessage}", Assert.Throws<InvalidLevelException>(() => LoadLevel(text)).Message);
@@ -45,11 +45,11 @@ public class LevelLoadingTests
     [Fact]
     public void The_error_names_a_missing_level_or_an_unknown_goal_type()
     {
-        Assert.Equal("Level 9: there is no kind of goal Rain",
+        Assert.Equal("Level 9: unknown goal Rain",
             Assert.Throws<InvalidLevelException>(() => LoadLevel($"moves 9\ncolours 4\ngoal Rain 3{GoalAndBoardText}")).Message);
         using var world = new World();
         using var _ = world.Enter();
-        Assert.Equal("Level 77: there is no such level", Assert.Throws<InvalidLevelException>(() => LoadingManager.LoadForPlay(77)).Message);
+        Assert.Equal("Level 77 doesn't exist", Assert.Throws<InvalidLevelException>(() => LoadingManager.LoadForPlay(77)).Message);
     }
 
     [Fact]

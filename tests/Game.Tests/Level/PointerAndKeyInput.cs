@@ -19,7 +19,7 @@ internal static class PointerAndKeyInput
 
         public TestLevel Tap(string elementName, float secondsAfter = WindowTransitionSeconds) => game.MovePointerTo(elementName).WaitUntilPointerTargetAcceptsPress().SetPointerButton(true).ReleasePointer(secondsAfter);
 
-        /// <summary>Taps an element even if the game would ignore the tap, because the element has only just appeared.</summary>
+        /// <summary>Taps an element immediately. The game may ignore this tap if the element has only just appeared.</summary>
         public TestLevel TapWithoutWaiting(string elementName) => game.MovePointerTo(elementName).SetPointerButton(true).ReleasePointer();
 
         /// <summary>Taps twice at the position of an element. If the first tap closes a window, the second tap hits what was behind the window.</summary>

@@ -18,7 +18,7 @@ public class ShippedLevelTests
         {
             string?[] levelProblems = [LevelValidator.FindError(level), .. MechanicValidation.ValidateLevel(level), .. LevelQualityReview.FindDesignProblems(level)];
             problems.AddRange(levelProblems.OfType<string>().Select(problem => $"{level.levelNum}: {problem}"));
-            if (!(level.star1 < level.star2 && level.star2 < level.star3)) problems.Add($"{level.levelNum}: its stars don't rise");
+            if (!(level.star1 < level.star2 && level.star2 < level.star3)) problems.Add($"{level.levelNum}: its star scores don't increase");
         }
         Assert.Empty(problems);
     });
@@ -105,8 +105,8 @@ public class ShippedLevelTests
             using var game = new HeadlessGame(levelFiles.ReadLevelFileText(levelNumber), seed);
             foreach (var move in solution.Split(' ').TakeWhile(_ => game.WaitUntilPlayerCanMove()))
             {
-                // Pieces check ten times a second whether they can fall. So wait for a different time in each game, to test different moments between two
-                // checks.
+                // Pieces check ten times a second whether they can fall. Each game waits for a different time before a swap, so that the swaps happen at
+                // different moments between two checks.
                 game.World.RunForSeconds(0.07f * seed);
                 game.Swap(ParseCell(move, 0), ParseCell(move, 3));
             }
@@ -116,8 +116,8 @@ public class ShippedLevelTests
     }
 
     /// <summary>
-    /// If this test fails, a rule of the game has changed, and all levels must be graded again. The levels include each difficulty, a time limit and several
-    /// boards.
+    /// If this test fails, a rule of the game has changed, and all levels must be graded again.
+    /// The test uses levels of each difficulty, including one with a time limit and one with several boards.
     /// </summary>
     [Theory]
     [InlineData(43)]

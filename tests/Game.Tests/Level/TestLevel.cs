@@ -7,7 +7,7 @@ internal sealed class TestLevel : TestWorld
 {
     public const int LevelNumber = 900;
 
-    /// <summary>If the piece in column 1, row 1 is moved up, it completes a line of three yellow stars.</summary>
+    /// <summary>A board with a known move: if the piece in column 1, row 1 is moved up, it completes a line of three yellow stars.</summary>
     public const string DefaultBoardText = """
         board
         cells   pieces
@@ -46,7 +46,7 @@ internal sealed class TestLevel : TestWorld
         return this;
     }
 
-    public void WaitUntilBoardSettles() => Assert.True(World.RunUntil(() => !Manager.HasPendingBoardWork67(), 60), "the board never settles");
+    public void WaitUntilBoardSettles() => Assert.True(World.RunUntil(() => !Manager.HasPendingBoardWork67(), 60), "the board doesn't come to rest");
 
     public bool WaitForState(GameState state, float maxSeconds = 60) => World.RunUntil(() => Manager.GameStatus == state, maxSeconds);
 

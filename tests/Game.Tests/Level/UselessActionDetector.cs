@@ -5,13 +5,13 @@ namespace Tarnvik.Game.Tests.Level;
 /// </summary>
 internal sealed class UselessActionDetector : Component, ILateUpdate
 {
-    /// <param name="SharedTarget">The object that the bear hits. Several bears can have the same one.</param>
+    /// <param name="SharedTarget">The object that the bear hits. Several bears can have the same target.</param>
     /// <param name="CountHitsLeft">Returns the number of hits until the target is destroyed.</param>
     private readonly record struct BearTarget(string Name, object SharedTarget, Func<int> CountHitsLeft, int HitsLeftBeforeLanding);
 
     /// <summary>
-    /// If a flying bear is closer to its target than this, it hits the target in the next frame. If a bear disappears further away, its flight was cancelled
-    /// because the board was finished.
+    /// The distance from which a flying bear reaches its target in the next frame, in world units.
+    /// A bear that disappears farther away hasn't hit anything: its flight was cancelled because the player had finished the board.
     /// </summary>
     private const float LandingDistance = 0.5f;
 
@@ -36,11 +36,12 @@ internal sealed class UselessActionDetector : Component, ILateUpdate
     }
 
     /// <summary>
-    /// Call this after each swap of two special pieces, when the board is at rest. If the pair has never shown its animation, the swap had no effect.
+    /// Call this after each swap of two special pieces, when the board is at rest. Reports the swap as useless if the animation for this pair hasn't been
+    /// shown.
     /// </summary>
     public void CheckSpecialSwapEffect()
     {
-        if (!hasPairActivated) ReportUselessAction($"{dragged.Item!.currentType} and {partner.Item!.currentType} did nothing together");
+        if (!hasPairActivated) ReportUselessAction($"{dragged.Item!.currentType} and {partner.Item!.currentType} had no effect when they were swapped");
     }
 
     public void LateUpdate()
@@ -61,7 +62,7 @@ internal sealed class UselessActionDetector : Component, ILateUpdate
         foreach (var piece in unusedSpecialPieces.Where(static handle => !handle.IsSamePieceInUse).ToArray())
         {
             unusedSpecialPieces.Remove(piece);
-            ReportUselessAction($"{piece.Item!.currentType} was gone without going off");
+            ReportUselessAction($"{piece.Item!.currentType} was removed without being activated");
         }
         foreach (var cell in board.squaresArray)
         {
@@ -97,7 +98,7 @@ internal sealed class UselessActionDetector : Component, ILateUpdate
         bearHitsByTarget[bearTarget.SharedTarget] = earlierHits + 1;
         if (bearTarget.HitsLeftBeforeLanding - bearTarget.CountHitsLeft() > earlierHits) return;
         UselessBearHitCount++;
-        ReportUselessAction($"a bear struck {bearTarget.Name} in vain");
+        ReportUselessAction($"a bear hit {bearTarget.Name} without effect");
     }
 
     private static BearTarget CreateBearTarget(IMarmaladeTargetable target)

@@ -34,12 +34,12 @@ public class UselessActionTests
         for (var level = levels[0]; level <= LevelOrderReview.MapLevelCount; level += levels[1])
         {
             var detector = PlayLevelAndDetectUselessActions(level, seed: 1);
-            Console.WriteLine($"{level,4} {detector.BearHitCount,4} strikes {detector.UselessBearHitCount,4} in vain  {string.Join("; ", detector.UselessActions)}");
+            Console.WriteLine($"{level,4} {detector.BearHitCount,4} hits by bears, {detector.UselessBearHitCount,4} without effect  {string.Join("; ", detector.UselessActions)}");
             bearHits += detector.BearHitCount;
             uselessBearHits += detector.UselessBearHitCount;
             uselessActions += detector.UselessActions.Count;
         }
-        Console.WriteLine($"{bearHits} strikes, {uselessBearHits} in vain");
+        Console.WriteLine($"{bearHits} hits by bears, {uselessBearHits} without effect");
         Assert.Equal(0, uselessActions);
     }
 
@@ -56,7 +56,7 @@ public class UselessActionTests
         game.Data.limit = 60;
         var detector = new UselessActionDetector();
         game.World.Scenes.Add(new SceneObject("watch") { Components = [detector] });
-        if (manager.field!.GetAllExtaItems().Count < Boosters.BoostersBeforeLevel.Sum(static candidate => candidate.PlacedPieceCount)) detector.UselessActions.Add("a booster taken along isn't there");
+        if (manager.field!.GetAllExtaItems().Count < Boosters.BoostersBeforeLevel.Sum(static candidate => candidate.PlacedPieceCount)) detector.UselessActions.Add("a booster chosen before the level is missing");
 
         var random = new RandomStream((ulong)seed);
         var player = new SimulatedPlayer(random);

@@ -70,7 +70,7 @@ public class WinResultTests
             game.Manager.skipWin |= levelNumber / 4 % 2 == 1;
             if (game.WaitForState(GameState.Win, 5)) return game;
             game.Dispose();
-            Assert.True(seed < 30, "it is never won");
+            Assert.True(seed < 30, "the level was never won");
         }
     }
 }

@@ -94,7 +94,7 @@ public class BoardObjectGuideTests
         Assert.Contains("حلزون", CollectAdviceTexts());
     }
 
-    /// <summary>When its cage is destroyed, the bird must still reach an exit. So the explanation stays in this case.</summary>
+    /// <summary>A destroyed cage leaves a bird on the board, which must still reach an exit. So the explanation of the cage stays visible.</summary>
     [Theory]
     [InlineData("mechanic 2,0 nougat", false)]
     [InlineData("mechanic 2,0 cage", true)]

@@ -60,7 +60,8 @@ public class ContinueLostLevelTests
     }
 
     /// <summary>
-    /// The window appears on top of the settings button and the player's boosters. A press that was meant for one of them must not give up the level.
+    /// The window with the offer to continue appears on top of the settings button and the player's boosters.
+    /// If the player presses one of them at that moment, this must not give up the level.
     /// </summary>
     [Theory]
     [InlineData("Escape"), InlineData("btn_giveUp")]
@@ -121,7 +122,7 @@ public class ContinueLostLevelTests
         Assert.Equal(isPurchaseExpected ? InitialCoins - ContinuePriceInCoins : InitialCoins, game.Coins);
     }
 
-    /// <summary>If the level was lost because of a time bomb, the booster isn't offered, because more moves wouldn't help.</summary>
+    /// <summary>If a time bomb has ended the level, the extra-moves booster isn't offered, because more moves wouldn't help.</summary>
     [Theory]
     [InlineData("btn_own", false, 0, 0)]
     [InlineData("btn_continue", false, 1, 1)]

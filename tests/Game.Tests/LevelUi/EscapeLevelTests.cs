@@ -18,7 +18,7 @@ public class EscapeLevelTests
     }
 
     /// <param name="store">The player's store. It records the values at each save.</param>
-    /// <param name="hasFlagEvent">True if an event is active in which every third win in a row earns a flag. The player has already won two levels.</param>
+    /// <param name="hasFlagEvent">If true, the player gets a flag for every third win in a row, and has already won two levels.</param>
     private static TestLevel StartEscapeLevel(SaveRecorder store, bool hasFlagEvent = false)
     {
         var game = new TestLevel(SpecialPieceTestBoard.LevelFileText, store: store);

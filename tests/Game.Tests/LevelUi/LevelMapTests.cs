@@ -78,7 +78,7 @@ public sealed class LevelMapTests : IDisposable
                 Map.TeleportToLevelInternal(level, isQuietly: true);
                 return (Map.WaypointsMover.Object.Find("pin/map_marker")!.WorldPosition, MapLandscape.GetLevelPosition(level + 1));
             });
-            Assert.True(Vector2.Distance(pinPosition, nextLevelPosition) > 0.72f, $"level {level}: {pinPosition} is before {nextLevelPosition}");
+            Assert.True(Vector2.Distance(pinPosition, nextLevelPosition) > 0.72f, $"level {level}: the pin at {pinPosition} covers {nextLevelPosition}");
         }
     }
 
@@ -157,8 +157,8 @@ public sealed class LevelMapTests : IDisposable
     }
 
     /// <summary>
-    /// After level 760, players can continue with new levels, or play rounds of the cup on old levels. After a win, the game offers the next one of the same
-    /// kind. Old levels that don't belong to the current round never count.
+    /// After level 760, players can play new levels, or rounds of the cup. In each round, they repeat an old level.
+    /// After a win, the game offers the next new level or the next round. Other old levels can also be played, but these wins don't count.
     /// </summary>
     [Theory]
     [InlineData(1, 0, 1, 674)]
@@ -198,7 +198,7 @@ public sealed class LevelMapTests : IDisposable
             world.RunForSeconds(1);
             Tap(button);
             world.RunForSeconds(0.5f);
-            // If the player repeats the level, the level chest can wait. Only a full star chest must be opened first.
+            // The player can repeat the level even if a level chest is waiting to be opened, but not if the star chest is full.
             Assert.Equal(shouldOpenMap || (button == "btn_again" && starsInChest < 5), RunInWorld(() => LevelManager.THIS.Exists()));
         }
     }
@@ -233,8 +233,9 @@ public sealed class LevelMapTests : IDisposable
     }
 
     /// <summary>
-    /// After a win or a start from the main page, the window for the next level opens automatically. A long press only delays this. After a loss it doesn't
-    /// open, so the tapped level is chosen.
+    /// After a win or a start from the main page, the window for the next level opens by itself, even if the player taps an old level or presses it for a
+    /// second.
+    /// After a loss, no window opens by itself. So the tapped level is chosen.
     /// </summary>
     [Theory]
     [InlineData("start", 0, 21)]
@@ -353,7 +354,8 @@ public sealed class LevelMapTests : IDisposable
     }
 
     /// <summary>
-    /// The heart counter above a window also opens the heart shop. The coin counter above the heart shop opens the coin shop. None of them must start a level.
+    /// The player has no hearts and opens the heart shop, either with the heart counter or with the start button.
+    /// In the last case, the player then presses the coin counter, which opens the coin shop.
     /// </summary>
     [Theory]
     [InlineData("Level_21", "hearts")]

@@ -56,7 +56,7 @@ public sealed class LevelSceneContextTests : IDisposable
         foreach (var boosterType in Enum.GetValues<BoostType>().Where(static boosterType => boosterType != BoostType.None))
         {
             Assert.True(Prices.Current.GetBoosterPackPrice(boosterType) > 0, $"{boosterType} costs nothing");
-            Assert.True(game.World.Assets.GetSprite(Boosters.GetBooster(boosterType).SpriteName).Size.X > 64, $"{boosterType} has no picture");
+            Assert.True(game.World.Assets.GetSprite(Boosters.GetBooster(boosterType).SpriteName).Size.X > 64, $"{boosterType} has no image");
         }
     });
 }

@@ -11,7 +11,8 @@ public sealed class LevelStateInputTests
     private const string SettingsButtonName = "btn_setting_gamPlay";
 
     /// <summary>
-    /// The steps that lead from the map to a state of the game, by the name of the state. Only for states that can't be reached from a normal level.
+    /// The steps that lead from the map to a state of the game. The keys are the names of the states. Contains only states that can't be reached from a normal
+    /// level.
     /// </summary>
     private static readonly Dictionary<string, Action<TestLevel>> stateSetupsStartingOnMap = new()
     {
@@ -40,7 +41,7 @@ public sealed class LevelStateInputTests
         ["caught"] = static game => StartEscapeLevel(game, collectedHearts: 0, secondsAfter: 60),
     };
 
-    /// <summary>The steps that lead from a running level to a state of the game, by the name of the state.</summary>
+    /// <summary>The steps that lead from a running level to a state of the game. The keys are the names of the states.</summary>
     private static readonly Dictionary<string, Action<TestLevel>> stateSetupsStartingInLevel = new()
     {
         ["glide"] = static game => EnterState(game, GameState.PrepareGame, secondsAfter: 0.3f),
@@ -70,9 +71,10 @@ public sealed class LevelStateInputTests
     };
 
     /// <summary>
-    /// The expected texts are those of <see cref="DescribeStateAndWindows"/>. An empty text means that the input changes nothing, and null that the input isn't
-    /// tested.
-    /// In the state "armed", a booster is selected that allows any swap. This swap doesn't count as a move.
+    /// Tests the Escape key, the settings button and a drag on the board in each state. <see cref="DescribeStateAndWindows"/> creates the texts that are
+    /// compared.
+    /// An empty text means that the input changes nothing, and null means that the input isn't tested.
+    /// In the state "armed", the player has selected a booster that allows any swap. This swap doesn't count as a move.
     /// </summary>
     [Theory]
     // The columns are: the name of the state, its description, the descriptions after the Escape key, after the settings button and after a drag on the board,

@@ -27,7 +27,7 @@ public sealed class SceneTransitionTests : IDisposable
             var (currentScene, previousOpacity) = (GetLevelAndIsMapShown(), opacity);
             opacity = GetTransitionOpacity();
             Assert.InRange(MathF.Abs(opacity - previousOpacity), 0, 0.2f);
-            Assert.True(currentScene == visibleScene || opacity == 1, $"frame {frame}: it changes under a veil of {opacity}");
+            Assert.True(currentScene == visibleScene || opacity == 1, $"frame {frame}: the scene changes while the transition's opacity is only {opacity}");
             visibleScene = currentScene;
         }
         Assert.Equal(0, opacity);
@@ -65,7 +65,7 @@ public sealed class SceneTransitionTests : IDisposable
         game.World.RunForSeconds(6);
     }
 
-    /// <summary>Returns the level's controller, which is a new one after the scene was loaded again, and whether the map is shown.</summary>
+    /// <summary>Returns the current level manager, and whether the map is shown. Loading the scene again creates a new level manager.</summary>
     private (LevelManager, bool) GetLevelAndIsMapShown() => game.RunInWorld(static () => (LevelManager.THIS, LevelManager.GetGameStatus == GameState.Map));
 
     private float GetTransitionOpacity() => game.RunInWorld(() => game.World.Scenes.FindObject("Panel_relodScene") is Canvas { Active: true, Alpha: var alpha } ? alpha : 0);

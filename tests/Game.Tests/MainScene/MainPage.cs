@@ -8,8 +8,8 @@ internal class MainPage : TestWorld
     {
         using var _ = World.Enter();
         if (storeService != null) StoreService.Current = storeService;
-        // Contests open windows that would disturb most tests, and the maker's cup would give additional rewards for stars. Tests that need these settings can
-        // switch them on again.
+        // Switch off two settings that would disturb most tests. Contests open windows by themselves, and the maker's cup (a competition) gives additional
+        // rewards for stars. Tests that need these settings can switch them on again.
         ContestSettings.Current.opensByItself = false;
         ContestSettings.Current.makersCup = false;
         configureWorld?.Invoke(World);
@@ -17,7 +17,7 @@ internal class MainPage : TestWorld
         World.Store.Set(moarrefi_chBig.WasIntroductionShownKey, 1);
         if (prepareStore != null)
         {
-            // Mark the first hearts as given. Otherwise, the game would replace the number of hearts that a test stores.
+            // The game gives each new player full hearts once. Mark this as done, so that the game doesn't replace the number of hearts that a test stores.
             World.Store.Set("5ghalbAvalDadeSHod", 1);
             prepareStore(World.Store);
         }
@@ -28,7 +28,7 @@ internal class MainPage : TestWorld
     public Page Page => FindComponent<Page>();
     public btn_Handeler Navigation => Page.Navigation;
 
-    /// <summary>Presses a button, and then runs the game for some seconds, so that the press can take effect.</summary>
+    /// <param name="buttonName">The button's name, or its name with those of its parents, such as "window/button".</param>
     public void PressButton(string buttonName, float secondsAfter = 1)
     {
         RunInWorld(() => World.Scenes.GetAllObjects().OfType<Button>().First(button => IsActiveAtPath(button, buttonName)).ClickIfUsable());

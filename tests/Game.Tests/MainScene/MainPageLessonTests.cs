@@ -106,7 +106,7 @@ public sealed class MainPageLessonTests
         {
             store.Set("eventEg_arr.level", 6);
             store.Set("eventEg_arr.done", 6);
-            // The player has already received today's prize, so the icon of the daily challenge is hidden.
+            // The player has already received today's prize. So the icon of the daily challenge is hidden until tomorrow, and its lesson must wait.
             foreach (var key in (string[])["last_Daily_chalesh", "numChalesh_done"]) store.Set(key, World.Current.Clock.LocalTime.DayOfYear);
         });
         Assert.True(CloseWindowsUntilVisible(game, "Panel_Amoozesh_Amoozesh_online"));

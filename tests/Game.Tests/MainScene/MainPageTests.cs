@@ -32,7 +32,7 @@ public class MainPageTests
 
     private static void PressBackKey(MainPage page)
     {
-        // The game ignores the key for a moment after a window has opened.
+        // The game ignores the Escape key for a moment after a window has opened.
         page.World.RunForSeconds(0.4f);
         page.World.Input.PostKey("Escape", true);
         page.World.RunForSeconds(0.1f);
@@ -224,7 +224,7 @@ public class MainPageTests
         PressBackKey(page);
         Assert.False(page.IsVisible("panel_check_net"));
 
-        // The button for another try loads the whole game again.
+        // The retry button loads the whole game again.
         page.RunInWorld(page.Page.Server.ConnectionFailed.Raise);
         page.PressButton("btn_reload", 0.3f);
         Assert.Equal(("loading", 1), (page.World.Scenes.ActiveSceneName, page.Store.GetInt("login_shode2")));

@@ -57,7 +57,7 @@ public class ShopTests
         Assert.Equal(160, GetDaysUntilAvailable(page, 11));
         page.World.Clock.ShiftWallClock(TimeSpan.FromDays(159));
         Assert.Equal(1, GetDaysUntilAvailable(page, 11));
-        // After a cheap purchase, the remaining days are kept and count for the next purchase.
+        // Players pay for these products with days of waiting. A cheap product costs only some of the days, and the others count for the next purchase.
         BuyAndPressWindowButton(page, 0, "Panel_trial_store", "btn_yes", 750);
         Assert.Equal(7, GetDaysUntilAvailable(page, 11));
     }
@@ -127,7 +127,7 @@ public class ShopTests
         Assert.Equal(6, GetDaysUntilAvailable(page, 0));
         ReopenPageAfterDays(page, 300);
         Assert.Equal(6, GetDaysUntilAvailable(page, 0));
-        // Starting the game once on an earlier day doesn't change the waiting time either.
+        // The waiting time also stays the same if the game is started once while the date is set back.
         ReopenPageAfterDays(page, -100);
         ReopenPageAfterDays(page, 100);
         Assert.Equal(6, GetDaysUntilAvailable(page, 0));
@@ -245,7 +245,7 @@ public class ShopTests
     {
         BuyProduct(page, productIndex);
         page.World.RunForSeconds(0.5f);
-        Assert.True(page.IsVisible(expectedWindow), $"no {expectedWindow}");
+        Assert.True(page.IsVisible(expectedWindow), $"missing window: {expectedWindow}");
         page.PressButton(buttonName, 0.5f);
         Assert.Equal((expectedCoins, false, false), (page.Coins, page.IsVisible(expectedWindow), page.IsVisible("Panel_kharid_fail_msg")));
     }
@@ -258,7 +258,9 @@ public class ShopTests
         page.World.RunForSeconds(1);
     }
 
-    /// <summary>Tries to buy a product, and reads from the window that appears in how many days this will be possible.</summary>
+    /// <summary>
+    /// Tries to buy a product that isn't available yet. Returns for how many more days the player must wait, as shown in the window that opens.
+    /// </summary>
     private static int GetDaysUntilAvailable(MainPage page, int productIndex)
     {
         BuyProduct(page, productIndex);

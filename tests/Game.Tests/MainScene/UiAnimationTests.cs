@@ -70,7 +70,7 @@ public sealed class UiAnimationTests : IDisposable
         var (movingObject, _) = AddAnimatedObject(() => new moveABAB { endMotion = target });
         foreach (var end in (Vector2[])[target.Position, Vector2.Zero, target.Position, Vector2.Zero])
         {
-            Assert.True(world.RunUntil(() => Vector2.Distance(movingObject.Position, end) < 11, 1.2f), $"never at {end}");
+            Assert.True(world.RunUntil(() => Vector2.Distance(movingObject.Position, end) < 11, 1.2f), $"the object never reaches {end}");
         }
         using (world.Enter()) (movingObject.Active, movingObject.Active) = (false, true);
         Assert.True(world.RunUntil(() => Vector2.Distance(movingObject.Position, target.Position) < 11, 1.2f));

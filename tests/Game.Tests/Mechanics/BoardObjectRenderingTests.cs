@@ -38,7 +38,7 @@ public class BoardObjectRenderingTests
         var owner = game.RunInWorld(() => MechanicBoard.Ensure(game.Manager.field!).Instances.Single());
         for (var hits = 0; !owner.IsComplete; hits++)
         {
-            Assert.True(hits < 40, $"never complete, {owner.State.Progress} of {owner.State.TotalSteps}");
+            Assert.True(hits < 40, $"the object is never complete: {owner.State.Progress} of {owner.State.TotalSteps}");
             game.RunInWorld(() => HitObjectInNewTurn(game.Manager, owner));
             game.World.RunForSeconds(0.1f);
             if (hits == 0 || owner.IsComplete) DrawOneFrame(game);

@@ -143,7 +143,9 @@ public class BoardObjectTests
         Assert.Equal([$"Invalid mechanics: Board 1: {InvalidHitsMessage}"], game.LoggedErrors);
     }
 
-    /// <summary>The error is found only when the boards are created, after the player has paid a heart for the level.</summary>
+    /// <summary>
+    /// The level contains an error that is noticed only when its boards are created. By then, the player has already paid a heart for the level.
+    /// </summary>
     [Fact]
     public void A_board_that_fails_to_load_returns_the_heart_and_opens_the_map()
     {

@@ -31,14 +31,18 @@ public class RandomObjectBoardTests
             using var game = new TestLevel(text, seed).Start();
             var finalState = game.PlayRandomlyUntilLevelEnds(seed);
             Assert.True(finalState != GameState.Playing && !game.LoggedErrors.Any(), $"seed {seed}\n{text}\n{game.StateDescription}");
-            // After a win, the celebration destroys more objects, so the two numbers differ.
+            // The celebration of a win destroys more objects. After that, the goals may no longer match the objects on the board, so compare them only if the
+            // level wasn't won.
             if (finalState != GameState.Win) Assert.True(game.RunInWorld(() => CountRemainingGoals(game) == CountGoalsStillOnBoard(game)), $"seed {seed}\n{text}\n{game.StateDescription}");
         }
     }
 
     private static int CountRemainingGoals(TestLevel game) => game.Data.TargetCounters.Sum(static goal => goal.MechanicGoal?.Remaining ?? 0);
 
-    /// <summary>Returns how much the objects that are still on the board can contribute to their goals.</summary>
+    /// <summary>
+    /// Returns how much the goals would still count if all objects on the board were destroyed.
+    /// Depending on its type, an object counts once, or once for each hit, each cell or each piece of its contents.
+    /// </summary>
     private static int CountGoalsStillOnBoard(TestLevel game)
     {
         var mechanics = MechanicBoard.Ensure(game.Manager.field!);

@@ -106,7 +106,7 @@ public sealed class FestivalTests : IDisposable
     }
 
     /// <summary>
-    /// The festival begins on Saturday. Levels can be won for it until Thursday. On Friday, players can only claim their gifts, and on Saturday the next
+    /// The festival begins on Saturday. Levels that are won until Thursday count for it. On Friday, players can only claim their gifts. On Saturday, the next
     /// festival begins.
     /// </summary>
     [Theory]
@@ -209,7 +209,8 @@ public sealed class FestivalTests : IDisposable
     }
 
     /// <summary>
-    /// The clock is wrong by these numbers of days. It then shows the time of another festival, or the last day of one, on which no more wins count.
+    /// In each case, the device's clock is wrong by the given numbers of days, one after the other.
+    /// The wrong date is in another festival, or on the last day of one, when wins don't count any more.
     /// </summary>
     [Theory]
     [InlineData(7d), InlineData(6 * 364d), InlineData(6 * 364 + 6.5), InlineData(14d, -14d)]

@@ -3,8 +3,8 @@ using System.Text;
 namespace Tarnvik.Game.Tests.Minigames;
 
 /// <summary>
-/// Runs the game for tests of the minigames. The player has won 29 levels and can play the duck rescue, and the date is a Saturday. The given settings are
-/// added to the normal ones.
+/// Runs the game for tests of the minigames. The player has won 29 levels and can play the duck rescue.
+/// The date is a Saturday, when a new festival begins. The given settings are added to the normal ones.
 /// </summary>
 internal sealed class MinigameTestGame : TestWorld
 {

@@ -24,8 +24,8 @@ public class PuzzleServiceTests
     });
 
     /// <summary>
-    /// A claim saves the puzzle's file, then the player's store, and then the file again. The game crashes after the given steps. If the file is damaged, the
-    /// game uses the backup from the save before.
+    /// When the player claims the coins, the game saves the puzzle's file, then the player's store, and then the puzzle's file again.
+    /// Each case says which of these steps were completed before the crash. If the file is damaged, the game uses the backup from the previous save.
     /// </summary>
     [Theory]
     [InlineData(0, false, false)]
@@ -190,7 +190,7 @@ public class PuzzleServiceTests
         var coins = game.Coins;
         Assert.True(game.RunInWorld(() => service.ClaimStageReward(PuzzleKind.Secret, GetRun(PuzzleKind.Secret).rewards[0].id)));
         Assert.Equal((coins + 50, PuzzleRunPhase.Expired, PuzzleRunPhase.Expired), (game.Coins, GetRun(PuzzleKind.Secret).phase, GetRun(PuzzleKind.Memory).phase));
-        Assert.True(service.HasAvailableAction, "the next wins would be in vain");
+        Assert.True(service.HasAvailableAction, "further wins would have no use");
         Assert.True(game.RunInWorld(() => service.StartNewOccurrence(PuzzleKind.Memory)));
         Assert.Equal((1, 3), WinLevel(33));
         Assert.Null(service.Snapshot(PuzzleKind.Rescue));

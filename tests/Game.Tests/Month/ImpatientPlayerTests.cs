@@ -24,8 +24,8 @@ public class ImpatientPlayerTests
             using var game = new SimulatedGameSession(folder.Path, time, seed: evening + 1, townSeed: 7, wonLevels: evening == 0 ? 55 : 0);
             RecordAndCloseWindows(game);
             var store = game.World.Store;
-            // Empty the star chest, so that an evening's stars don't fill it. Let the first level win the daily challenge.
-            // Among the ten steps (large tasks), choose those that can be completed without opening chests.
+            // Start each evening with an empty star chest that the evening's stars can't fill. A single won level is enough for the daily challenge.
+            // The player also takes part in the ten steps, a series of large tasks. Skip the tasks for which chests must be opened.
             store.Set(("numberMatris_openStar", 9), ("SandughSetare_Number", 0), ("chaleshTedad_lazem", 1));
             if (store.GetInt(Player.TenStepChallengeStepKey) is 0 or 8) store.Set(Player.TenStepChallengeStepKey, evening == 0 ? 6 : 9);
 
@@ -52,7 +52,7 @@ public class ImpatientPlayerTests
         game.Wait(SecondsBeforeNextAction);
         for (var windowCount = 1; game.FrontWindow is { } window; windowCount++)
         {
-            Assert.True(windowCount <= 2, $"{window.Name} is one too many");
+            Assert.True(windowCount <= 2, $"{window.Name} opened although two windows had already opened");
             if (window.Name is TournamentResultWindow or ChallengeWindow or TenStepsWindow or ChapterWindow) shownWindows.Add($"{window.Name} {GetWindowContentId(game, window.Name)}");
             game.Wait(2.5f);
             game.PressEscape();
@@ -61,7 +61,10 @@ public class ImpatientPlayerTests
         }
     }
 
-    /// <summary>Returns a number that tells apart several windows of the same kind, such as the first level of the chapter that a window announces.</summary>
+    /// <summary>
+    /// Returns a number that distinguishes windows with the same name.
+    /// For a window that announces a new chapter of the story, this is the first level of that chapter.
+    /// </summary>
     private static int GetWindowContentId(SimulatedGameSession game, string windowName) => game.World.RunInWorld(() => windowName switch
     {
         TenStepsWindow => Player.TenStepChallengeStep,

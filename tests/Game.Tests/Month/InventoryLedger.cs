@@ -71,7 +71,7 @@ internal sealed class InventoryLedger
 
     public void AddEntry(InventoryLedgerEntry entry)
     {
-        Assert.False(entry.OneTimeKey != null && ContainsOneTimeKey(entry.OneTimeKey), $"for the second time: {entry}");
+        Assert.False(entry.OneTimeKey != null && ContainsOneTimeKey(entry.OneTimeKey), $"the player received this reward twice: {entry}");
         entries.Add(entry);
     }
 
@@ -83,15 +83,15 @@ internal sealed class InventoryLedger
     /// </summary>
     public void RemoveEntriesLostInCrash(World world, int savedEntryCount)
     {
-        // Keep as few entries as possible. The last ones may stand for windows without a reward, which the game rightly shows again after it was killed.
+        // Keep as few entries as possible. The last entries may be for windows without a reward, which the game may show again after it was killed.
         for (var count = savedEntryCount; count <= entries.Count; count++)
         {
             if (TryRemoveEntriesAfter(world, count)) return;
         }
-        Assert.Fail($"killed before the last {entries.Count - savedEntryCount} entries: {DescribeDifference(world)}");
+        Assert.Fail($"the game was killed before the last {entries.Count - savedEntryCount} entries were saved: {DescribeDifference(world)}");
     }
 
-    /// <summary>Adds the difference after an error was found, so that the next check only finds new errors.</summary>
+    /// <summary>After an error, adds entries that make the ledger match the game again, so that the next check only finds new errors.</summary>
     public void AddCorrectionToMatchGame(World world)
     {
         var now = world.Clock.LocalTime;

@@ -34,7 +34,7 @@ internal sealed partial class SimulatedDailyPlayer
     {
         for (var attempts = 0; !game.CanTap(iconName); attempts++)
         {
-            Assert.True(attempts < 6, $"no way leads back to {iconName}");
+            Assert.True(attempts < 6, $"can't get back to {iconName}");
             game.PressEscape();
         }
     }
@@ -44,7 +44,7 @@ internal sealed partial class SimulatedDailyPlayer
         if (!TapOnMap("btn_festival", 30)) return;
         while (game.ContainsText("Collect", "دریافت") && game.ReadNumber("Stage Title") is var stage && game.TryTap("Collect"))
         {
-            Assert.True(game.WaitUntil(() => game.ContainsText("Status", "به موجودی اضافه شد"), 3), "the festival gives nothing");
+            Assert.True(game.WaitUntil(() => game.ContainsText("Status", "به موجودی اضافه شد"), 3), "the festival gives no reward");
             string[] itemNames = [PlayerInventory.CoinsItem, "Stripes", "Packages", "Marmalade", "MulticolorCandy"];
             var week = (game.Now - GameInstalledAt.Date).Days / 7;
             AddLedgerEntry(new("festival", [.. itemNames.Zip(festivalGiftAmounts[stage - 1])]) { OneTimeKey = $"gift {stage} of week {week}" });
@@ -128,7 +128,9 @@ internal sealed partial class SimulatedDailyPlayer
         CountEvent("seconds of football", (int)(game.Now - startedAt).TotalSeconds);
     }
 
-    /// <summary>Opens all chests that are ready. For the others, starts the timer, or else pays with gems to open them at once.</summary>
+    /// <summary>
+    /// Opens all chests that are ready. For each other chest, starts its timer. If that isn't possible, pays with gems to open the chest at once.
+    /// </summary>
     private void OpenStadiumChests()
     {
         game.Tap("btn_sandoogh");

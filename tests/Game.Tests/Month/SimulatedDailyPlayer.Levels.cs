@@ -17,7 +17,7 @@ internal sealed partial class SimulatedDailyPlayer
             return;
         }
         if (game.SceneName != "game" || IsPlayingCup || !game.TryTap($"Level_{LevelsWon + 1}", 3)) OpenLevelFromMainPage();
-        Assert.True(game.WaitUntil(() => IsLevelOpen, 20), "no level opens");
+        Assert.True(game.WaitUntil(() => IsLevelOpen, 20), "no level has opened");
         var usedBoosters = game.IsVisible("MenuPlay") ? ChooseAndBuyBoosters() : null;
         if (usedBoosters != null) PressButtonAndWait("btn_play");
         AddLedgerEntry(new("level", usedBoosters ?? []) { HeartChange = -1 });
@@ -31,7 +31,7 @@ internal sealed partial class SimulatedDailyPlayer
     private void OpenLevelFromMainPage()
     {
         TapOnMainPage(StartButtonName);
-        Assert.True(game.WaitUntil(() => IsLevelOpen || game.IsVisible("btn_introduced"), 20), "the start button leads nowhere");
+        Assert.True(game.WaitUntil(() => IsLevelOpen || game.IsVisible("btn_introduced"), 20), "the start button opens nothing");
         if (!IsLevelOpen) OpenLevelFromMainPage();
     }
 
@@ -69,7 +69,7 @@ internal sealed partial class SimulatedDailyPlayer
         for (var (lastMoveTime, lastMoveId) = (game.World.Clock.RealTime, manager.moveID); ; game.Wait(0.1f))
         {
             if (lastMoveId != manager.moveID) (lastMoveTime, lastMoveId) = (game.World.Clock.RealTime, manager.moveID);
-            Assert.True(game.World.Clock.RealTime < lastMoveTime + 120, $"the level stands still in {manager.GameStatus}");
+            Assert.True(game.World.Clock.RealTime < lastMoveTime + 120, $"the level makes no progress in the state {manager.GameStatus}");
             switch (game.FrontWindow?.Name)
             {
                 case null when starsAtWin is { } stars:
@@ -80,9 +80,9 @@ internal sealed partial class SimulatedDailyPlayer
                     game.Kill(() => ledgerEntriesBeforeKill = Ledger.Entries.Count);
                     return;
                 case "MenuComplete":
-                    // If the player was still swiping after the last move, this has skipped the celebration, and the win isn't recorded yet.
+                    // If the player was still swiping after the last move, the swipes have skipped the celebration, and the win isn't recorded yet.
                     if (starsAtWin is { } pendingStars) AddStarsToLedger(manager, pendingStars, hearts: 1);
-                    // The window shows the stars that are added to the star chest. Those of the first level aren't, so take them from the level itself.
+                    // The window shows the stars that are added to the star chest. The first level adds none, so take its stars from the level itself.
                     AddStarsToLedger(manager, manager.currentLevel == 1 ? manager.stars : game.ReadNumber("reward_star"));
                     Assert.Equal(manager.winRewardAmount, game.ReadNumber("reward_coin"));
                     CountEvent("wins");
@@ -119,8 +119,9 @@ internal sealed partial class SimulatedDailyPlayer
         game.World.RunInWorld(() => manager.GameStatus is GameState.Playing or GameState.Tutorial && !manager.HasPendingBoardWork67());
 
     /// <summary>
-    /// Records the rewards of a win, in two parts. The first part has the heart, the coins and the stars that the level has when the celebration begins. The
-    /// second part has the stars that the celebration adds.
+    /// Records the rewards of a won level. Called twice for each win.
+    /// The first call, when the celebration begins, records the heart, the coins and the stars earned so far.
+    /// The second call, after the celebration, records the stars that the celebration has added.
     /// </summary>
     private void AddStarsToLedger(LevelManager manager, int stars, int hearts = 0)
     {
@@ -130,12 +131,16 @@ internal sealed partial class SimulatedDailyPlayer
         var oneTimeKey = manager.cupStateLevel ? null : $"{reason}, {(hearts > 0 ? "won" : "celebrated")}";
         var coins = hearts > 0 ? manager.winRewardAmount : 0;
         var newStars = Math.Max(0, stars - starsBefore);
-        // The celebration saves twice. If the game is killed in between, only one of two stars may be there, so each star gets its own entry.
+        // The game saves twice during the celebration. If it is killed in between, only one of two new stars may have been saved.
+        // So each star gets its own entry.
         for (; hearts == 0 && newStars > 1; newStars--) AddLedgerEntry(new(reason, (PlayerInventory.StarsItem, 1)));
         AddLedgerEntry(new(reason, (PlayerInventory.StarsItem, newStars), (PlayerInventory.CoinsItem, coins)) { HeartChange = hearts, OneTimeKey = oneTimeKey });
     }
 
-    /// <summary>After a lost level, buys more moves or time, but only once per level and only if the player can pay. Returns true if that was done.</summary>
+    /// <summary>
+    /// After a lost level, buys more moves or time, but only once per level and only if the player can pay.
+    /// Returns true if the player has continued this level, now or earlier.
+    /// </summary>
     private bool ContinueOrGiveUp(bool hasContinued)
     {
         game.Wait(0.6f);
@@ -149,7 +154,7 @@ internal sealed partial class SimulatedDailyPlayer
         if (!shouldContinue) return hasContinued;
         AddLedgerEntry(new("continues", (paymentItem, -price)));
         CountEvent("continues");
-        Assert.True(game.WaitUntil(() => !game.IsVisible("PreFailed"), 10), "PreFailed is stuck");
+        Assert.True(game.WaitUntil(() => !game.IsVisible("PreFailed"), 10), "PreFailed doesn't close");
         return true;
     }
 

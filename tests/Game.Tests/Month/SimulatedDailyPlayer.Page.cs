@@ -19,7 +19,7 @@ internal sealed partial class SimulatedDailyPlayer
         }
         for (var count = 0; game.FrontWindow is { } window; count++)
         {
-            Assert.True(count < 12, $"{window.Name} comes again and again");
+            Assert.True(count < 12, $"{window.Name} opens again and again");
             game.RecordAction($"[{window.Name}]");
             game.Wait(0.6f);
             if (game.FrontWindow != window) continue;
@@ -29,7 +29,7 @@ internal sealed partial class SimulatedDailyPlayer
             if (habits.UsesCloseButton && game.FrontWindow == window) game.TryTap($"{window.Name}/btn_close");
             for (var attempts = 0; !game.WaitUntil(() => game.FrontWindow != window, attempts == 0 ? 0 : 1); attempts++)
             {
-                Assert.True(attempts < 8, $"{window.Name} is stuck");
+                Assert.True(attempts < 8, $"{window.Name} doesn't close");
                 game.PressEscape();
             }
             // These two windows open at each start of the game, possibly with the same text. Add the start time, so that they don't count as repeated.
@@ -94,8 +94,8 @@ internal sealed partial class SimulatedDailyPlayer
     }
 
     /// <summary>
-    /// Reads the reward that a card shows. Hearts are returned as "letters", because they go to the inbox first and are only counted when the player takes them
-    /// from there.
+    /// Reads the reward that a card shows. Hearts are returned under the name "letters", which isn't counted.
+    /// They go to the player's inbox first, and are only counted when the player takes them from there.
     /// </summary>
     private (string, int) ReadCardReward(string cardName)
     {
@@ -115,7 +115,7 @@ internal sealed partial class SimulatedDailyPlayer
     private void CollectTournamentPrize()
     {
         const string Title = "panel_turnament_payan/ribbon/title";
-        Assert.True(game.WaitUntil(() => game.ReadNumber(Title) > 0, 20), "the tournament tells no place");
+        Assert.True(game.WaitUntil(() => game.ReadNumber(Title) > 0, 20), "the tournament doesn't show the player's rank");
         var rank = game.ReadNumber(Title);
         // The next tournament may have begun already, so identify the finished one by the stars in its result.
         var oneTimeKey = $"tournament {string.Join(' ', game.World.RunInWorld(static () => TournamentResult.UnseenResults[0].Table.Select(static entry => entry.emtiaz)))}";
@@ -137,7 +137,7 @@ internal sealed partial class SimulatedDailyPlayer
     {
         if (!TapOnMainPage("Panel_iconDailyReward_card")) return;
         var (cardName, day) = ($"card_{random.NextInRange(1, 10)}", game.Now.Date);
-        Assert.True(game.WaitUntil(() => game.ContainsText("txt_hint", "انتخاب"), 10), "no card may be picked");
+        Assert.True(game.WaitUntil(() => game.ContainsText("txt_hint", "انتخاب"), 10), "the player can't choose a card");
         game.Tap(cardName);
         game.WaitUntilVisible("btn_edame_select");
         game.Wait(0.3f);
@@ -155,7 +155,10 @@ internal sealed partial class SimulatedDailyPlayer
         if (LevelsWon >= 12 && TapOnMainPage("btn_ten_steps") && game.TryTap("btn_start_inter_to_chalesh", 1.5f)) CountEvent("starts of the ten steps");
     }
 
-    /// <summary>Buys the smallest pack in the shop. Its price is paid in days of waiting, so the shop refuses if the last purchase was too recent.</summary>
+    /// <summary>
+    /// Buys the smallest pack in the shop. The player pays with days of waiting instead of money.
+    /// So the shop refuses if too few days have passed since the last purchase.
+    /// </summary>
     private void BuySmallestPack()
     {
         const string Pack = "product_6";
@@ -183,7 +186,10 @@ internal sealed partial class SimulatedDailyPlayer
         }
     }
 
-    /// <summary>On the first visit, chooses a name and joins a group. Then gives hearts to members who have asked for some, and asks for hearts.</summary>
+    /// <summary>
+    /// Opens the page for groups. On the first visit, chooses a name for the player and joins a group.
+    /// Then gives hearts to members who have asked for some, and asks for hearts.
+    /// </summary>
     private void JoinGroupAndShareHearts()
     {
         if (LevelsWon < 20) return;

@@ -1,7 +1,7 @@
 namespace Tarnvik.Game.Tests.Month;
 
 /// <param name="LevelsWonAtStart">The number of levels that count as won from the beginning, so that even a short test reaches all features.</param>
-/// <param name="InterruptionRate">How often something interrupts the player, from 0 to 1: the game is closed or killed, or a click is a double click.</param>
+/// <param name="InterruptionRate">How often a disturbance happens, from 0 to 1. The game is closed or killed, or the player double-clicks a button.</param>
 internal sealed record SimulatedPlayerHabits(int Seed, int DaysToPlay, int MinutesPerDay = 60, int LevelsWonAtStart = 0, float InterruptionRate = 0.08f)
 {
     /// <summary>True if the player plays the three puzzles on the map, which give more coins than everything else.</summary>
@@ -29,7 +29,9 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
     private readonly RandomStream random;
     private SimulatedGameSession game;
 
-    /// <summary>The number of entries in the ledger when the game was killed. The game must have saved everything that they record.</summary>
+    /// <summary>
+    /// The number of entries that the ledger (the list of rewards and prices) had when the game was killed. The game must have saved all of them.
+    /// </summary>
     private int ledgerEntriesBeforeKill;
 
     /// <summary>
@@ -134,7 +136,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
     /// <summary>Checks that a window mentions this number of coins, and returns the coins as a change for the ledger.</summary>
     private (string, int) CheckShownCoinReward(string windowName, int coins)
     {
-        Assert.True(game.ContainsText(windowName, $"{coins}") || game.ContainsText(windowName, NumberFormat.FormatThousands(coins)), $"{windowName} doesn't tell of {coins} coins");
+        Assert.True(game.ContainsText(windowName, $"{coins}") || game.ContainsText(windowName, NumberFormat.FormatThousands(coins)), $"{windowName} doesn't show {coins} coins");
         return (PlayerInventory.CoinsItem, coins);
     }
 
@@ -144,7 +146,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
     {
         for (var attempts = 0; ; attempts++)
         {
-            Assert.True(attempts < 12, "no way leads home");
+            Assert.True(attempts < 12, "can't get back to the main page");
             Assert.True(game.WaitUntil(() => game.SceneName is "main" or "game" or "football", 30), "the game doesn't start");
             if (game.SceneName == "main" && attempts > 0) game.Wait(4);
             CollectRewardsAndCloseWindows();
@@ -175,8 +177,8 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
     }
 
     /// <summary>
-    /// Presses Escape, but not while the window that introduces the ten steps is open. It may have opened just now, and the player must read it to get its
-    /// reward.
+    /// Presses Escape, unless the window that introduces the ten steps (a series of large tasks) is open.
+    /// That window may have opened just now, and the player only gets its reward by pressing its button.
     /// </summary>
     private void PressEscape()
     {

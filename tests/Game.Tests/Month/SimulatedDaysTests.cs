@@ -1,8 +1,8 @@
 namespace Tarnvik.Game.Tests.Month;
 
 /// <summary>
-/// Plays the whole game for several days. All amounts must match the simulated player's own records, no error may be logged, and no window may get stuck or
-/// open twice.
+/// Plays the whole game for several days. The player's coins, stars and other items must match the rewards and prices that the game has shown.
+/// No error may be logged, and no window may get stuck or open twice.
 /// </summary>
 public class SimulatedDaysTests
 {
@@ -13,8 +13,9 @@ public class SimulatedDaysTests
     public void Three_days_with_all_features_unlocked_leave_the_expected_inventory_and_no_errors() => PlayDaysAndCheckInventory(new(Seed: 2, DaysToPlay: 3, MinutesPerDay: 7, LevelsWonAtStart: 40, InterruptionRate: 0.25f));
 
     /// <summary>
-    /// The environment variable MONTH_SEED selects the player: those with even numbers play well, the others make many mistakes. If MONTH_CROSS is set, the
-    /// player closes windows by the cross in their corner. With MONTH_PUZZLES=no, they don't play the three puzzles.
+    /// The environment variable MONTH_SEED is the number of the player. Players with an even number play well, the others make many mistakes.
+    /// If MONTH_CROSS is set, the player closes windows with the cross in their corner.
+    /// If MONTH_PUZZLES is "no", the player leaves out the three puzzles on the map.
     /// </summary>
     [Fact(Explicit = true)]
     public void Thirty_days_leave_the_expected_inventory_and_no_errors()

@@ -109,7 +109,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
         return true;
     }
 
-    public void WaitUntilVisible(string objectName) => Assert.True(WaitUntil(() => IsVisible(objectName), 20), $"no {objectName}");
+    public void WaitUntilVisible(string objectName) => Assert.True(WaitUntil(() => IsVisible(objectName), 20), $"can't see {objectName}");
 
     /// <summary>Moves the clock forward without running frames. Saves time if nothing happens on the screen anyway.</summary>
     public void SkipTime(double seconds) => World.Clock.ShiftWallClock(TimeSpan.FromSeconds(seconds));
@@ -178,10 +178,10 @@ internal sealed partial class SimulatedGameSession : IDisposable
     public void Tap(string objectName)
     {
         if (TryTap(objectName, 15)) return;
-        World.RunInWorld(() => Assert.Fail($"can't tap {objectName}: {(ScreenInspector.FindTouchPoint(objectName, out var reason) == null ? reason : "it is out of use")}"));
+        World.RunInWorld(() => Assert.Fail($"can't tap {objectName}: {(ScreenInspector.FindTouchPoint(objectName, out var reason) == null ? reason : "it is disabled")}"));
     }
 
-    /// <summary>Presses the pointer at once, before the next frame. So it can't hit a window that the player hasn't seen yet.</summary>
+    /// <summary>Presses the pointer immediately, without running a frame first. So the drag can't hit a window that the player hasn't seen yet.</summary>
     public void Drag(Vector2 from, Vector2 to)
     {
         const int Frames = 12;

@@ -83,7 +83,8 @@ public class DownloadedSettingsTests
                 secretKey2 = ServerClientTestGame.TestServerSettings.secretKey2, secretKey_group = ServerClientTestGame.TestServerSettings.secretKey_group,
             });
         }
-        // Opens the main page and sends the player's data. Returns whether the server has received any request, and "yes" if the data must be sent again.
+        // Opens the main page and sends the player's data.
+        // Returns two words: whether the server has received a request, and whether the data must be sent again.
         string OpenPageAndSync(RecordingServer server)
         {
             game.Store.Set("niaz_be_updateUser", "yes");

@@ -2,7 +2,7 @@ using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests.Net;
 
-/// <summary>A game that consists only of its connection to the server, and a server that records all requests.</summary>
+/// <summary>A minimal game that can only send requests to a server. The server runs within the test and records all requests.</summary>
 internal sealed class ServerClientTestGame : TestWorld
 {
     public static readonly ServerSettings TestServerSettings = new()
@@ -55,7 +55,7 @@ internal sealed class ServerClientTestGame : TestWorld
     public group_mgr ServerClient => FindComponent<group_mgr>();
     public IEnumerable<string> LogMessages => World.Log.Lines.Select(static line => line.Text);
 
-    /// <summary>Opens the main page, and waits until the requests that the page sends at once are finished.</summary>
+    /// <summary>Opens the main page, and waits for the requests that the page sends immediately.</summary>
     public ServerClientTestGame OpenMainScene()
     {
         RunInWorld(() => World.Scenes.LoadScene(1));

@@ -42,7 +42,7 @@ public class SharedServerTests
         private readonly HttpClient httpClient = new();
         private readonly string serverUrl = hostGame.Server.StartHttpServer() + ServerAddress.RouterScriptPath;
 
-        /// <param name="playerCode">The player for whom the program claims to send the request.</param>
+        /// <param name="playerCode">The code of the player that the program claims to be.</param>
         /// <param name="clientKey">The key by which the server recognises the program.</param>
         public async Task<int> SendRequestAndGetStatus(Endpoint endpoint, string playerCode, string clientKey)
         {
@@ -257,9 +257,9 @@ public class SharedServerTests
             store.Dispose();
             if (hasSurvived) return;
         }
-        Assert.Fail("it never comes to an end");
+        Assert.Fail("the simulated crash came before the end of every attempt");
 
-        // Sends the same requests as a start of the game.
+        // Starts the game, sends the player's data and requests the settings. Then saves and closes the game.
         static void StartGameAndSync(KeyValueStorage store, RecordingServer server)
         {
             store.Set("login_shode2", 1);

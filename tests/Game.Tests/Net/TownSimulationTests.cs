@@ -24,7 +24,7 @@ public sealed class TownSimulationTests : IDisposable
     private static void SendHeartRequest(TestGameWithLocalServer game, Endpoint endpoint, string groupCode) =>
         Assert.Equal("", game.SendRequest(endpoint, ("code_GRP", groupCode), ("help_Req_counter", 0), ("time_heart", game.RunInWorld(static () => DeviceClock.Now))));
 
-    /// <summary>The server decides whether the icons are shown, depending on the player's level. The main page has no limit of its own.</summary>
+    /// <summary>The server decides from the player's level whether it shows an icon. The main page doesn't check the level itself.</summary>
     [Theory]
     [InlineData(24, false, false)]
     [InlineData(25, true, false)]

@@ -14,9 +14,9 @@ public class PieceFallTests
     [InlineData("2502/3053/4115/#341", ".a../..../A.../#...", null, 3, 2, 3, 3, ".4../2502/3053/#345")]
     // The pieces fall around a corner.
     [InlineData("2###/3###/4113/#551", "v###/v###/>>>v/#..v", null, 3, 2, 3, 3, ".###/.###/.234/#553")]
-    // A block covers the cell from above, so a piece falls in from the side.
+    // A block above the gap stops falling pieces, so a neighbouring piece slides into the gap diagonally.
     [InlineData("232/3.4/452/113/241", null, ".../.b./.../.../...", 2, 3, 2, 4, ".../3.2/324/452/243")]
-    // Two cells have paths that lead sideways into each other.
+    // Two cells have different fall directions, so a piece could slide back and forth between them for ever. The game must stop it.
     [InlineData("21###/..445/0.324", "..###/..<../.....", "..###/ii.../.i...", 4, 2, 4, 1, "21###/...../0.325")]
     public void Pieces_fall_along_the_direction_of_each_cell_and_through_teleports(string initialBoard, string? cellDirections, string? blockLayer, int fromCol, int fromRow, int toCol, int toRow, string expectedBoard)
     {
@@ -26,8 +26,8 @@ public class PieceFallTests
     }
 
     /// <summary>
-    /// A new piece starts in a cell that another piece occupies, so it must stay hidden until it falls. The test pauses the board twice, the second time just
-    /// as the piece starts to fall.
+    /// The new piece starts above its cell, at the position of another piece. So it must stay hidden until it falls.
+    /// The test pauses the board twice, the second time just as the piece starts to fall.
     /// </summary>
     [Fact]
     public void A_new_piece_below_a_wall_is_invisible_until_it_starts_to_fall()

@@ -31,7 +31,7 @@ public sealed class TestBoard : TestWorld
         Manager.fieldBoards.Add(Field);
         World.Scenes.Add(new SceneObject("board") { Components = [Field] });
         Field.CreateField(new ColorGenerator());
-        Assert.True(World.RunUntil(() => Manager.GameStatus == GameState.Playing), "play doesn't begin");
+        Assert.True(World.RunUntil(() => Manager.GameStatus == GameState.Playing), "the level doesn't start");
         LevelManager.OnTurnEnd += OnTurnEnd;
         WaitUntilBoardSettles();
     }

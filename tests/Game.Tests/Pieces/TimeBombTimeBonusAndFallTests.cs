@@ -79,7 +79,7 @@ public class TimeBombTimeBonusAndFallTests
         Assert.True(board.World.RunUntil(() => piece.falling));
         board.World.RunForSeconds(0.1f);
 
-        // Pause all falls, as the destruction of some pieces does.
+        // Stop all falling pieces, as the game does while some pieces are destroyed.
         var blocker = board.RunInWorld(() => Engine.World.Current.Scenes.Add(new Engine.SceneObject("actor")).Add<GameBlocker>());
         board.World.RunFrame();
         var pausedHeight = GetPieceHeight();

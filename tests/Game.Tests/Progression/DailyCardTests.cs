@@ -8,7 +8,7 @@ public class DailyCardTests
 
     private static void SetThirtyLevelsWon(KeyValueStorage store) => store.Set("akharinMarhale", 30);
 
-    /// <summary>Adds up everything that a card can contain. Each received card increases this number.</summary>
+    /// <summary>Adds up the player's coins, hearts in the inbox, and boosters. A card contains one of these, so each received card increases the sum.</summary>
     private static int CountAllOwnedRewards(Page page) =>
         page.RunInWorld(() => page.Coins + HeartInboxSlots.FilledSlotCount + Boosters.AllBoosters.Sum(static booster => Boosters.Count(booster.Kind)));
 

@@ -91,7 +91,7 @@ public class DailyChallengeTests
         Assert.Equal(3, game.Store.GetInt(ChallengeKindKey));
     }
 
-    /// <summary>Either the player closes the window without pressing its button, or never opens it and comes back the next day.</summary>
+    /// <summary>The player closes the window with the prize without pressing its button, or never opens it and comes back the next day.</summary>
     [Theory]
     [InlineData(true), InlineData(false)]
     public void A_won_prize_is_paid_even_if_the_player_closes_its_window_or_the_game(bool isPrizeWindowOpened)

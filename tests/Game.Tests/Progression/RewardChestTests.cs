@@ -138,7 +138,7 @@ public class RewardChestTests
         using var _ = world.Enter();
         world.Store.Set(SandooghSetare.Promotion89, restoredLevel);
         world.Store.Set("SandughSetare_Number", 5);
-        // The full chest must be opened first. Only then is the next one adapted to the restored level.
+        // The full chest must be opened first. Only the chest after it is chosen to fit the restored level.
         Assert.False(StarChest.TryRepairTier());
         Assert.Equal(5, StarChest.RequiredStars);
         StarChest.EmptyChest();

@@ -33,7 +33,7 @@ public class PartialRedrawTests
     public void Redrawing_only_changed_parts_gives_the_same_image_as_a_full_redraw(string scriptText, int? startLevel, bool usesOpenGL)
     {
         using var openGL = usesOpenGL ? OffscreenOpenGL.TryCreate() : null;
-        Assert.SkipWhen(usesOpenGL && openGL == null, "no OpenGL without a window on this machine");
+        Assert.SkipWhen(usesOpenGL && openGL == null, "this machine can't use OpenGL without an app window");
         using var surface = openGL == null ? SKSurface.Create(imageInfo) : SKSurface.Create(openGL.Context, false, imageInfo);
         using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.Images1x) });
         var script = Script.Parse(scriptText.Replace(';', '\n'), "redraw");

@@ -369,7 +369,7 @@ public class GroupBattleTests
     public void Two_groups_created_by_players_are_soon_matched_against_each_other()
     {
         using var saraGame = FriendsTabTestActions.CreateGameOfGroupFounder();
-        // Both games run on the same device, which numbers the groups that it creates. Use another number, so that the groups get different codes.
+        // The code of a new group consists of the device's ID and a counter. Both games have the same ID here, so the second one needs another counter value.
         using var kianGame = new TestGameWithLocalServer(playerName: "کیان", server: saraGame.Server, prepareStore: static store => store.Set("MyGrp_counter", "5")).OpenFriendsTab();
         kianGame.PressButton("btn_CreateGroup", 0.1f);
         kianGame.EnterText("name_GRP_Input", "قند و عسل");

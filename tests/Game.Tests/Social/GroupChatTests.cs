@@ -334,7 +334,8 @@ public class GroupChatTests
         Assert.Equal("1/5", memberGame.GetLabelText("txt_help_Req_counter"));
         Assert.Equal(["سارا"], memberGame.PlayerOnServer.Hearts);
 
-        // The admin has last opened their own profile. The button below a reported message must still remove the author of that message.
+        // The admin opens their own profile, and then reports a message of the member.
+        // The remove button must remove the member, not the owner of the last opened profile.
         foreach (var button in (string[])["btn_myTeam", "user_me", "btn_close", "btn_chat", "btn_report", "btn_shoot"]) adminGame.PressButton(button, 0.5f);
         adminGame.PressButton("btnShoot_in_Panel_shoot_Member");
         memberGame.WaitForChatRefresh();

@@ -149,7 +149,7 @@ public class GroupMembershipTests
         applicantGame.SendRequest(Endpoints.addHeart_Req_row_GRP_private, ("code_GRP", group.Code), ("help_Req_counter", -10), ("time_heart", 1));
         Assert.Empty(group.Wishes);
 
-        // Data from an older version may still contain such a request. It must disappear when the admin answers it.
+        // Data from an older version may still contain a request from a player who is already a member. It must disappear when the admin answers it.
         group.Wishes.Add(joinRequest);
         founderGame.WaitForChatRefresh();
         founderGame.PressButton("btn_allow_join");
@@ -345,7 +345,8 @@ public class GroupMembershipTests
             founderGame.PressButton("btn_yes_changeGRP");
         }
         else founderGame.LeaveGroup();
-        // If the admin just leaves, a chat message informs the successor. If the admin changes groups, the successor learns it from the list of members.
+        // If the admin just leaves, a chat message informs the new admin.
+        // If the admin moves to another group, the new admin is informed by the list of members.
         if (joinsAnotherGroup) successorGame.PressButton("btn_myTeam");
         Assert.True(successorGame.World.RunUntil(() => successorGame.IsVisible("anim_text_new_admin"), 10));
         Assert.Equal((1, !joinsAnotherGroup), (successorGame.Store.GetInt("role"), successorGame.Town.GetExistingGroup(groupCode).Chat[^1].Text == MsgClass.LeftNoticeMarker));

@@ -33,7 +33,8 @@ public class MakersCupTests
     }
 
     /// <summary>
-    /// The player returns on the Friday at the end of the cup's week, a day after that week, or half a year later. By then, the game hasn't sent the stars yet.
+    /// The player returns on the Friday at the end of the cup's week, a day after that week, or half a year later.
+    /// Only then does the game send the player's stars to the server.
     /// </summary>
     [Theory]
     [InlineData(6.5, 9000, 1, 1000), InlineData(8, 9000, 1, 1000), InlineData(180, 9000, 1, 1000), InlineData(8, 1, 29, 0)]

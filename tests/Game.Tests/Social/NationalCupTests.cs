@@ -121,7 +121,7 @@ public class NationalCupTests
     }
 
     /// <summary>
-    /// A player who is first on the last evening of the month stays first. This includes the stars that the game could only send after the end.
+    /// A player who is first on the last evening of the month stays first, even if the game can send some of the player's stars only after the end.
     /// </summary>
     [Theory]
     [InlineData(3, 0), InlineData(24, 0), InlineData(24 * 4, 3), InlineData(24 * 40, 3)]

@@ -64,7 +64,7 @@ public class NewsFeedTests
         Assert.Equal("", game.Store.GetText("kharid_untold"));
     }
 
-    /// <summary>There must be scores at any hour of the week, even if the simulated players have only just been created.</summary>
+    /// <summary>The battles must have scores at any hour of the week, even if the simulated players have only just been created.</summary>
     [Fact]
     public void Simulated_group_battles_have_scores_and_simulated_players_have_varied_levels()
     {

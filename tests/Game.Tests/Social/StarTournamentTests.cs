@@ -368,8 +368,8 @@ public class StarTournamentTests
 
         for (var round = 0; round < 50; round++)
         {
-            // In the first ten minutes, no opponent wins a star, and the lazy ones (from the 20th on) don't win any in 50 minutes. A negative time adds none
-            // either.
+            // In the first ten minutes, no opponent wins a star. The lazy opponents (from the 20th on) don't even win one in 50 minutes.
+            // If the elapsed time is negative, no stars are added either.
             Assert.Equal(0, SimulateStarGains(10).Sum() + SimulateStarGains(50)[19..].Sum() + SimulateStarGains(-500).Sum());
             Assert.All(SimulateStarGains(120)[..5], static gain => Assert.InRange(gain, 1, 18));
         }

@@ -12,8 +12,8 @@ public class SpecialPairLevelTests
     private const int MovesPerLevel = 12;
 
     /// <summary>
-    /// Parts of warnings that are no errors: a bear had to wait for its target, a cage has absorbed the hit on a special piece, or the board was refilled
-    /// slowly.
+    /// Warnings that contain one of these texts don't mean an error.
+    /// They are logged if a bear had to wait for its target, if a cage has absorbed the hit on a special piece, or if the board was refilled slowly.
     /// </summary>
     private static readonly string[] harmlessWarnings = ["timeout=False", "T026 sequence ended: Completed", "Juice39 board observation"];
 

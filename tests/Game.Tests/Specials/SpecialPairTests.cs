@@ -3,14 +3,14 @@ using static Tarnvik.Pieces.ItemsTypes;
 namespace Tarnvik.Game.Tests.Specials;
 
 /// <summary>
-/// Tests special pieces on a board of 9 × 9 cells without any matches. So all pieces that disappear before the first one falls were destroyed by the special
-/// pieces.
+/// Tests swaps of two special pieces, on a board of 9 × 9 cells without any matches.
+/// So all pieces that disappear before the first one falls were destroyed by the special pieces.
 /// </summary>
 public class SpecialPairTests
 {
     private const int PartnerColor = 0, DraggedColor = 3;
 
-    /// <param name="hasPowerChanges">Selects one of the two sets of rules that the game has for special pieces.</param>
+    /// <param name="hasPowerChanges">True for the rules of the released game. False for simpler rules for special pieces, which only tests use.</param>
     /// <param name="expectedPieces">The number of pieces that are destroyed, including the pair itself.</param>
     [Theory]
     [InlineData(true, MULTICOLOR, MULTICOLOR, 81)]
@@ -32,9 +32,9 @@ public class SpecialPairTests
         game.AssertBoardSettles();
     }
 
-    /// <summary>These pairs destroy pieces little by little, while others already fall. So only a minimum can be checked.</summary>
-    /// <param name="minPieces">The pair itself, all pieces of its partner's colour if it has a colour bomb, and the least that newly created special pieces
-    /// destroy.</param>
+    /// <summary>These pairs destroy pieces one after another, while other pieces already fall. So the test can only check a minimum.</summary>
+    /// <param name="minPieces">The smallest number of pieces that must disappear. This includes the pair itself and the pieces that newly created special
+    /// pieces destroy. If one of the pair is a colour bomb, it also includes all pieces of the other one's colour.</param>
     [Theory]
     [InlineData(true, MULTICOLOR, NONE, 16)]
     [InlineData(false, NONE, MULTICOLOR, 14)]
@@ -123,8 +123,8 @@ public class SpecialPairTests
     }
 
     /// <summary>
-    /// A moment after pieces have landed, the game looks for matches, and then also finds the one that this swap makes. The special pair must still have its
-    /// full effect.
+    /// The game looks for matches a moment after pieces have landed. If two special pieces are swapped just before that, their swap may also make a match.
+    /// The pair must still have its full effect.
     /// </summary>
     [Theory]
     [InlineData(NONE, MULTICOLOR, 16)]

@@ -105,8 +105,8 @@ public class SpecialPieceActivationTests
     }
 
     /// <summary>
-    /// A colour bomb that is swapped with a bear turns other pieces into bears, which then fly off. If such a piece is in a cage, the cage absorbs the first
-    /// hit, so the bear needs another one.
+    /// A colour bomb that is swapped with a bear turns other pieces into bears, which then fly to a target.
+    /// If one of these bears is in a cage, the cage absorbs the first hit, and the bear only flies after a second one.
     /// </summary>
     [Theory]
     [InlineData(0)]
@@ -128,7 +128,8 @@ public class SpecialPieceActivationTests
     }
 
     /// <summary>
-    /// No new pieces fall onto the first board. Its only target is a rose that needs several hits, so the second bear must wait until the first one has hit it.
+    /// The level has two boards, and no new pieces fall onto the first one. The only target there is a rose that needs several hits.
+    /// While the first bear flies to the rose, the second bear must wait.
     /// </summary>
     [Fact]
     public void Bears_destroy_the_last_object_of_an_unfilled_board_before_the_next_board_opens()
@@ -166,7 +167,9 @@ public class SpecialPieceActivationTests
         Assert.True(rose.IsComplete);
     }
 
-    /// <summary>A colour bomb has created special pieces that explode one after another. If the level ends in the meantime, the rest is cancelled.</summary>
+    /// <summary>
+    /// A colour bomb has created special pieces that explode one after another. If the level ends in the meantime, the remaining explosions are cancelled.
+    /// </summary>
     [Fact]
     public void Special_pieces_from_an_interrupted_colour_bomb_sequence_become_normal_again()
     {

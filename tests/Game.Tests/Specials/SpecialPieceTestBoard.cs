@@ -29,7 +29,7 @@ internal sealed class SpecialPieceTestBoard : IDisposable
     public LevelManager Manager => level.Manager;
     public FieldBoard Field => Manager.field!;
 
-    /// <param name="hasPowerChanges">Selects one of the two sets of rules that the game has for special pieces.</param>
+    /// <param name="hasPowerChanges">True for the rules of the released game. False for simpler rules for special pieces, which only tests use.</param>
     /// <param name="goals">The goals of the level, such as "Bears 2". By default, the goal can't be reached, so the level doesn't end.</param>
     public static SpecialPieceTestBoard Open(bool hasPowerChanges = true, Assets? assets = null, params string[] goals)
     {
@@ -60,7 +60,10 @@ internal sealed class SpecialPieceTestBoard : IDisposable
         return this;
     }
 
-    /// <summary>This warning is no error. The target of a bear had disappeared before the bear arrived, so it flew to another one.</summary>
+    /// <summary>
+    /// Recognises a warning that doesn't mean an error.
+    /// The game logs it if a bear's target has disappeared before the bear arrives, and the bear flies to another one.
+    /// </summary>
     private static bool IsRetargetedBearWarning(string logLine) => logLine.StartsWith("Juice49 BearFinish:") && logLine.EndsWith("timeout=False");
 
     /// <summary>
@@ -70,7 +73,7 @@ internal sealed class SpecialPieceTestBoard : IDisposable
     public void AssertBoardSettles()
     {
         World.RunForSeconds(0.5f);
-        Assert.True(World.RunUntil(() => !Manager.HasPendingBoardWork67(), 8), "the board doesn't settle");
+        Assert.True(World.RunUntil(() => !Manager.HasPendingBoardWork67(), 8), "the board doesn't come to rest");
         Do(() =>
         {
             foreach (var cell in Field.GetSquares())

@@ -17,7 +17,7 @@ internal sealed record RandomGameSetup(int Seed, DateTime StartsAt, LaunchOption
         "BrenmarStartGift.useGiftContainer=false", "MapSwitcher.staticMap=true",
     ];
 
-    /// <summary>Amounts and states that random input would take too long to reach. Each of them is set in every second test.</summary>
+    /// <summary>Amounts and states that random input would take too long to reach. Each of them is set in about half of the tests.</summary>
     private static readonly (string Key, object[] Choices)[] startingItemChoices =
     [
         (Common.Wallet.Coins.Key, [0, 500, 5000, 100_000]), (Common.Wallet.Gems.Key, [0, 20, 3000]), (PendingRewards.PendingCoinsKey, [25]),

@@ -16,11 +16,11 @@ internal sealed partial class RandomPlayerInput
         World.RunForSeconds(secondsBetweenClicks);
         var moneyBefore = TotalCoinsAndGems;
         var secondClickButtons = FindButtonsClickedBy(() => TapOrDrag(position, default));
-        // The game ignores the first click if the price has only just appeared. Then the second click on the same button counts.
+        // If the button's price has only just appeared, the game ignores the first click. The second click on the same button may then buy something.
         var isRepeatedClick = firstClickButtons.Count == 0 && secondClickButtons.All(button => VisibleSceneInspector.GetNameWithoutDigits(button) == controlName);
         if (secondClickButtons.Count > 0 && TotalCoinsAndGems < moneyBefore && !isRepeatedClick) throw new InvalidOperationException($"a double click on {controlName} has bought something");
-        // The second click must not press another button, unless that costs nothing and the clicks were far apart.
-        // If the first click has pressed nothing, it may have been the second half of an earlier double click, so everything is allowed.
+        // The second click must not press another button, unless that button costs nothing and enough time has passed between the clicks.
+        // If the first click has pressed no button, the game may have taken it for part of an earlier double click. The second click may then press any button.
         if (firstClickButtons.Count > 0 && secondClickButtons.Except(firstClickButtons).FirstOrDefault(button => button.HasCost || secondsBetweenClicks < 0.2f) is { } unexpectedButton) throw new InvalidOperationException($"a double click on {controlName} has pressed {firstClickButtons[0]}, and {unexpectedButton}");
         return $"double {controlName}";
     }

@@ -57,7 +57,8 @@ internal sealed partial class RandomPlayerInput
     /// <summary>Prefers controls that were rarely tapped before, so that the test reaches more parts of the game.</summary>
     public string TapRandomControl()
     {
-        // Ignore the earlier taps in half of all cases. Otherwise, the button that leaves a level would be tapped as often as each of the level's cells.
+        // Ignore the earlier taps in half of all cases.
+        // Otherwise, the exit button would be tapped as often as each cell of the board, and the test would leave most levels early.
         var tapCountWeight = random.NextInRange(0, 2);
         if (FindTouchTarget(sceneObject => (1 + tapCountWeight * tapCounts.GetValueOrDefault(VisibleSceneInspector.GetNameWithoutDigits(sceneObject))) * random.NextFraction) is not var (controlName, position)) return Drag();
         tapCounts[controlName] = tapCounts.GetValueOrDefault(controlName) + 1;
@@ -96,7 +97,7 @@ internal sealed partial class RandomPlayerInput
         return TapOrDrag(from, random.NextPointInUnitCircle() * random.PickItem([120, 400, 1500]));
     }
 
-    /// <summary>Makes a possible move, or touches any cell. Doesn't wait until the board has settled.</summary>
+    /// <summary>Makes a possible move, or taps or swipes at a random cell. Doesn't wait until the board has settled.</summary>
     private string SwipePieceOnBoard()
     {
         var (from, to) = World.RunInWorld(() =>
@@ -232,8 +233,8 @@ internal sealed partial class RandomPlayerInput
     }
 
     /// <summary>
-    /// Lets the automatic player play for some time. Random input never wins, but half of the game is only reached after a win. Stops at any moment, even
-    /// within a move.
+    /// Lets the automatic player play for some time. Random input never wins, but half of the game can only be reached after a win.
+    /// The time may end in the middle of a move.
     /// </summary>
     private string PlayAutomatically()
     {

@@ -12,7 +12,10 @@ internal sealed class RandomPlaythrough : IDisposable
     /// </summary>
     private static readonly string[] exitButtonNames = ["ways/btn_leave", "pause_plane/safheAsli_pause", "Secondary"];
 
-    /// <summary>Log messages with these texts don't count as errors: the server has failed, or the automatic player's level has ended.</summary>
+    /// <summary>
+    /// Log messages that contain one of these texts don't count as errors.
+    /// They only say that the server has failed, or that a level has ended while the automatic player was playing it.
+    /// </summary>
     private static readonly string[] expectedErrorTexts = ["[API ERROR]", ", Retryable=", nameof(ScriptException)];
 
     private static readonly string[] balanceStorageKeys =
@@ -99,15 +102,15 @@ internal sealed class RandomPlaythrough : IDisposable
         {
             if (World.Store.GetInt(key) < 0) firstError ??= $"{key} is below zero";
         }
-        if (VisibleSceneInspector.CurrentPage is { IsHomeViewUncovered: true } && World.Clock.TimeScale != 1) firstError ??= "time doesn't run on the free page";
+        if (VisibleSceneInspector.CurrentPage is { IsHomeViewUncovered: true } && World.Clock.TimeScale != 1) firstError ??= "the time is stopped although the main page is free";
     }
 
     private void ReturnToMainPage()
     {
         World.Input.PostReleaseOfAllKeys();
-        RecordActionAndCheckGame("(homewards)", 0.1f);
+        RecordActionAndCheckGame("(return to the main page)", 0.1f);
         if (!World.RunUntil(IsBoardAtRest, 90)) firstError ??= "the board doesn't come to rest";
-        if (!World.RunUntil(ArePiecesInTheirCells, 10)) firstError ??= "a piece is beside its cell";
+        if (!World.RunUntil(ArePiecesInTheirCells, 10)) firstError ??= "a piece isn't in its cell";
         // On the main page, counters only show a new reward after all windows are closed, so they are checked later.
         if (!World.RunUntil(static () => VisibleSceneInspector.CurrentPage != null || AreDisplayedCountersCorrect(), 30)) firstError ??= "a counter is wrong";
         for (var tries = 0; tries < MaxMainPageReturnTries && firstError == null; tries++)
@@ -124,7 +127,7 @@ internal sealed class RandomPlaythrough : IDisposable
             }
             else RecordActionAndCheckGame(input.TapFirstAvailableControl(exitButtonNames) ?? (tries > 10 && tries % 3 == 0 ? input.TapRandomControl() : input.PressEscape()), tries > 10 ? 4 : 1);
         }
-        firstError ??= "nothing leads back to the free page";
+        firstError ??= "can't get back to the main page";
     }
 
     private static bool IsBoardAtRest() => LevelManager.THIS.NullIfDestroyed() is not { PlayState.FrontWindow: FrontWindowKind.None } level
@@ -145,14 +148,14 @@ internal sealed class RandomPlaythrough : IDisposable
 
     private static string? DescribePageActivity() => VisibleSceneInspector.CurrentPage switch
     {
-        null => "it is gone",
-        { LevelResults.IsRunning: true } => "something is still being told",
-        { Rewards.IsAnimating: true } => "a reward still flies",
+        null => "it was closed",
+        { LevelResults.IsRunning: true } => "a level result is still being shown",
+        { Rewards.IsAnimating: true } => "a reward is still flying",
         { Windows.HasQueuedWindows: true } => "a window waits",
-        { SceneLoader.Panel_relodScene.Active: true } => "the curtain is down",
-        { CurrencyBar.Alpha: < 1 } => "the counters are faded",
+        { SceneLoader.Panel_relodScene.Active: true } => "a scene transition covers it",
+        { CurrencyBar.Alpha: < 1 } => "the counters are transparent",
         _ when !AreDisplayedCountersCorrect() => "a counter is wrong",
-        _ when World.Current.Scenes.GetAllComponents<press_mainPage_navarPaiin>()[0].ChosenTab?.Name != "main" => "another tab is lit",
+        _ when World.Current.Scenes.GetAllComponents<press_mainPage_navarPaiin>()[0].ChosenTab?.Name != "main" => "another tab is selected",
         _ => null,
     };
 

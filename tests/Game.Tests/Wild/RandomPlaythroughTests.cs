@@ -18,7 +18,7 @@ public class RandomPlaythroughTests
         }
         // If the input had got stuck somewhere, it wouldn't have found any errors either. So check that it has reached many screens.
         Assert.Superset(new HashSet<string> { "loading", "main", "game", "football" }, visitedNames);
-        Assert.True(visitedNames.Count > 30, $"They only saw {string.Join(' ', visitedNames)}");
+        Assert.True(visitedNames.Count > 30, $"The players only visited {string.Join(' ', visitedNames)}");
     }
 
     /// <summary>A long search for errors that only runs on request, as <c>docs/testing.md</c> explains.</summary>
@@ -33,7 +33,7 @@ public class RandomPlaythroughTests
             using var playthrough = new RandomPlaythrough(seed);
             var error = playthrough.RunStepsUntilError(StepsPerLongPlaythrough);
             if (error != null) errorCount++;
-            Console.WriteLine(error ?? $"Seed {seed}, step {playthrough.StepCount}: well");
+            Console.WriteLine(error ?? $"Seed {seed}, step {playthrough.StepCount}: no errors");
             Console.WriteLine($"  new: {string.Join(' ', playthrough.VisitedWindowsAndScenes.Where(visitedNames.Add))}");
         }
         Assert.Equal(0, errorCount);

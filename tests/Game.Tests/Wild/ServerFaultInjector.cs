@@ -20,7 +20,10 @@ internal sealed partial class ServerFaultInjector(LocalServer server, int seed)
         "", "~", ";;;;;;;;;;;;;;;;;;;;~", "|||", "-", "OK", "OK;", "user_not_found", "{}", "[]", "null", "{\"ok\":true}", "<html>502</html>",
     ];
 
-    /// <summary>Only used while the server handles requests in their order, or while it has nothing to do. So the same seed repeats the same faults.</summary>
+    /// <summary>
+    /// The same seed always causes the same faults, because the random numbers are always used in the same order.
+    /// The server uses them while it handles one request after another. Tests only use them while the server is idle.
+    /// </summary>
     private readonly RandomStream random = new((ulong)seed);
 
     private string previousResponseText = "";
@@ -36,8 +39,8 @@ internal sealed partial class ServerFaultInjector(LocalServer server, int seed)
     }
 
     /// <summary>
-    /// Sends a random command of the game's support. It gives the player coins, tickets, a pack or boosters, changes their level, or locks or moves their
-    /// account.
+    /// Sends the game a random command, like those of its support team.
+    /// The command gives the player coins, tickets, a product from the shop or boosters, changes their level or ID, or locks their account.
     /// </summary>
     public string SendRandomSupportCommand() => AddSupportCommand(random.NextInRange(0, 8) switch
     {
@@ -59,7 +62,10 @@ internal sealed partial class ServerFaultInjector(LocalServer server, int seed)
         return command;
     }
 
-    /// <summary>With these settings, the server may ask for a newer version of the game, announce something, or start and end competitions.</summary>
+    /// <summary>
+    /// Changes the settings that the server sends to the game.
+    /// They can make the game ask for an update, show an announcement, or start and end competitions.
+    /// </summary>
     private void ChangeServerSettingsRandomly(GameSettingsResponse settings)
     {
         settings.vn_kamtarin = random.PickItem([1200, 1400, 99_999]);
@@ -84,7 +90,8 @@ internal sealed partial class ServerFaultInjector(LocalServer server, int seed)
     };
 
     /// <summary>
-    /// Mostly returns the real response with a few wrong values. The game accepts more of it than of complete nonsense, so more code is tested.
+    /// Returns a response with wrong content. Usually, this is the real response with a few wrong values.
+    /// The game would reject complete nonsense early, so less of its code would be tested.
     /// </summary>
     private ServerResponse CorruptResponse(Func<ServerResponse> createResponse)
     {

@@ -18,7 +18,7 @@ internal static class SpendingButtonCheck
             {
                 var isSpent = currency.Amount < amountBefore && clickFrame == world.Clock.FrameNumber;
                 amountBefore = currency.Amount;
-                if (isSpent && clicked is { HasCost: false }) reportError($"{clicked} takes money and doesn't say so");
+                if (isSpent && clicked is { HasCost: false }) reportError($"{clicked} takes money, but isn't marked as a purchase");
             });
         }
     });

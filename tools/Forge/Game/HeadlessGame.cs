@@ -9,8 +9,7 @@ internal sealed class HeadlessGame : IDisposable
 
     /// <param name="seed">The seed for the game's random numbers.</param>
     /// <param name="assets">Needed with images if the game will be drawn. If it is null, no images are loaded.</param>
-    /// <param name="previousWinStreak">The number of levels that the player has won in a row. If there are enough, the level starts with a gift for
-    /// them.</param>
+    /// <param name="previousWinStreak">The number of levels that the player has won in a row. After enough wins, the level starts with a gift.</param>
     public HeadlessGame(string levelFileText, int seed, Assets? assets = null, int previousWinStreak = 0)
     {
         World = new World(new WorldOptions { RandomSeed = seed, Assets = assets ?? Assets.Open(AssetMode.NoImages) });
@@ -48,8 +47,8 @@ internal sealed class HeadlessGame : IDisposable
     }
 
     /// <summary>
-    /// True if the last turn has ended. It ends when all collected pieces have reached the icons of the goals. They may still win the level, so moving earlier
-    /// could waste a move.
+    /// True if the last turn has ended. A turn ends when all collected pieces have reached the icons of the goals. These pieces may still win the level, so an
+    /// earlier move could be wasted.
     /// </summary>
     private bool HasLastTurnEnded => Manager.moveID == 0 || Manager.lastTurnEndMoveID == Manager.moveID;
 

@@ -1,6 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>Grades a level by letting a simulated player play it in the real game.</summary>
+/// <summary>Lets a simulated player play a level many times in the real game, to measure how difficult the level is.</summary>
 /// <param name="hasWinStreak">True if the player has won all levels before this one. The level may then start with a gift.</param>
 internal sealed class RealGameGrader(float mistakeRate, bool hasWinStreak = false) : LevelGrader(mistakeRate)
 {
@@ -30,7 +30,9 @@ internal sealed class RealGameGrader(float mistakeRate, bool hasWinStreak = fals
     /// </summary>
     private sealed class GameSession(HeadlessGame game, LevelData originalLevel, SimulatedBoardLayout[] layouts, SimulatedPlayer player)
     {
-        /// <summary>If no move is possible for this long, the game is given up. Until then, it may shuffle the board or go on to the next one.</summary>
+        /// <summary>
+        /// If no move is possible for this long, the game is given up. Until then, the game may shuffle the board or open the level's next board.
+        /// </summary>
         private const int MaxSecondsWithoutMove = 30;
 
         private readonly GameRecord gameRecord = new();
@@ -65,7 +67,7 @@ internal sealed class RealGameGrader(float mistakeRate, bool hasWinStreak = fals
 
             if (gameRecord.MoveCount == 0) gameRecord.SetInitialGoals(board.Goals);
             var (start, end, progressBefore) = (board.Layout.GetGridPosition(from), board.Layout.GetGridPosition(to), board.Progress);
-            if (!game.Swap(start, end)) gameRecord.GameErrors.Add($"{start} to {end} is no move");
+            if (!game.Swap(start, end)) gameRecord.GameErrors.Add($"{start} to {end} isn't a valid move");
             var boardAfter = game.WaitUntilPlayerCanMove() ? ReadSimulatedBoard() : null;
             gameRecord.AddMoveRecord(IsTimeLimited ? usedSeconds : gameRecord.MoveCount + 1, boardIndex, progressBefore, boardAfter, hasEnteredNextBoard: Level.currentSublevelIndex != boardIndex);
             return true;
@@ -79,9 +81,10 @@ internal sealed class RealGameGrader(float mistakeRate, bool hasWinStreak = fals
             Level.limit += extraSeconds;
             extraSecondsGranted += extraSeconds;
             game.World.RunForSeconds(ThinkingSecondsPerMove);
-            // The level may have been won in the meantime, by a piece that was still moving. The game then uses up the remaining seconds, so they don't count.
+            // The level may have been won in the meantime, by a piece that was still moving. The game then counts the remaining seconds down, so they no longer
+            // show how much time the player has used.
             if (!game.WaitUntilPlayerCanMove()) return;
-            // The player can gain seconds, which would lower this value. But the level is lost once its time has run out, so the highest value counts.
+            // Keep the highest value so far. If the player gains seconds later, they don't help, because the level is lost as soon as its time has run out.
             usedSeconds = Math.Max(usedSeconds, originalLevel.limit + extraSecondsGranted - Level.limit + 1);
         }
 
@@ -89,7 +92,7 @@ internal sealed class RealGameGrader(float mistakeRate, bool hasWinStreak = fals
         {
             if (game.IsWon || AreGoalsMetEarly) gameRecord.MovesOrSecondsToWin = IsTimeLimited ? usedSeconds : gameRecord.MoveCount;
             if (game.IsWon) game.World.RunUntil(() => game.Manager.IsScoreFinal, 10);
-            else if (!game.IsWonOrLost && !(game.WaitUntilPlayerCanMove() && ReadSimulatedBoard().HasPossibleMove())) gameRecord.GameErrors.Add("the board stands still");
+            else if (!game.IsWonOrLost && !(game.WaitUntilPlayerCanMove() && ReadSimulatedBoard().HasPossibleMove())) gameRecord.GameErrors.Add("the board offers no moves and isn't shuffled");
             gameRecord.Score = game.Score;
             gameRecord.ShuffleCount = game.BoardShuffleCount;
             gameRecord.IsLostByBomb = game.Manager.GameStatus == GameState.BombFailed;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>Copies the board of the real game to a simulated board. So the same simulated player can play both.</summary>
+/// <summary>Copies the current board of the real game to a simulated board, so that the same simulated player can play both.</summary>
 internal static class SimulatedBoardReader
 {
     public static SimulatedBoard ReadSimulatedBoard(LevelManager manager, SimulatedBoardLayout layout)
@@ -47,7 +47,7 @@ internal static class SimulatedBoardReader
     private static bool IsCellOccupiedBy(FieldBoard field, GridPos gridPosition, MechanicInstance instance) =>
         field.GetSquare(gridPosition.X, gridPosition.Y) is { } cell && (cell.Mechanic == instance || (cell.Mechanic is { IsCover: true } && !instance.IsCover));
 
-    /// <summary>Returns the goals of the level with what is left of them in the real game.</summary>
+    /// <summary>Returns the goals of the level, and how much of each is left in the real game.</summary>
     private static SimulatedGoals ReadRemainingGoals(LevelData level)
     {
         var goals = new SimulatedGoals(level);

@@ -3,8 +3,8 @@ using static System.FormattableString;
 namespace Tarnvik.Forge;
 
 /// <summary>
-/// Grades escape levels, in which the player must match enough red hearts before rising syrup reaches an animal. The time for this is in the rules of the
-/// escape. The limit in the level's file doesn't matter.
+/// Grades escape levels, in which the player must match enough red hearts before rising syrup reaches an animal. The rules of the escape define how much time
+/// there is. The limit in the level's file doesn't matter.
 /// </summary>
 internal static class EscapeLevelGrader
 {
@@ -20,7 +20,7 @@ internal static class EscapeLevelGrader
         level.limit = LevelGrader.MaxMovesPerGame;
         var escapeSeconds = EscapeLevelRules.GetTimes(level.levelNum).TotalSeconds;
         var escapeRate = LevelGrader.TypicalPlayerInRealGame.PlayGames(level, gameCount, LevelGrader.FirstMeasurementSeed).GetWinRate((int)(escapeSeconds / LevelGrader.AverageSecondsPerMove));
-        string[] problems = MathF.Abs(escapeRate - TargetEscapeRate) > MaxEscapeRateError ? [Invariant($"{TargetEscapeRate:0.00} should get away")] : [];
+        string[] problems = MathF.Abs(escapeRate - TargetEscapeRate) > MaxEscapeRateError ? [Invariant($"{TargetEscapeRate:0.00} of the animals should escape")] : [];
         return new LevelReviewResult(Invariant($"{level.levelNum,5} escape {escapeSeconds,4}s {escapeRate:0.00}"), problems);
     }
 }

@@ -2,8 +2,8 @@ namespace Tarnvik.Forge;
 
 /// <summary>What one move of a game has achieved.</summary>
 /// <param name="UsedMovesOrSeconds">The number of moves up to this one, or of seconds if the level has a time limit.</param>
-/// <param name="HasNoGoalProgress">True if the move has brought no goal nearer.</param>
-/// <param name="WasUseless">True if the move also hasn't hit an obstacle or prepared anything.</param>
+/// <param name="HasNoGoalProgress">True if the move has brought no progress towards a goal.</param>
+/// <param name="WasUseless">True if the move has also neither hit an obstacle nor made a special piece that a goal needs.</param>
 /// <param name="IsFarFromWin">True if so much of a goal is left after the move that the player doesn't expect to win soon.</param>
 internal readonly record struct MoveRecord(int UsedMovesOrSeconds, bool HasNoGoalProgress, bool WasUseless, bool IsFarFromWin);
 
@@ -40,7 +40,7 @@ internal sealed class GameRecord
     /// <summary>The number of moves on each board of the level. Boards that the player hasn't reached are missing.</summary>
     public List<int> MoveCountsPerBoard { get; } = [];
 
-    /// <summary>Mistakes of the game itself, such as an error in its log.</summary>
+    /// <summary>Errors of the game itself, such as those in its log.</summary>
     public List<string> GameErrors { get; } = [];
 
     /// <summary>Adds a move to the record, and compares the board before and after it.</summary>

@@ -11,7 +11,7 @@ internal sealed class GameStatistics(IEnumerable<GameRecord> games)
 
     public float GetWinRate(int movesOrSeconds) => GetRateOfGames(game => game.MovesOrSecondsToWin <= movesOrSeconds);
 
-    /// <summary>Returns the share of wins that earn two or three stars. Only games that are won within the level's limit count.</summary>
+    /// <summary>Returns the share of wins that earn at least two stars. Only games that are won within the level's limit count.</summary>
     public float GetTwoStarRate(LevelData level)
     {
         var wonGames = Array.FindAll(Games, game => game.MovesOrSecondsToWin <= level.limit);
@@ -19,7 +19,8 @@ internal sealed class GameStatistics(IEnumerable<GameRecord> games)
     }
 
     /// <summary>
-    /// True if an unlucky win takes more than three times as many moves as a lucky one. Two more moves are allowed, because they hardly matter.
+    /// True if an unlucky win takes more than three times as many moves as a lucky one. A difference of up to two moves is always allowed, because it hardly
+    /// matters.
     /// </summary>
     public bool DoesWinDependOnLuck
     {
@@ -30,10 +31,10 @@ internal sealed class GameStatistics(IEnumerable<GameRecord> games)
         }
     }
 
-    /// <summary>The share of games that were neither won nor lost after the highest number of moves.</summary>
+    /// <summary>The share of games that were still neither won nor lost after <see cref="LevelGrader.MaxMovesPerGame"/> moves.</summary>
     public float UndecidedGameRate => GetRateOfGames(static game => game is { MovesOrSecondsToWin: GameRecord.NeverWonLimit, MoveCount: >= LevelGrader.MaxMovesPerGame });
 
-    /// <summary>True if in most games, a board is finished after one move at most. Then there is nothing to do on it.</summary>
+    /// <summary>True if most games have a board that the player finishes with one move or without any. Such a board is useless.</summary>
     public bool IsBoardOftenSkipped => GetRateOfGames(static game => game.MoveCountsPerBoard.SkipLast(1).Any(static moves => moves <= 1)) > 0.5f;
 
     public float AverageShuffleCount => Games.Sum(static game => game.ShuffleCount) / (float)Games.Length;
@@ -49,7 +50,9 @@ internal sealed class GameStatistics(IEnumerable<GameRecord> games)
         return game.MoveRecords.TakeWhile(move => move.UsedMovesOrSeconds <= movesOrSeconds).Any(move => (streakLength = move.WasUseless ? streakLength + 1 : 0) == UselessStreakLength);
     });
 
-    /// <summary>Returns in which share of the lost games the player was still far from a win when the limit was reached.</summary>
+    /// <summary>
+    /// Returns the share of lost games in which the player was still far from a win when the limit was reached. Games that a time bomb has ended don't count.
+    /// </summary>
     public float GetFarFromWinLossRate(int movesOrSeconds)
     {
         var lostGames = Array.FindAll(Games, game => game.MovesOrSecondsToWin > movesOrSeconds && !LostByBombWithin(game, movesOrSeconds));

@@ -1,10 +1,14 @@
 namespace Tarnvik.Forge;
 
-/// <summary>A level with its final limit and star scores, and the statistics of the games that simulated players have played in it.</summary>
+/// <summary>
+/// A level with its final star scores and its final limit (the number of moves or seconds), and the statistics of the games that simulated players have played
+/// in it.
+/// </summary>
 /// <param name="Statistics">The games from which the limit was calculated.</param>
 /// <param name="VerificationStatistics">Other games, which show whether the limit is right.</param>
-/// <param name="BeginnerStatistics">Games of a beginner. Only the first levels have them, because their limit is made for beginners. Otherwise null.</param>
-/// <param name="WinGiftStatistics">Games that start with the gift for several wins in a row. Null like <paramref name="BeginnerStatistics"/>.</param>
+/// <param name="BeginnerStatistics">The games of a simulated beginner. Null except in the first levels, whose limit is made for beginners.</param>
+/// <param name="WinGiftStatistics">Games that start with a gift of special pieces, which players get for several wins in a row. Null except in the first
+/// levels.</param>
 internal sealed record GradedLevel(LevelData Level, GameStatistics Statistics, GameStatistics VerificationStatistics, GameStatistics? BeginnerStatistics, GameStatistics? WinGiftStatistics)
 {
     private const int VerificationGameCount = 200;
@@ -22,7 +26,10 @@ internal sealed record GradedLevel(LevelData Level, GameStatistics Statistics, G
     public float? BeginnerWinRate => BeginnerStatistics?.GetWinRate(Level.limit);
     public float? TwoStarRate => WinGiftStatistics?.GetTwoStarRate(Level);
 
-    /// <summary>Players who have won all levels play some of them again with fewer moves. This is the share of wins that would still be wins then.</summary>
+    /// <summary>
+    /// The share of wins that would still be wins with fewer moves. Players who have won all levels play some of them again in this way. 1 if the level has a
+    /// time limit.
+    /// </summary>
     public float ReplayWinRate =>
         Level.limitType == LIMIT.MOVES && WinRate > 0 ? Statistics.GetWinRate(Level.limit - LoadingManager.GetCupMoveReduction(Level.limit)) / WinRate : 1;
 
@@ -30,10 +37,10 @@ internal sealed record GradedLevel(LevelData Level, GameStatistics Statistics, G
     public float FarFromWinLossRate => Statistics.GetFarFromWinLossRate(Level.limit);
     public float BombLossRate => Statistics.LostByBombWithin(Level.limit);
 
-    /// <summary>The number of moves or seconds that players have left after a win, on average.</summary>
+    /// <summary>Only counts games that are won within the limit. 0 if there are none.</summary>
     public double AverageMovesOrSecondsLeft => Statistics.Games.Select(game => Level.limit - game.MovesOrSecondsToWin).Where(static left => left >= 0).DefaultIfEmpty().Average();
 
-    /// <summary>The average length of a game, whether it is won or lost.</summary>
+    /// <summary>The average duration of all games, won or lost. It is estimated from the number of moves.</summary>
     public double AverageGameSeconds => Statistics.Games.Average(game => Level.limitType == LIMIT.TIME
         ? LevelGrader.SlowPlayerSecondsPerMove * game.MoveCount
         : LevelGrader.AverageSecondsPerMove * Math.Min(game.MoveCount, Level.limit));

@@ -22,17 +22,19 @@ internal static class LevelDifficulty
 
     public static int GetChapterLength(int chapter) => (chapter < chapterOpeningLevels.Length ? chapterOpeningLevels[chapter] : LevelOrderReview.MapLevelCount + 1) - chapterOpeningLevels[chapter - 1];
 
-    /// <summary>True if the level is a riddle: it has a prepared solution with few moves. Its limit belongs to the solution and is never changed.</summary>
+    /// <summary>
+    /// True if the level is a riddle: it has a prepared solution with few moves. The number of moves that it allows fits the solution and is never changed.
+    /// </summary>
     public static bool IsRiddleLevel(int levelNumber) => Array.IndexOf(riddleLevels, levelNumber) >= 0;
 
-    /// <summary>True if players who have won all levels will play this one again with fewer moves.</summary>
+    /// <summary>True if this is one of the levels that players get again, with fewer moves, after they have won all levels.</summary>
     public static bool IsReplayedWithFewerMoves(LevelData levelData) => levelData.levelNum is >= 50 and <= 720 && levelData.limitType == LIMIT.MOVES;
 
     public static int GetDifficultyMark(int levelNumber) => LevelManager.darajeLevelMatris.ElementAtOrDefault(levelNumber) is (1 or 2 or 3 or 9) and var mark ? mark : 0;
 
     /// <summary>
-    /// The share of games that should be won in levels that are an exception to the rule for their mark. These are the first level with the hardest mark, which
-    /// comes too early for full difficulty, a calm part of the road, and some special levels that the map doesn't mark.
+    /// The intended share of won games in levels that don't follow the rule for their difficulty mark. These are the first level with the hardest mark, which
+    /// comes too early for full difficulty, a range of levels that should be relaxing, and some special levels without a mark.
     /// </summary>
     private static readonly Dictionary<int, float> targetWinRateOverrides = new()
     {
@@ -43,12 +45,12 @@ internal static class LevelDifficulty
     };
 
     /// <summary>
-    /// True for the levels that are made for beginners. Beginners overlook more moves than the usual simulated player, so a simulated beginner determines the
-    /// limits.
+    /// True for the first levels, which are made for beginners. Beginners overlook more moves than the usual simulated player. So the number of moves that
+    /// these levels allow is calculated from games of a simulated beginner.
     /// </summary>
     public static bool IsBeginnerLevel(int levelNumber) => levelNumber <= 30;
 
-    /// <summary>Returns the share of games that should be won. The limit of the level is chosen accordingly.</summary>
+    /// <summary>Returns the share of games that players should win. The number of moves or seconds that the level allows is chosen accordingly.</summary>
     public static float GetTargetWinRate(LevelData levelData)
     {
         var levelNumber = levelData.levelNum;
@@ -76,7 +78,7 @@ internal static class LevelDifficulty
     }
 
     /// <summary>
-    /// Returns the share of games that a beginner should win. Nobody should lose level 1, and hardly anybody the levels before the first hard one.
+    /// Returns the share of games that a beginner should win. Nobody should lose level 1, and hardly anybody should lose a level before the first hard one.
     /// </summary>
     private static float GetBeginnerTargetWinRate(int levelNumber) => (levelNumber, GetDifficultyMark(levelNumber)) switch
     {
@@ -91,8 +93,8 @@ internal static class LevelDifficulty
     };
 
     /// <summary>
-    /// Returns the share of wins that should earn two stars. In the first levels, every win should. Players often win them quickly with the help of a gift, and
-    /// have few moves to earn points.
+    /// Returns the share of wins that should earn two stars. In the first levels, every win should earn them. Players often win these levels quickly, because
+    /// they start with a gift of special pieces. So they have few moves to earn points.
     /// </summary>
     public static float GetTargetTwoStarRate(int levelNumber) => IsBeginnerLevel(levelNumber) ? 1 : 0.5f;
 

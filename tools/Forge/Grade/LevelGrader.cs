@@ -1,37 +1,40 @@
 namespace Tarnvik.Forge;
 
 /// <summary>
-/// Lets a simulated player play a level many times. Each game continues until the goals are met, even if that takes more moves than the level allows.
+/// Lets a simulated player play a level many times, to measure how difficult the level is. Each game continues until the goals are met, even if that takes more
+/// moves than the level allows.
 /// </summary>
 internal abstract class LevelGrader(float mistakeRate)
 {
-    /// <summary>The highest limit that a level can get, in moves or seconds.</summary>
+    /// <summary>The highest number of moves or seconds that a level can allow. Simulated games are given up after this number of moves.</summary>
     public const int MaxMovesPerGame = 90, MaxSecondsPerGame = 300;
 
     /// <summary>The time that players need from one swap to the next, on average.</summary>
     public const float AverageSecondsPerMove = 3.25f;
 
-    /// <summary>The time that a slow player needs for a move. Levels with a time limit are graded with it, so that slow players can win them, too.</summary>
+    /// <summary>
+    /// The time that a slow player needs for a move. Levels with a time limit are tested with this value, so that slow players can win them, too.
+    /// </summary>
     public const float SlowPlayerSecondsPerMove = 4.25f;
 
-    /// <summary>The seeds of the first games. The games that determine a limit and the games that verify it need different random numbers.</summary>
+    /// <summary>The seed of the first game. The games that determine a level's limit and the games that verify it need different random numbers.</summary>
     public const int FirstMeasurementSeed = 1, FirstVerificationSeed = 100_001;
 
     /// <summary>
-    /// Plays with simplified rules and without animations. This is many times faster, and the result is usually wrong by only one or two moves. Use it to try
-    /// out a new level.
+    /// Plays with simplified rules and without animations. This is many times faster than the real game, and the calculated number of moves is usually wrong by
+    /// only one or two. Use it to try out a new level.
     /// </summary>
     public static readonly LevelGrader TypicalPlayerInSimulation = new SimulationGrader();
 
-    /// <summary>Plays in the real game. Use this to determine the limits with which levels are released.</summary>
+    /// <summary>Plays in the real game. Use this to determine the final number of moves or seconds that a level allows.</summary>
     public static readonly LevelGrader TypicalPlayerInRealGame = new RealGameGrader(SimulatedPlayer.TypicalMistakeRate);
 
-    /// <summary>Plays in the real game like somebody who has just started. Determines the limits of the first levels.</summary>
+    /// <summary>Plays in the real game like a beginner, who often misses the best move. Use this to determine how many moves the first levels allow.</summary>
     public static readonly LevelGrader BeginnerInRealGame = new RealGameGrader(SimulatedPlayer.BeginnerMistakeRate);
 
     /// <summary>
-    /// Plays like a typical player who gets a gift for several wins in a row. Determines the star scores of the first levels, where most winners have this
-    /// gift.
+    /// Plays like a typical player who starts with a gift for several wins in a row. Use this to determine the star scores of the first levels, because most
+    /// winners have this gift there.
     /// </summary>
     public static readonly LevelGrader TypicalPlayerWithWinGift = new RealGameGrader(SimulatedPlayer.TypicalMistakeRate, hasWinStreak: true);
 

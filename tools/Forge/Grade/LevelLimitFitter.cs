@@ -1,6 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>Determines the limit and the star scores of a level from simulated games.</summary>
+/// <summary>Determines how many moves or seconds a level allows, and how many points each star needs. Both are calculated from simulated games.</summary>
 internal sealed class LevelLimitFitter(LevelGrader grader, LevelData level, int gameCount)
 {
     private const int MaxFittingRounds = 3;
@@ -11,7 +11,7 @@ internal sealed class LevelLimitFitter(LevelGrader grader, LevelData level, int 
     public GameStatistics Fit()
     {
         if (level.targets.Find(static goal => goal.targetType == "Stars") is { } stars) return FitScoreGoal(stars.count);
-        // A riddle is a level with a prepared solution. Its moves and star scores belong to the solution, so don't change them.
+        // A riddle is a level with a prepared solution. Its number of moves and its star scores fit the solution, so don't change them.
         if (LevelDifficulty.IsRiddleLevel(level.levelNum)) return PlayGames();
         var statistics = FitMovesOrSeconds();
         SetStarScores(LevelContents.IsPlayedUntilLimit(level) ? PlayGames(exactMoveCount: level.limit, gameCountDivisor: 4)
@@ -27,8 +27,8 @@ internal sealed class LevelLimitFitter(LevelGrader grader, LevelData level, int 
     private GameStatistics PlayGames(LevelGrader playerGrader, int exactMoveCount, int gameCountDivisor = 1) => playerGrader.PlayGames(level, gameCount / gameCountDivisor, LevelGrader.FirstMeasurementSeed, exactMoveCount);
 
     /// <summary>
-    /// Determines the limit in several rounds, because a new limit also changes the games. For example, fruit falls onto the board sooner if the limit is
-    /// lower.
+    /// Determines the limit in several rounds, because a new limit also changes the games. For example, fruit falls onto the board sooner if the level allows
+    /// fewer moves.
     /// </summary>
     private GameStatistics FitMovesOrSeconds()
     {
@@ -41,7 +41,6 @@ internal sealed class LevelLimitFitter(LevelGrader grader, LevelData level, int 
         }
     }
 
-    /// <summary>Returns the limit with which the share of won games is closest to the intended one.</summary>
     private int FindLimitForTargetWinRate(GameStatistics statistics)
     {
         var maxLimit = level.limitType == LIMIT.TIME ? LevelGrader.MaxSecondsPerGame : LevelGrader.MaxMovesPerGame;
@@ -49,7 +48,8 @@ internal sealed class LevelLimitFitter(LevelGrader grader, LevelData level, int 
     }
 
     /// <summary>
-    /// Handles levels whose goal is a number of stars. Their number of moves stays as it is. The star scores are chosen so that enough players can reach them.
+    /// Handles levels in which the player must earn a number of stars. The number of moves isn't changed. Instead, the star scores are chosen so that the
+    /// intended share of players can reach them.
     /// </summary>
     private GameStatistics FitScoreGoal(int requiredStars)
     {
@@ -69,7 +69,8 @@ internal sealed class LevelLimitFitter(LevelGrader grader, LevelData level, int 
     {
         var scores = statistics.Games.Where(game => game.MovesOrSecondsToWin <= level.limit).Select(static game => game.Score).Order().ToArray();
         if (scores.Length == 0) return;
-        // Some players will win with fewer points than in any of these games. But hardly anybody will have less than half of what 90 % of these wins reach.
+        // Every win should earn the first star, and some players will win with fewer points than in any of these games. But hardly anybody will have less than
+        // half of the score that 90 % of these wins reach.
         var lowestScore = Math.Min(scores[0], scores[scores.Length / 10] / 2);
         int GetScoreForRate(float rate) => rate < 1 ? scores[^(int)MathF.Ceiling(rate * scores.Length)] : lowestScore;
         var (twoStarScore, threeStarScore) = (GetScoreForRate(LevelDifficulty.GetTargetTwoStarRate(level.levelNum)), GetScoreForRate(LevelDifficulty.GetTargetThreeStarRate(level.levelNum)));

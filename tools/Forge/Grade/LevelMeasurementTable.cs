@@ -20,7 +20,7 @@ internal static class LevelMeasurementTable
             + (gradedLevel is { BeginnerWinRate: { } beginnerWinRate, TwoStarRate: { } twoStarRate } ? Invariant($" {beginnerWinRate,9:0.00} {twoStarRate,5:0.00}") : "");
     }
 
-    /// <summary>Returns a line for each difficulty mark, with the share of games that are won in its levels and the share that should be.</summary>
+    /// <summary>Returns a line for each difficulty mark. It compares the share of won games in the levels with this mark to the intended share.</summary>
     public static IEnumerable<string> FormatAveragesByMark(IEnumerable<GradedLevel> gradedLevels) =>
         from gradedLevel in gradedLevels
         let number = gradedLevel.Level.levelNum
@@ -28,7 +28,7 @@ internal static class LevelMeasurementTable
         group gradedLevel by (Name: LevelDifficulty.IsChapterOpeningLevel(number) ? "opening" : LevelDifficulty.GetDifficultyMarkName(number), TargetWinRate: LevelDifficulty.GetTargetWinRate(gradedLevel.Level)) into mark
         orderby mark.Key.TargetWinRate descending
         let won = mark.Average(static gradedLevel => gradedLevel.VerificationWinRate)
-        select Invariant($"{mark.Key.Name,-7} {mark.Count(),3} levels, won {won:0.000}, wanted {mark.Key.TargetWinRate:0.00}");
+        select Invariant($"{mark.Key.Name,-7} {mark.Count(),3} levels, won {won:0.000}, intended {mark.Key.TargetWinRate:0.00}");
 
     /// <summary>Writes the new measurements of one level to the table. The lines of all other levels stay as they are.</summary>
     public static void ReplaceLevelLine(string file, int levelNumber, string newLine)

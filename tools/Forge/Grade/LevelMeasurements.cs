@@ -2,13 +2,15 @@ using System.Globalization;
 
 namespace Tarnvik.Forge;
 
-/// <summary>The measurements of a level that are needed to check it together with other levels. They are read from the table of all levels.</summary>
-/// <param name="VerificationWinRate">The share of games that are won. The limit was calculated from other games.</param>
+/// <summary>
+/// The measurements of a level that show whether it is boring or discouraging. They can be read from the table with the measurements of all levels.
+/// </summary>
+/// <param name="VerificationWinRate">The share of games that are won. The level's limit was calculated from other games.</param>
 /// <param name="UselessStreakRate">The share of games in which several moves in a row achieve nothing.</param>
 /// <param name="FarFromWinLossRate">The share of lost games in which the player was far from a win.</param>
 /// <param name="BombLossRate">The share of games that are lost because a time bomb explodes.</param>
 /// <param name="BeginnerWinRate">The share of games that a beginner wins. Null except in the first levels.</param>
-/// <param name="TwoStarRate">The share of wins that earn two stars. Null except in the first levels.</param>
+/// <param name="TwoStarRate">The share of wins that earn at least two stars. Null except in the first levels.</param>
 /// <param name="HasAllColumns">False if the table has an old line, in which some of these values are missing.</param>
 internal sealed record LevelMeasurements(
     float VerificationWinRate, float UselessStreakRate, float FarFromWinLossRate, float BombLossRate, float? BeginnerWinRate, float? TwoStarRate, bool HasAllColumns = true)
@@ -18,7 +20,7 @@ internal sealed record LevelMeasurements(
     public static LevelMeasurements FromGradedLevel(GradedLevel gradedLevel) =>
         new(gradedLevel.VerificationWinRate, gradedLevel.UselessStreakRate, gradedLevel.FarFromWinLossRate, gradedLevel.BombLossRate, gradedLevel.BeginnerWinRate, gradedLevel.TwoStarRate);
 
-    /// <summary>Returns null if the line doesn't have these measurements. Escape levels, for example, have other ones.</summary>
+    /// <summary>Returns null if the line doesn't have these measurements. For example, the lines of escape levels contain other ones.</summary>
     public static LevelMeasurements? ParseTableLine(string line)
     {
         var columns = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);

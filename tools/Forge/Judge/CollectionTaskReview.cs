@@ -1,8 +1,9 @@
 namespace Tarnvik.Forge;
 
 /// <summary>
-/// Checks whether players can find enough things to collect. The daily tasks and the ten steps (ten larger tasks) must be finished within a certain time. So
-/// each thirty levels in a row must have a minimum of everything that these tasks need. Riddles (levels with a prepared solution) don't count.
+/// Checks whether the levels offer enough things to collect. The game has daily tasks and ten larger tasks (the "ten steps"), which must be finished within a
+/// certain time. So any thirty levels in a row must contain a minimum of everything that these tasks need. Riddles (levels with a prepared solution) don't
+/// count.
 /// </summary>
 internal static class CollectionTaskReview
 {
@@ -11,8 +12,8 @@ internal static class CollectionTaskReview
     private enum Collectable { Sugar, Jelly, Pistachios, Bites, Jars, Stars, Guests }
 
     /// <summary>
-    /// The minimum amounts in any thirty levels in a row, and the level from which they apply. The last number is for amounts that count objects: it says which
-    /// of the ten steps (larger tasks) needs them. Otherwise it is 0.
+    /// The minimum amount of each thing in any thirty levels in a row, and the first level to which the minimum applies. For objects, ChallengeStep is the
+    /// number of the larger task that needs them. It is 0 for layers and fruit.
     /// </summary>
     private static readonly (Collectable Collectable, int MinimumAmount, int FirstLevel, int ChallengeStep)[] minimumCollectables =
     [
@@ -20,7 +21,7 @@ internal static class CollectionTaskReview
         (Collectable.Bites, 12, 60, 3), (Collectable.Guests, 14, 80, 8), (Collectable.Jars, 10, 101, 4), (Collectable.Stars, 10, 101, 6),
     ];
 
-    /// <summary>Returns a message for each thirty levels in a row that don't offer enough to collect.</summary>
+    /// <summary>Returns a message for each range of thirty levels that doesn't offer enough of something.</summary>
     public static IEnumerable<string> FindCollectableShortages(IReadOnlyList<LevelData> levels)
     {
         foreach (var (collectable, minimumAmount, firstLevel, challengeStep) in minimumCollectables)

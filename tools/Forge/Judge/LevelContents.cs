@@ -34,7 +34,7 @@ internal static class LevelContents
     public static bool HasTimeBombs(FieldData board) => Array.Exists(board.levelSquares, static square => square.item?.ItemType == ItemsTypes.TimeBomb
         || square.spawners.Exists(static spawner => spawner.SpawnersType == Spawners.TimeBomb || spawner.SpawnersType_2 == Spawners.TimeBomb));
 
-    /// <summary>True if the goals require more fruit than the boards have at the start. More fruit then falls in at random.</summary>
+    /// <summary>True if the goals require more fruit than the boards have at the start. More fruit then falls onto the board at random.</summary>
     public static bool HasRandomFruitDrops(LevelData level) =>
         !level.generateIngredientOnlyFromSpawner
         && level.targets.Where(static goal => goal.targetType is "Cherries" or "Pistachios").Sum(static goal => goal.count)
@@ -47,8 +47,8 @@ internal static class LevelContents
         [.. MechanicGoals.Summarize(level).Select(static goal => goal.Definition.name), .. level.targets.Select(static goal => goal.targetType)];
 
     /// <summary>
-    /// Returns a text that is the same for all boards that look alike to players. It describes the cells, the walls, the teleports, and the cells where the
-    /// falling direction changes. If all pieces fall in the same direction, that direction doesn't matter.
+    /// Returns a text that identifies the shape of a board. It is the same for all boards that look alike to players. It describes the cells, the walls, the
+    /// teleports, and the cells where the falling direction changes. If all pieces fall in the same direction, that direction doesn't matter.
     /// </summary>
     public static string GetBoardShapeKey(FieldData board)
     {

@@ -26,7 +26,8 @@ internal static class LevelOrderReview
     };
 
     /// <summary>
-    /// Returns after how many levels an object must appear again. In the second half there are so many objects that 60 levels don't have space for all of them.
+    /// Returns the number of levels within which an object, obstacle or rule must appear again. In the second half of the game, there are so many of them that
+    /// 60 levels don't have space for all.
     /// </summary>
     private static int GetMaxLevelsWithoutFeature(int level) => level <= 400 ? 60 : 90;
 
@@ -42,8 +43,8 @@ internal static class LevelOrderReview
             var (number, featureNames) = (level.levelNum, LevelContents.GetFeatureNames(level));
             foreach (var (featureName, firstLevel) in firstLevelOfFeature)
             {
-                if (number < firstLevel && featureNames.Contains(featureName)) yield return $"{number}: {featureName} comes before level {firstLevel}";
-                else if (number == firstLevel && !featureNames.Contains(featureName)) yield return $"{number}: {featureName} is to be met here";
+                if (number < firstLevel && featureNames.Contains(featureName)) yield return $"{number}: {featureName} appears before level {firstLevel}";
+                else if (number == firstLevel && !featureNames.Contains(featureName)) yield return $"{number}: {featureName} should first appear here";
                 if (featureNames.Contains(featureName)) lastLevelOfFeature[featureName] = number;
                 else if (lastLevelOfFeature.TryGetValue(featureName, out var last) && number - last >= GetMaxLevelsWithoutFeature(number) && lastLevelOfFeature.Remove(featureName))
                     yield return $"{number}: no {featureName} since level {last}";
@@ -60,7 +61,7 @@ internal static class LevelOrderReview
             {
                 if (lastLevelOfShape.TryGetValue(shapeKey, out var previousLevel) && level.levelNum - previousLevel < MinLevelsBetweenSameBoards)
                 {
-                    yield return $"{level.levelNum}: the board of level {previousLevel}";
+                    yield return $"{level.levelNum}: has the same board as level {previousLevel}";
                 }
                 lastLevelOfShape[shapeKey] = level.levelNum;
             }
@@ -76,5 +77,5 @@ internal static class LevelOrderReview
         where pair.Second.levelNum == pair.First.levelNum + 1 && pair.First.levelNum >= 40
         where !LevelDifficulty.IsRiddleLevel(pair.First.levelNum) && !LevelDifficulty.IsRiddleLevel(pair.Second.levelNum)
         where LevelContents.GetGoalNames(pair.First).ToHashSet().SetEquals(LevelContents.GetGoalNames(pair.Second))
-        select $"{pair.Second.levelNum}: the goals of the level before";
+        select $"{pair.Second.levelNum}: has the same goals as the level before";
 }

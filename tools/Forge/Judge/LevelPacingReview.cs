@@ -4,44 +4,56 @@ namespace Tarnvik.Forge;
 internal static class LevelPacingReview
 {
     /// <summary>
-    /// The highest share of games in which several moves in a row may achieve nothing, and the highest share of lost games that may end far from a win.
+    /// The highest allowed values of two rates: the share of games in which several moves in a row achieve nothing, and the share of lost games that end far
+    /// from a win.
     /// </summary>
     private const float MaxUselessStreakRate = 0.25f, MaxFarFromWinLossRate = 0.5f;
 
-    /// <summary>The highest share of games that may be lost because of a time bomb. This only applies to levels that aren't marked as difficult.</summary>
+    /// <summary>
+    /// The highest share of games that may be lost because a time bomb explodes. This only applies to levels without a difficulty mark on the map.
+    /// </summary>
     private const float MaxBombLossRate = 0.05f;
 
-    /// <summary>How far the share of won games may differ from the intended one. This is checked with games that weren't used to determine the limit.</summary>
+    /// <summary>
+    /// How far the share of won games may differ from the intended share. This is checked with other games than those from which the level's number of moves or
+    /// seconds was calculated.
+    /// </summary>
     private const float MaxWinRateDeviation = 0.1f;
 
-    /// <summary>Beginners may lose more games than intended, up to this factor. If no losses are intended, none are allowed.</summary>
+    /// <summary>Beginners may lose up to this many times as many games as intended. If they should win every game, they may not lose any.</summary>
     private const float MaxBeginnerLossFactor = 1.5f;
 
-    /// <summary>The share of wins in the first levels that must earn two stars. The remaining 1 % are extremely lucky wins with few moves and points.</summary>
+    /// <summary>
+    /// The share of wins in the first levels that must earn at least two stars. The remaining 1 % are extremely lucky wins with few moves and points.
+    /// </summary>
     private const float MinTwoStarRate = 0.99f;
 
     /// <summary>
-    /// At its start, a board must offer this number of possible moves on average. The average is calculated from several random arrangements of its pieces.
+    /// The lowest number of possible moves that a board must offer at its start. It is an average over several random arrangements of the pieces.
     /// </summary>
     private const int MinAveragePossibleMoves = 4, BoardFillingsToAverage = 40;
 
-    /// <summary>The highest number of sweets that a level may require, of one colour and of all colours together. Collecting more would be boring.</summary>
+    /// <summary>
+    /// The highest number of sweets that the player may have to collect in a level: of one colour, and of all colours together. Collecting more would be
+    /// boring.
+    /// </summary>
     private const int MaxPiecesOfOneColour = 100, MaxPiecesOfAllColours = 150;
 
     /// <summary>
-    /// Riddles are levels with a prepared solution, which are very different from normal levels. So they appear one at a time: the first one after level 100,
-    /// and the next ones at a distance within these limits.
+    /// How many levels may lie between two riddles (levels with a prepared solution). Riddles are very different from normal levels, so they must be spread
+    /// evenly. For the first riddle, the distance is counted from level 100.
     /// </summary>
     private const int FirstLevelWithRiddles = 100, MinLevelsBetweenRiddles = 35, MaxLevelsBetweenRiddles = 40;
 
     /// <summary>
-    /// In each group of this many levels, one in ten must have no obstacles. The first levels aren't checked, because most of them teach something new.
+    /// At least one level in ten must have no obstacles. The levels are checked in groups of this size. The first levels aren't checked, because most of them
+    /// teach something new.
     /// </summary>
     private const int LevelsPerObstacleCheck = 50, FirstLevelOfObstacleCheck = 41;
 
     /// <summary>
-    /// The highest number of rows and columns of a small board. The game shows it with large sweets, which are restful for the eyes. Each chapter should have
-    /// one.
+    /// The highest number of rows and columns of a small board. The game shows a small board with large sweets, which are restful for the eyes. Each chapter
+    /// should have a level with only small boards.
     /// </summary>
     private const int MaxSmallBoardSide = 7;
 
@@ -57,7 +69,7 @@ internal static class LevelPacingReview
         }
         foreach (var problem in FindBadlySpacedRiddles([.. levels.Select(static level => level.levelNum)])) yield return problem;
         foreach (var problem in FindRangesWithTooManyObstacles(levels).Concat(FindChaptersWithoutSmallBoard(levels))) yield return problem;
-        if (levelsToGradeAgain.Count > 0) yield return $"{levelsToGradeAgain.Count} levels have to be graded again, from {levelsToGradeAgain[0]} to {levelsToGradeAgain[^1]}";
+        if (levelsToGradeAgain.Count > 0) yield return $"{levelsToGradeAgain.Count} levels must be graded again, from {levelsToGradeAgain[0]} to {levelsToGradeAgain[^1]}";
     }
 
     // ---- problems that can be found without playing
@@ -67,7 +79,8 @@ internal static class LevelPacingReview
         var colourGoalCounts = level.targets.Where(static goal => SimulatedGoals.GoalNamesByColour.Contains(goal.targetType)).Select(static goal => goal.count).ToArray();
         if (colourGoalCounts.Any(static count => count > MaxPiecesOfOneColour) || colourGoalCounts.Sum() > MaxPiecesOfAllColours) yield return $"{string.Join(" and ", colourGoalCounts)} sweets to collect";
 
-        // Don't check riddles, which end before any bomb can explode, and levels that introduce something new, where bombs should only look dangerous.
+        // Don't check whether bombs can explode in riddles, which end too soon for that, and in levels that introduce something new, where bombs should only
+        // look dangerous.
         var isBombCheckSkipped = LevelDifficulty.IsRiddleLevel(level.levelNum) || LevelDifficulty.IsChapterOpeningLevel(level.levelNum);
         var moves = level.limitType == LIMIT.TIME ? level.limit / LevelGrader.SlowPlayerSecondsPerMove : level.limit;
         foreach (var (index, layout) in SimulatedLevel.CreateLayouts(level).Index())
@@ -75,11 +88,11 @@ internal static class LevelPacingReview
             var board = level.fields[index];
             if (!isBombCheckSkipped && LevelContents.HasTimeBombs(board) && Math.Max(board.bombTimer, SimulatedBoard.MinBombTurns) >= moves)
             {
-                yield return $"board {index + 1}: the moves run out before its bombs do";
+                yield return $"board {index + 1}: the moves end before a bomb can explode";
             }
             if (LevelContents.HasNoRefill(board) || LevelDifficulty.IsRiddleLevel(level.levelNum)) continue;
             var averageMoves = GetAveragePossibleMoveCount(level, layout, index);
-            if (averageMoves < MinAveragePossibleMoves) yield return FormattableString.Invariant($"board {index + 1}: it begins with {averageMoves:0.0} open moves");
+            if (averageMoves < MinAveragePossibleMoves) yield return FormattableString.Invariant($"board {index + 1}: it starts with only {averageMoves:0.0} possible moves");
         }
     }
 
@@ -97,18 +110,18 @@ internal static class LevelPacingReview
         var (number, targetWinRate) = (level.levelNum, LevelDifficulty.GetTargetWinRate(level));
         if (measurements.BeginnerWinRate is { } beginnerWinRate)
         {
-            if (1 - beginnerWinRate > MaxBeginnerLossFactor * (1 - targetWinRate)) yield return FormattableString.Invariant($"{beginnerWinRate:0.00} of the beginners win, not {targetWinRate:0.00}");
+            if (1 - beginnerWinRate > MaxBeginnerLossFactor * (1 - targetWinRate)) yield return FormattableString.Invariant($"{beginnerWinRate:0.00} of the beginners win instead of {targetWinRate:0.00}");
         }
         else if (MathF.Abs(measurements.VerificationWinRate - targetWinRate) > MaxWinRateDeviation)
         {
-            yield return FormattableString.Invariant($"{measurements.VerificationWinRate:0.00} of the games are won, not {targetWinRate:0.00}");
+            yield return FormattableString.Invariant($"{measurements.VerificationWinRate:0.00} of the games are won instead of {targetWinRate:0.00}");
         }
-        if (measurements.TwoStarRate is < MinTwoStarRate and var twoStarRate) yield return FormattableString.Invariant($"{twoStarRate:0.00} of the wins earn two stars");
+        if (measurements.TwoStarRate is < MinTwoStarRate and var twoStarRate) yield return FormattableString.Invariant($"{twoStarRate:0.00} of the wins earn at least two stars");
         if (LevelDifficulty.IsRiddleLevel(number)) yield break;
-        if (measurements.UselessStreakRate > MaxUselessStreakRate) yield return FormattableString.Invariant($"{measurements.UselessStreakRate:0.00} of the games hold a dead stretch");
+        if (measurements.UselessStreakRate > MaxUselessStreakRate) yield return FormattableString.Invariant($"{measurements.UselessStreakRate:0.00} of the games have a long series of useless moves");
         // Almost nobody loses the first level of a chapter. So there are too few lost games to judge.
         if (!LevelDifficulty.IsChapterOpeningLevel(number) && measurements.FarFromWinLossRate > MaxFarFromWinLossRate) yield return FormattableString.Invariant($"{measurements.FarFromWinLossRate:0.00} of the lost games were far from won");
-        if (LevelDifficulty.GetDifficultyMark(number) == 0 && measurements.BombLossRate > MaxBombLossRate) yield return FormattableString.Invariant($"bombs end {measurements.BombLossRate:0.00} of the games");
+        if (LevelDifficulty.GetDifficultyMark(number) == 0 && measurements.BombLossRate > MaxBombLossRate) yield return FormattableString.Invariant($"bombs decide {measurements.BombLossRate:0.00} of the games");
     }
 
     private static IEnumerable<string> FindRangesWithTooManyObstacles(IReadOnlyList<LevelData> levels)
@@ -117,7 +130,7 @@ internal static class LevelPacingReview
         {
             var obstacleFreeCount = levelRange.Count(static level => !LevelDifficulty.IsRiddleLevel(level.levelNum) && !LevelContents.HasObstacles(level));
             if (levelRange.Count() == LevelsPerObstacleCheck && obstacleFreeCount < LevelsPerObstacleCheck / 10)
-                yield return $"{levelRange.First().levelNum}-{levelRange.Last().levelNum}: {obstacleFreeCount} levels have nothing in the way";
+                yield return $"{levelRange.First().levelNum}-{levelRange.Last().levelNum}: {obstacleFreeCount} levels have no obstacles";
         }
     }
 
@@ -125,7 +138,7 @@ internal static class LevelPacingReview
         from chapter in levels.GroupBy(static level => LevelDifficulty.GetChapter(level.levelNum))
         where chapter.Key > 0 && chapter.Count() == LevelDifficulty.GetChapterLength(chapter.Key)
         where !chapter.Any(static level => !LevelDifficulty.IsRiddleLevel(level.levelNum) && level.fields.TrueForAll(IsSmallBoard))
-        select $"{chapter.First().levelNum}-{chapter.Last().levelNum}: no board of large sweets";
+        select $"{chapter.First().levelNum}-{chapter.Last().levelNum}: no small board";
 
     private static bool IsSmallBoard(FieldData board) => board.maxCols <= MaxSmallBoardSide && board.maxRows <= MaxSmallBoardSide;
 

@@ -1,17 +1,20 @@
 namespace Tarnvik.Forge;
 
-/// <summary>Finds problems of a single level, such as a wrong length or too many shuffles.</summary>
+/// <summary>Finds problems in a single level, such as too few moves or too many shuffles.</summary>
 internal static class LevelQualityReview
 {
     private const int MaxGoalCount = 3;
 
     /// <summary>
-    /// The lowest and highest limits that a level may have. Shorter levels feel unfinished, and longer ones become boring. The first levels, and those that
-    /// introduce something new, may be shorter.
+    /// The smallest and largest number of moves or seconds that a level may allow. Shorter levels feel unfinished, and longer ones become boring. The first
+    /// levels, and those that introduce something new, may be shorter.
     /// </summary>
     private const int MinMoves = 12, MinMovesOfIntroductionLevel = 8, MaxMoves = 38, MinSeconds = 40, MaxSeconds = 120;
 
-    /// <summary>How far the share of won games may differ from the intended one, in the games that were used to determine the limit.</summary>
+    /// <summary>
+    /// How far the share of won games may differ from the intended share. This is checked with the simulated games from which the number of moves or seconds
+    /// was calculated.
+    /// </summary>
     private const float MaxWinRateDeviation = 0.05f;
 
     private const float MaxAverageShuffleCount = 0.4f, MaxNoProgressMoveRate = 0.8f, MaxUndecidedGameRate = 0.02f;
@@ -31,16 +34,16 @@ internal static class LevelQualityReview
         {
             if (Enum.TryParse<SquareTypes>(goal.targetType, out var kind) && !level.fields.Exists(board => HasLayerOfKind(board, kind)))
             {
-                yield return $"no {kind} for its goal";
+                yield return $"no {kind}, although it is a goal";
             }
             if (Array.IndexOf(SimulatedGoals.GoalNamesByColour, goal.targetType) >= level.colorLimit)
             {
-                yield return $"{goal.targetType} are not among its colours";
+                yield return $"{goal.targetType} are a goal, but the level doesn't have this colour";
             }
         }
         foreach (var (index, layout) in SimulatedLevel.CreateLayouts(level).Index())
         {
-            if (FindPresetMatch(level, layout) is { } cell) yield return $"board {index + 1}: laid sweets match at {cell}";
+            if (FindPresetMatch(level, layout) is { } cell) yield return $"board {index + 1}: prepared sweets already match at {cell}";
         }
     }
 
@@ -48,7 +51,8 @@ internal static class LevelQualityReview
         Array.Exists(board.levelSquares, square => square.blocks.Exists(layer => layer.squareType == kind));
 
     /// <summary>
-    /// Returns the position of prepared sweets that already match at the start, or null. The game would give them other colours before the first move.
+    /// Finds sweets in the level's file that already match before the first move. Returns the position of one of them, or null if there are none. The game
+    /// would replace their colours.
     /// </summary>
     private static GridPos? FindPresetMatch(LevelData level, SimulatedBoardLayout layout)
     {
@@ -68,24 +72,24 @@ internal static class LevelQualityReview
         var (minLimit, maxLimit) = level.limitType == LIMIT.TIME ? (MinSeconds, MaxSeconds) : (fewestMoves, MaxMoves);
         if (level.limit < minLimit && !LevelDifficulty.IsRiddleLevel(number)) yield return "too short";
         if (level.limit > maxLimit) yield return "too long";
-        if (LevelDifficulty.IsReplayedWithFewerMoves(level) && gradedLevel.ReplayWinRate < 0.5f) yield return "too hard when it comes again";
+        if (LevelDifficulty.IsReplayedWithFewerMoves(level) && gradedLevel.ReplayWinRate < 0.5f) yield return "too hard when it is repeated in the cup";
         if (LevelDifficulty.IsBeginnerLevel(number)) yield break;
         var targetWinRate = LevelDifficulty.GetTargetWinRate(level);
-        if (MathF.Abs(gradedLevel.WinRate - targetWinRate) > MaxWinRateDeviation) yield return $"no limit gives {targetWinRate:0.00}";
+        if (MathF.Abs(gradedLevel.WinRate - targetWinRate) > MaxWinRateDeviation) yield return $"no limit leads to the intended win rate of {targetWinRate:0.00}";
     }
 
     private static IEnumerable<string> FindGameProblems(GradedLevel gradedLevel)
     {
         var statistics = gradedLevel.Statistics;
-        // Riddles (levels with a prepared solution) are an exception. After a mistake they can take very long, and in the solution, most moves only prepare the
-        // last one.
+        // Skip two of the checks for riddles, which are levels with a prepared solution. After a mistake, a riddle can take very long. In the solution, most
+        // moves only prepare the last one.
         var isRiddle = LevelDifficulty.IsRiddleLevel(gradedLevel.Level.levelNum);
-        if (statistics.DoesWinDependOnLuck && !isRiddle) yield return "luck rules";
+        if (statistics.DoesWinDependOnLuck && !isRiddle) yield return "depends too much on luck";
         if (statistics.AverageShuffleCount > MaxAverageShuffleCount) yield return "too many shuffles";
-        if (statistics.NoProgressMoveRate > MaxNoProgressMoveRate && !isRiddle && gradedLevel.Level.targets is not [{ targetType: "Stars" }]) yield return "too many idle moves";
-        if (statistics.UndecidedGameRate > MaxUndecidedGameRate) yield return "games without an end";
+        if (statistics.NoProgressMoveRate > MaxNoProgressMoveRate && !isRiddle && gradedLevel.Level.targets is not [{ targetType: "Stars" }]) yield return "too many moves without progress";
+        if (statistics.UndecidedGameRate > MaxUndecidedGameRate) yield return "too many endless games";
         foreach (var problem in statistics.Games.Concat(gradedLevel.VerificationStatistics.Games).SelectMany(static game => game.GameErrors).Distinct().Take(3)) yield return problem;
         if (Array.Exists(statistics.Games, static game => game.MoveCount == 0)) yield return "games without a single move";
-        if (statistics.IsBoardOftenSkipped) yield return "a board is left after one move";
+        if (statistics.IsBoardOftenSkipped) yield return "a board is often finished after one move";
     }
 }

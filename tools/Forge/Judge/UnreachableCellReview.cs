@@ -7,7 +7,9 @@ internal static class UnreachableCellReview
 {
     private const int SimulatedGameCount = 60;
 
-    /// <summary>A cell may be empty after this share of all moves. The player may first have to destroy an obstacle above it.</summary>
+    /// <summary>
+    /// The highest share of moves after which a cell may be empty. It isn't 0, because the player may first have to destroy an obstacle above the cell.
+    /// </summary>
     private const float MaxEmptyMoveRatio = 0.5f;
 
     public static IEnumerable<string> FindUnreachableCells(LevelData level)
@@ -20,7 +22,7 @@ internal static class UnreachableCellReview
         {
             if (LevelContents.HasNoRefill(level.fields[boardIndex])) continue;
             GridPos[] cells = [.. layouts[boardIndex].CellIndexes.Where(cell => emptyMoveCounts[boardIndex][cell] > MaxEmptyMoveRatio * moveCounts[boardIndex]).Select(layouts[boardIndex].GetGridPosition)];
-            if (cells.Length > 0) yield return $"board {boardIndex + 1}: no piece reaches {string.Join(" ", cells)}";
+            if (cells.Length > 0) yield return $"board {boardIndex + 1}: pieces can't reach {string.Join(" ", cells)}";
         }
     }
 

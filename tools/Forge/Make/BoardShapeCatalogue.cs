@@ -37,5 +37,5 @@ internal sealed class BoardShapeCatalogue
     /// <summary>Returns the shape with this name, such as "boat". The name "boat:&gt;" means the same shape, but with pieces that fall to the right.</summary>
     public BoardShape this[string name] => name.Split(':') is [var shapeName, [var directionSymbol]]
         ? this[shapeName].WithFallDirection(directionSymbol)
-        : shapes.Find(shape => shape.Name == name) ?? throw new FormatException($"there is no figure {name}");
+        : shapes.Find(shape => shape.Name == name) ?? throw new FormatException($"unknown board shape {name}");
 }

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Tarnvik.Forge;
 
 /// <summary>
-/// A level as its designer has written it: the goals, the idea, and a drawing of each board. The limit and the star scores are missing, because they are
-/// measured.
+/// A level as its designer has written it: the goals, the idea, and a drawing of each board. The star scores and the final number of moves are missing, because
+/// they are calculated from simulated games.
 /// <code>
 /// @ 53 colours=4 sugar ; Three vases on a white cloth.
 /// : napkin V=vase
@@ -34,7 +34,7 @@ internal sealed record LevelSketch(int Level, string[] LevelOptions, string Desc
                     sketches[^1].Boards.Add(new BoardSketch(shapeName, words, [], []));
                     break;
                 case var _ when sketches is not [.., { Boards.Count: > 0 }]:
-                    throw new FormatException($"\"{line}\" belongs to no board");
+                    throw new FormatException($"\"{line}\" doesn't belong to a board");
                 case ["+", .. var extraLine]:
                     sketches[^1].Boards[^1].ExtraLevelFileLines.Add(string.Join(' ', extraLine));
                     break;
@@ -47,9 +47,9 @@ internal sealed record LevelSketch(int Level, string[] LevelOptions, string Desc
     }
 }
 
-/// <summary>The drawing of one board in a designer's text.</summary>
+/// <summary>A designer's drawing of one board, which consists of text characters.</summary>
 /// <param name="BoardOptions">The meanings of the symbols that only this board uses, and other properties of the board.</param>
-/// <param name="GridRows">The rows of the drawing. A drawing can have several grids side by side, one for each layer, so each row has a text for each grid. The
-/// lowest layer comes first.</param>
+/// <param name="GridRows">The rows of the drawing. If the board has several layers, the drawing shows them in several grids side by side, starting with the
+/// lowest layer. Each row then consists of one text for each grid.</param>
 /// <param name="ExtraLevelFileLines">Lines that are copied into the level's file.</param>
 internal sealed record BoardSketch(string ShapeName, string[] BoardOptions, List<string[]> GridRows, List<string> ExtraLevelFileLines);

@@ -1,7 +1,7 @@
 namespace Tarnvik.Forge;
 
-/// <summary>One thing that a symbol in the drawing of a board stands for, such as "vase", "strongbox:colour=2" or "chute:striped".</summary>
-/// <param name="CountsAsGoal">False if the text starts with "~". Players then don't have to destroy the object.</param>
+/// <summary>An object, piece, layer or chute that a symbol in a level's sketch stands for, such as "vase", "strongbox:colour=2" or "chute:striped".</summary>
+/// <param name="CountsAsGoal">False if the text starts with "~". Players can then win the level without destroying the object.</param>
 internal sealed record SketchItem(string ItemName, string[] ItemOptions, bool CountsAsGoal)
 {
     public static SketchItem Parse(string text)
@@ -13,7 +13,7 @@ internal sealed record SketchItem(string ItemName, string[] ItemOptions, bool Co
     public string? GetOptionValue(string name) => Array.Find(ItemOptions, word => word.StartsWith(name + "=", StringComparison.Ordinal))?[(name.Length + 1)..];
 }
 
-/// <summary>The meanings of the symbols in the drawing of a board.</summary>
+/// <summary>The symbols in the sketch of a board, and what each of them stands for. A sketch is a drawing that consists of text characters.</summary>
 internal sealed class SketchSymbolLegend
 {
     private static readonly string[] defaultSymbolEntries =
@@ -25,8 +25,8 @@ internal sealed class SketchSymbolLegend
     ];
 
     /// <summary>
-    /// If several symbols are defined together, the objects are numbered with these options. For example, the lanterns in "ABC=lantern" must be lit in this
-    /// order.
+    /// For each kind of item, the option that gets a number if one entry defines several symbols. For example, the entry "ABC=lantern" defines three lanterns
+    /// with the options "relay=1" to "relay=3". The player must light them in this order.
     /// </summary>
     private static readonly Dictionary<string, (string OptionName, int FirstValue)> numberedItemOptions = new()
     {
@@ -35,18 +35,19 @@ internal sealed class SketchSymbolLegend
 
     private readonly Dictionary<char, SketchItem[]> itemsBySymbol = new() { ['.'] = [] };
 
-    /// <param name="boardEntries">The symbols of this board, such as "V=vase" and "x=sugar+cherry". They can replace the symbols that all boards have.</param>
+    /// <param name="boardEntries">The symbols that are defined for this board, such as "V=vase" and "x=sugar+cherry". They can replace the symbols that all
+    /// boards have.</param>
     public SketchSymbolLegend(IEnumerable<string> boardEntries)
     {
         foreach (var entry in defaultSymbolEntries.Concat(boardEntries))
         {
-            if (entry.Split('=', 2) is not [var symbols, var itemTexts]) throw new FormatException($"\"{entry}\" says nothing about a board");
+            if (entry.Split('=', 2) is not [var symbols, var itemTexts]) throw new FormatException($"\"{entry}\" isn't a valid property of a board");
             for (var i = 0; i < symbols.Length; i++)
                 itemsBySymbol[symbols[i]] = [.. itemTexts.Split('+').Select(SketchItem.Parse).Select(item => symbols.Length > 1 ? WithNumberOption(item, i) : item)];
         }
     }
 
-    public SketchItem[] this[char symbol] => itemsBySymbol.GetValueOrDefault(symbol) ?? throw new FormatException($"the sign {symbol} means nothing");
+    public SketchItem[] this[char symbol] => itemsBySymbol.GetValueOrDefault(symbol) ?? throw new FormatException($"the symbol {symbol} is unknown");
 
     private static SketchItem WithNumberOption(SketchItem item, int index) => numberedItemOptions.TryGetValue(item.ItemName, out var count) && item.GetOptionValue(count.OptionName) == null
         ? item with { ItemOptions = [.. item.ItemOptions, $"{count.OptionName}={count.FirstValue + index}"] }

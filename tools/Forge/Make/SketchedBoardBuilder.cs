@@ -26,7 +26,7 @@ internal sealed class SketchedBoardBuilder
         ["wrapped"] = (ItemsTypes.PACKAGE, ""), ["bear"] = (ItemsTypes.MARMALADE, ""), ["colourbomb"] = (ItemsTypes.MULTICOLOR, ""),
     };
 
-    /// <summary>What each kind of chute drops, written as in a level's file. {0} is replaced by the chance.</summary>
+    /// <summary>What each kind of chute drops, written as in a level's file. {0} is replaced by the probability that the chute drops it.</summary>
     private static readonly Dictionary<string, string> spawnerPropertiesByItemName = new()
     {
         ["cherry"] = "drops=Ingredient cherry", ["pistachio"] = "drops=Ingredient pistachio", ["fruit"] = "drops=Ingredient cherry pistachio",
@@ -67,7 +67,7 @@ internal sealed class SketchedBoardBuilder
         if (placedSketchItems.Exists(static candidate => candidate.Item is { ItemName: "bomb" } or { ItemName: "chute", ItemOptions: ["bomb", ..] })) board.bombTimer = DefaultBombTurns;
         foreach (var option in sketch.BoardOptions.Select(static option => option.Split('='))) boardOptionSetters.GetValueOrDefault(option[0])?.Invoke(board, option[^1]);
         if (Array.Find(board.levelSquares, static square => square.spawners.Count > 0 && !square.enterSquare) is { } blockedSpawnerCell)
-            throw new FormatException($"the chute at {blockedSpawnerCell.position} stands where no piece enters");
+            throw new FormatException($"the chute at {blockedSpawnerCell.position} is at a cell where no pieces enter the board");
         return board;
     }
 
@@ -113,8 +113,8 @@ internal sealed class SketchedBoardBuilder
     }
 
     /// <summary>
-    /// Adds everything whose upper left cell is this one, and removes it from the drawing. If a symbol stands for a large item and a small one, the small one
-    /// is put on each cell of the large one.
+    /// Reads the items whose upper left corner is in this cell, and removes them from the drawing. If the symbol stands for a large item and a small one, the
+    /// small one is put on each cell of the large one.
     /// </summary>
     private void ReadItemsFromGrid(char[][] grid, GridPos corner)
     {
@@ -122,7 +122,7 @@ internal sealed class SketchedBoardBuilder
         bool HasItemSymbol(GridPos cell) => grid.ElementAtOrDefault(cell.Y)?.ElementAtOrDefault(cell.X) == symbol;
         var items = legend[symbol];
         var size = items.Select(item => GetItemSize(item, corner, HasItemSymbol)).Append((1, 1)).MaxBy(static size => size.X * size.Y);
-        if (!GetCellsOfArea(corner, size).All(HasItemSymbol)) throw new FormatException($"{symbol} at {corner} has to be {size.X} wide and {size.Y} high");
+        if (!GetCellsOfArea(corner, size).All(HasItemSymbol)) throw new FormatException($"{symbol} at {corner} must be {size.X} wide and {size.Y} high");
         foreach (var item in items)
         {
             if (GetItemSize(item, corner, HasItemSymbol) == size) placedSketchItems.Add((item, corner, size));
@@ -135,7 +135,7 @@ internal sealed class SketchedBoardBuilder
     {
         if (layersByItemName.TryGetValue(item.ItemName, out var layer)) return (layer.SideLength, layer.SideLength);
         if (piecesByItemName.ContainsKey(item.ItemName) || item.ItemName is "chute" or "flow") return (1, 1);
-        var definition = MechanicAssets.FindDefinition(item.ItemName) ?? throw new FormatException($"there is no {item.ItemName}");
+        var definition = MechanicAssets.FindDefinition(item.ItemName) ?? throw new FormatException($"unknown object {item.ItemName}");
         if (definition.mode is not (MechanicMode.Blinds or MechanicMode.CoverGrid or MechanicMode.JarShelf)) return definition.footprint;
 
         // These objects have no fixed size. The width is that of the first row, and the height is the number of rows that are at least as wide.
@@ -160,7 +160,7 @@ internal sealed class SketchedBoardBuilder
         if (item.ItemName == "chute")
         {
             var spawnerProperties = spawnerPropertiesByItemName.GetValueOrDefault(item.ItemOptions.FirstOrDefault() ?? "")
-                ?? throw new FormatException($"a chute drops {string.Join(", ", spawnerPropertiesByItemName.Keys)}");
+                ?? throw new FormatException($"a chute can only drop {string.Join(", ", spawnerPropertiesByItemName.Keys)}");
             return $"spawner {corner.X},{corner.Y} chance={{0}} {spawnerProperties}".Replace("{0}", item.GetOptionValue("chance") ?? DefaultSpawnChance);
         }
         var sizeProperties = size == MechanicAssets.FindDefinition(item.ItemName)!.footprint ? "" : $"width={size.X} height={size.Y}";

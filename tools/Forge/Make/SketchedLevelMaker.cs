@@ -3,20 +3,25 @@ using System.Globalization;
 namespace Tarnvik.Forge;
 
 /// <summary>
-/// Creates a level from its designer's sketch. If the sketch doesn't say how many sweets must be collected, simulated games determine the number.
+/// Creates a level from its designer's sketch. If the sketch doesn't say how many sweets the player must collect, simulated games determine the number.
 /// </summary>
 internal sealed class SketchedLevelMaker(BoardShapeCatalogue shapes)
 {
     private const int DefaultMoveLimit = 21, DefaultTimeLimitSeconds = 75, InitialGoalCount = 40, GoalCountStep = 5, MaxTuningRounds = 5, GamesPerTuningRound = 150;
 
-    /// <summary>Goals that need no number, because everything of this kind on the boards must be destroyed or covered.</summary>
+    /// <summary>
+    /// Goals that need no number, because the player must destroy or cover everything of this kind on the boards. The keys are the words in a sketch.
+    /// </summary>
     private static readonly Dictionary<string, string> layerGoalTypesByOption = new()
     {
         ["sugar"] = "SugarSquare", ["jelly"] = "JellyBlock", ["wire"] = "WireBlock", ["biscuits"] = "SolidBlock",
         ["chocolate"] = "ThrivingBlock", ["marshmallows"] = "Marshmallow", ["baklava"] = "BigBlock",
     };
 
-    /// <summary>Goals for sweets of one colour. If a sketch gives no number, it is chosen so that players need about as many moves as the level has.</summary>
+    /// <summary>
+    /// Goals for sweets of one colour. If a sketch doesn't say how many sweets are needed, the number is chosen so that players need about as many moves as the
+    /// level allows.
+    /// </summary>
     private static readonly Dictionary<string, string> colourGoalTypesByOption = new()
     {
         ["hearts"] = "Hearts", ["stars"] = "StarSweets", ["clovers"] = "Clovers", ["gems"] = "Gems", ["drops"] = "Drops", ["oranges"] = "Oranges",
@@ -36,7 +41,7 @@ internal sealed class SketchedLevelMaker(BoardShapeCatalogue shapes)
         return level;
     }
 
-    /// <summary>Returns the level as it is drawn, with the limit that the designer intended. Some goals may still need a number.</summary>
+    /// <summary>Returns the level as the designer has drawn it, with the intended number of moves or seconds. Some goals may still need a number.</summary>
     public LevelData CreateDraftLevel(LevelSketch sketch)
     {
         var level = new LevelData { levelNum = sketch.Level, colorLimit = 5, limit = DefaultMoveLimit, star1 = 1000, star2 = 2000, star3 = 3000 };
@@ -66,7 +71,7 @@ internal sealed class SketchedLevelMaker(BoardShapeCatalogue shapes)
                 level.enableMarmalade = true;
                 break;
             case "feast":
-                if (level.targets.Count == 0) throw new FormatException("a feast needs a goal besides its objects");
+                if (level.targets.Count == 0) throw new FormatException("a feast needs a goal that isn't an object");
                 level.targets.ForEach(static goal => goal.NotFinishUntilMoveOut = true);
                 break;
             default:
@@ -82,7 +87,7 @@ internal sealed class SketchedLevelMaker(BoardShapeCatalogue shapes)
         {
             return new TargetObject { targetType = goalType, count = count };
         }
-        throw new FormatException(goalType == null ? $"\"{name}\" is no goal" : $"\"{name}\" needs its number");
+        throw new FormatException(goalType == null ? $"\"{name}\" isn't a goal" : $"\"{name}\" needs a number");
     }
 
     private static void TuneColourGoalCounts(LevelData level)

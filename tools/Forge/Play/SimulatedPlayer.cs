@@ -1,8 +1,8 @@
 namespace Tarnvik.Forge;
 
 /// <summary>
-/// Plays like an average person: values goals, special pieces and their combinations, thinks one move ahead, and sometimes misses the best move. The limits of
-/// all levels are measured with this player.
+/// Plays like an average person: values goals, special pieces and their combinations, thinks one move ahead, and sometimes misses the best move. The number of
+/// moves or seconds that a level allows is calculated from games of this player.
 /// </summary>
 /// <param name="mistakeRate">The share of moves that are chosen at random.</param>
 internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = SimulatedPlayer.TypicalMistakeRate)
@@ -12,7 +12,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
     /// <summary>How wrong the player's estimate of a move can be, as a fraction of its value.</summary>
     private const float MoveValueEstimateError = 0.3f;
 
-    // The values of a step towards a goal, a hit on an obstacle, a hit on a normal piece, and a fruit that can fall again.
+    // How much the player values a step towards a goal, a hit on an obstacle, a hit on a normal piece, and a fruit that can fall again.
     private const float GoalProgressValue = 1.5f, ObstacleHitValue = 0.45f, PlainPieceHitValue = 0.05f, FreedFruitValue = 4;
 
     private float[] cellValues = [];
@@ -70,7 +70,10 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
         return value;
     }
 
-    /// <summary>Fruit, birds and freed animals must fall to an exit. So it is useful to clear the cells below them, most of all the nearest ones.</summary>
+    /// <summary>
+    /// Makes the cells below fruit, birds and freed animals more valuable, especially the nearest cells. Fruit and animals must fall to an exit, so it is
+    /// useful to clear their way.
+    /// </summary>
     private void AddValueBelowFruit(SimulatedBoard board)
     {
         foreach (var cell in board.Layout.CellIndexes)
@@ -159,7 +162,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
 
     private float GetObjectHitValue(SimulatedBoard board, SimulatedBoardObject boardObject, int cell)
     {
-        // Some objects count hits on each of their cells. All others are only hit once in a move.
+        // Some objects count the hits on each of their cells separately. All others can only be hit once in a move.
         if (!(boardObject.State.UsesCells ? countedHitCells.Add(cell + board.Layout.CellArraySize) : countedHitObjects.Add(boardObject))) return 0;
         return boardObject.WouldHitHelpGoal(cell) ? GoalProgressValue * 1.4f : ObstacleHitValue;
     }

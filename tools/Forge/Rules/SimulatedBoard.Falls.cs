@@ -6,8 +6,8 @@ internal sealed partial class SimulatedBoard
     private const int MaxSettlingRounds = 200;
 
     /// <summary>
-    /// How often a new piece avoids the colour of the two pieces below it, with which it would match at once. The value was measured: with it, levels take as
-    /// many moves here as in the real game.
+    /// The probability that a new piece avoids the colour of the two pieces below it, because it would match them at once. The value was chosen so that levels
+    /// take as many moves in this simulation as in the real game.
     /// </summary>
     private const float AvoidColourBelowChance = 0.2f;
 
@@ -43,7 +43,7 @@ internal sealed partial class SimulatedBoard
     /// <summary>Lets the pieces in a stream (a path along which pieces fall) fill the empty cells below them, unless something holds them.</summary>
     private void CloseGapsInStream(int[] stream)
     {
-        // The nearest cell downstream that is occupied or blocked. A piece can fall as far as the cell before it.
+        // The index of the nearest cell downstream that is occupied or blocked. A piece can fall as far as the cell before it.
         var lowestFreeIndex = stream.Length;
         for (var i = stream.Length - 1; i >= 0; i--)
         {

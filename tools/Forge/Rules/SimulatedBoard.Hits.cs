@@ -6,7 +6,7 @@ internal sealed partial class SimulatedBoard
     /// <summary>If a cell is hit twice within this time, only the first hit counts. The real game has the same rule.</summary>
     private const float MinSecondsBetweenHits = 0.2f;
 
-    // The time from the moment when a special piece is hit until it takes effect. The last value is the time between special pieces that a colour bomb sets off
+    // How long special pieces take to have their effect after they are hit. The last value is the time between the special pieces that a colour bomb sets off
     // one after another.
     private const float StripedDelaySeconds = 0.03f, WrappedDelaySeconds = 0.35f, BearDelaySeconds = 0.45f, ColourBombDelaySeconds = 0.1f, ChainDelaySeconds = 0.1f;
 
@@ -23,11 +23,11 @@ internal sealed partial class SimulatedBoard
     private readonly List<PendingEffect> pendingEffects = [];
     private readonly float[] nextAllowedHitTimes;
 
-    /// <summary>For each cell, the ID of the hit that uncovered it. The same hit can't also destroy what was below the cover.</summary>
+    /// <summary>For each cell, the ID of the hit that removed its cover. The same hit can't also destroy what was under the cover.</summary>
     private readonly long[] revealingHitIds;
 
     /// <summary>
-    /// For each cell, the time until which it is reserved for a bear that is flying there. So bears that fly at the same time choose different cells.
+    /// For each cell, the time until which it is reserved for a bear that is flying to it. This makes bears that fly at the same time choose different cells.
     /// </summary>
     private readonly float[] bearTargetReservedUntil;
 
@@ -40,8 +40,8 @@ internal sealed partial class SimulatedBoard
 
     // ---- matches
 
-    /// <param name="draggedCell">The cell onto which the player has dragged a piece. A new special piece appears there. -1 if the matches have formed by
-    /// themselves.</param>
+    /// <param name="draggedCell">The cell onto which the player has dragged a piece. A new special piece appears there. -1 if the matches have formed without a
+    /// swap.</param>
     /// <param name="partnerCell">The cell of the other piece in the swap.</param>
     private void DestroyMatches(List<Match> matches, int draggedCell = -1, int partnerCell = -1)
     {
@@ -194,7 +194,7 @@ internal sealed partial class SimulatedBoard
         Goals.OnLayerDestroyed(RemoveTopLayer(cell));
     }
 
-    /// <summary>Hits a cell with a special piece. This affects both the piece in the cell and its layers.</summary>
+    /// <summary>Hits a cell with the effect of a special piece. This affects both the piece in the cell and the layers of the cell.</summary>
     private void HitPieceAndCell(int cell, MechanicHit hit)
     {
         if (!Layout.IsCell[cell] || revealingHitIds[cell] == hit.EventId) return;
@@ -210,7 +210,9 @@ internal sealed partial class SimulatedBoard
 
     // ---- special pieces
 
-    /// <summary>Carries out the effects of all special pieces that have been set off, in the order of their time. They can set off further ones.</summary>
+    /// <summary>
+    /// Carries out the effects of all special pieces that have been set off, in the order of their time. These effects can set off further special pieces.
+    /// </summary>
     private void ApplyPendingEffects()
     {
         while (pendingEffects.Count > 0)
@@ -296,8 +298,8 @@ internal sealed partial class SimulatedBoard
     }
 
     /// <summary>
-    /// Returns the cell to which a bear should fly. It chooses what the goals need most, and then the nearest such cell. Special pieces count as nearer than
-    /// they are.
+    /// Returns the cell to which a bear should fly, or -1 if there is none. The bear chooses what the goals need most, and then the nearest such cell. Special
+    /// pieces count as nearer than they are.
     /// </summary>
     private int ChooseBearTarget(int from, bool spreadsJelly)
     {

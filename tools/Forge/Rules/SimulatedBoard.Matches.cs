@@ -5,7 +5,7 @@ internal sealed partial class SimulatedBoard
 {
     private const int MinMatchLength = 3;
 
-    // Working memory of the search for matches. It is reused, because the search runs very often.
+    // Buffers for the search for matches. They are reused, because the search runs very often.
     private readonly int[] colourGroupCells, colourGroupIds;
     private int colourGroupSize, lastColourGroupId;
 
@@ -22,7 +22,7 @@ internal sealed partial class SimulatedBoard
         return matches;
     }
 
-    /// <summary>Returns the matches to which one of these two cells belongs.</summary>
+    /// <summary>Returns the matches that contain at least one of these two cells.</summary>
     public List<Match> FindMatchesAt(int a, int b)
     {
         var matches = new List<Match>();
@@ -37,7 +37,10 @@ internal sealed partial class SimulatedBoard
         }
     }
 
-    /// <summary>True if this cell is the first of a match: of three pieces of the same colour to the right or down, or of four in a square.</summary>
+    /// <summary>
+    /// True if a match starts in this cell. This is a line of three pieces of the same colour to the right or down, or a square of four pieces with this cell
+    /// in its upper left corner.
+    /// </summary>
     private bool IsFirstCellOfMatch(int cell)
     {
         var colour = PieceColours[cell];
@@ -79,11 +82,11 @@ internal sealed partial class SimulatedBoard
         }
     }
 
-    /// <summary>Finds all pieces that have the same colour as the piece in this cell and are connected with it.</summary>
+    /// <summary>Finds all pieces that have the same colour as the piece in this cell and are connected to it.</summary>
     private void CollectColourGroup(int start)
     {
         var colour = PieceColours[start];
-        // Use only every second number as an ID. The number after it marks the cells of the group that already belong to a match.
+        // Use only even numbers as IDs. The odd number after an ID marks the cells of the group that already belong to a match.
         colourGroupIds[start] = lastColourGroupId += 2;
         colourGroupCells[0] = start;
         colourGroupSize = 1;
@@ -99,8 +102,8 @@ internal sealed partial class SimulatedBoard
     }
 
     /// <summary>
-    /// Divides a group of connected pieces into matches. The shapes for the best special pieces are searched first. Lines of three or more that touch a shape
-    /// are added to its match.
+    /// Divides a group of connected pieces into matches. It first looks for the shapes that earn the best special pieces. Lines of three or more pieces that
+    /// touch such a shape are added to its match.
     /// </summary>
     private void ExtractMatches(List<Match> matches)
     {

@@ -61,7 +61,8 @@ internal sealed partial class SimulatedBoard
     }
 
     /// <summary>
-    /// A colour bomb was swapped with another special piece. All normal pieces of that piece's colour become special pieces of the same kind and take effect.
+    /// Called after a colour bomb was swapped with another special piece. All normal pieces of that piece's colour become special pieces of the same kind and
+    /// take effect.
     /// </summary>
     private void ConvertAndActivateColour(PieceKind kind, int colour)
     {

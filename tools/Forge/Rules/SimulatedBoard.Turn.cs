@@ -39,7 +39,7 @@ internal sealed partial class SimulatedBoard
         if (chocolatePotCells.Count > 0)
         {
             var pot = Random.PickItem(chocolatePotCells);
-            // If there is no space beside the pot, chocolate that it has made earlier grows instead.
+            // If there is no space beside the pot, the chocolate that is already on the board grows instead.
             if (!TryGrowChocolateFrom(pot) && chocolateCells.Count > 0) GrowFirstPossibleChocolate();
             return;
         }
@@ -76,7 +76,9 @@ internal sealed partial class SimulatedBoard
 
     public int CountPossibleMoves() => Layout.CellIndexes.Sum(CountPossibleMovesFrom);
 
-    /// <summary>Only counts swaps to the right and down, because each swap would otherwise be counted from both of its cells.</summary>
+    /// <summary>
+    /// Counts the possible swaps of this cell's piece to the right and down. The other two directions are counted from the neighbouring cells.
+    /// </summary>
     private int CountPossibleMovesFrom(int cell)
     {
         if (Pieces[cell] == PieceKind.None) return 0;

@@ -43,7 +43,7 @@ internal sealed partial class SimulatedBoard
 
     public readonly SimulatedBoardObject?[] TopObjectByCell;
 
-    /// <summary>The cells with chocolate, the oldest first. In this order they are tried when chocolate grows.</summary>
+    /// <summary>The cells with chocolate, the oldest first. When chocolate grows, it starts from the first of them that has space beside it.</summary>
     private readonly List<int> chocolateCells = [];
 
     private readonly List<int> chocolatePotCells = [];

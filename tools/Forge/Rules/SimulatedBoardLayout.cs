@@ -22,17 +22,20 @@ internal sealed class SimulatedBoardLayout
     public readonly bool[] IsCell, IsEntryCell, IsExitCell;
 
     /// <summary>
-    /// For each cell, the cell into which its piece falls next, and the cell from which a new piece arrives. <see cref="NoCellIndex"/> if there is none.
+    /// For each cell, the next and the previous cell of its stream (the path along which pieces fall). <see cref="NoCellIndex"/> if there is none.
     /// </summary>
     public readonly int[] NextCellInStream, PreviousCellInStream;
 
     /// <summary>For each cell, all cells from which pieces can fall into it, the nearest first.</summary>
     public readonly int[][] UpstreamCells;
 
-    /// <summary>True if new pieces fall into the cell, because they enter the board at the start of its stream.</summary>
+    /// <summary>
+    /// For each cell, whether new pieces can fall into it. This is the case if they enter the board at the start of the cell's stream (the path along which
+    /// pieces fall).
+    /// </summary>
     public readonly bool[] IsCellRefilled;
 
-    /// <summary>True if pieces can't fall further than this cell. No new fruit is created there.</summary>
+    /// <summary>For each cell, whether it is the last one of its stream, so that pieces can't fall any further. No new fruit is created there.</summary>
     public readonly bool[] IsLastCellOfStream;
 
     /// <summary>The neighbours of each cell, except those behind a wall. The order is that of the real game: below, above, left, right.</summary>
@@ -54,10 +57,11 @@ internal sealed class SimulatedBoardLayout
 
     public readonly SimulatedMatchPatterns MatchPatterns;
 
-    // For each cell, the cells that a special piece hits from there. The crosses and the last array are for two special pieces that are combined.
+    // For each cell, the cells that a special piece hits from there. CrossCells, WideCrossCells and WrappedPairBlastCells are for combinations of two special
+    // pieces.
     public readonly int[][] RowCells, ColumnCells, CrossCells, WideCrossCells, WrappedBlastCells, WrappedPairBlastCells;
 
-    /// <summary>The numbers that lead from the index of a cell to its neighbour on the left, on the right, above and below.</summary>
+    /// <summary>The numbers that must be added to the index of a cell to get its neighbours: on the left, on the right, above and below.</summary>
     public readonly int[] NeighbourIndexOffsets;
 
     public SimulatedBoardLayout(FieldData data)

@@ -1,8 +1,8 @@
 namespace Tarnvik.Forge;
 
 /// <summary>
-/// An object on a simulated board, such as a vase. The real game's code decides which hits count. This class frees the object's cells and counts it for the
-/// goals.
+/// An object on a simulated board, such as a vase. The real game's code decides whether a hit has an effect on the object. This class frees the cells of a
+/// destroyed object and counts it for the goals.
 /// </summary>
 internal sealed class SimulatedBoardObject
 {
@@ -63,7 +63,7 @@ internal sealed class SimulatedBoardObject
     public bool CanBeHitByBear(int cell) =>
         !IsProtectedFromHits && State.CanAccept(MechanicHitKind.PowerUp, -1, isAdjacent: false) && !State.IsShieldedInMove(board.MoveNumber) && OccupiesCell(cell);
 
-    /// <summary>True if this part of the object is still on the board, and nothing covers it.</summary>
+    /// <summary>True if the object still has a part in this cell, and nothing covers it.</summary>
     public bool OccupiesCell(int cell) =>
         board.TopObjectByCell[cell] == this && (!State.UsesCells || State.CellRemaining(Array.IndexOf(cells, cell)) > 0);
 
@@ -74,7 +74,7 @@ internal sealed class SimulatedBoardObject
         return IsCover && coveredObjects[Array.IndexOf(cells, cell)] is { } coveredObject && !coveredObject.State.IsComplete && coveredObject.WouldHitHelpGoal(cell);
     }
 
-    /// <summary>True if the object is hit by a match of this colour beside it.</summary>
+    /// <summary>True if a match of this colour beside the object would hit it.</summary>
     public bool CanBeHitByMatch(int colour) => !IsProtectedFromHits && State.CanAccept(MechanicHitKind.Match, colour, isAdjacent: true);
 
     // ---- hits
@@ -228,7 +228,8 @@ internal sealed class SimulatedBoardObject
         return board.Layout.NextCellInStream[cell] == cellBelow && board.TopObjectByCell[cellBelow] == null && board.Pieces[cellBelow] == PieceKind.None && board.CanPieceEnter[cellBelow];
     }
 
-    // The next two methods are for boards that are copied from the real game. There, objects may have lost some of their cells, and giants may be falling.
+    // The next two methods are for boards that are copied from the real game. On such a board, objects may already have lost some of their cells, and giants
+    // may be falling.
     public void FreeCellsExcept(Predicate<int> isOccupied)
     {
         foreach (var cell in cells)

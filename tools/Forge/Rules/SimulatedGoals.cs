@@ -17,7 +17,7 @@ internal sealed class SimulatedGoals
     /// <summary>The goals that count pieces. It doesn't matter on which board of the level the pieces are.</summary>
     private readonly List<CountedGoal> countedGoals = [];
 
-    /// <summary>For each kind of layer that is a goal, how many are left on each board.</summary>
+    /// <summary>For each kind of layer that the player must remove, how many are left on each board.</summary>
     private readonly Dictionary<SquareTypes, int[]> remainingLayersByKind = [];
 
     private readonly Dictionary<string, int[]> remainingObjectsByGoalId = [];
@@ -54,8 +54,8 @@ internal sealed class SimulatedGoals
     public int EarnedStars { get; set; }
 
     /// <summary>
-    /// The number of cells on the current board that have no jelly yet. If jelly is a goal, it must cover all cells. The next property is the same for later
-    /// boards.
+    /// The number of cells on the current board that have no jelly yet. If jelly is a goal, it must cover all cells. The next property is the same number for
+    /// all later boards together.
     /// </summary>
     public int CellCountWithoutJelly { get; set; }
 
@@ -77,7 +77,9 @@ internal sealed class SimulatedGoals
     public static int CountCellsWithoutJelly(FieldData field) => field.levelSquares.Count(static cell =>
         cell.Exists && !cell.blocks.Exists(static layer => layer.squareType is SquareTypes.JellyBlock or SquareTypes.UndestrBlock));
 
-    /// <summary>Takes over what is left of a goal in the real game. If the goal is to remove layers, the number is only for the current board.</summary>
+    /// <summary>
+    /// Sets how much of a goal is left, to copy the state of the real game. If the goal is to remove layers, the number only counts those on the current board.
+    /// </summary>
     public void SetRemainingCount(string name, int remaining)
     {
         if (countedGoals.Find(goal => goal.GoalName == name) is { } goal) goal.Remaining = remaining;
@@ -208,7 +210,7 @@ internal sealed class SimulatedGoals
     /// <summary>What is left of each goal, always in the same order.</summary>
     public int[] RemainingCounts => [.. countedGoals.Select(static goal => goal.Remaining), .. RemainingCountsByBoard.Select(static remaining => remaining.Sum()), CellCountWithoutJelly + CellCountWithoutJellyOnLaterBoards];
 
-    /// <summary>For each goal about layers or objects, how many are left on each board.</summary>
+    /// <summary>For each goal to destroy layers or objects, how many are left on each board.</summary>
     private IEnumerable<int[]> RemainingCountsByBoard => remainingLayersByKind.Values.Concat(remainingObjectsByGoalId.Values);
 
     // ---- whether the goals are met
@@ -233,8 +235,8 @@ internal sealed class SimulatedGoals
     });
 
     /// <summary>
-    /// For boards onto which no new pieces fall. True if this goal can't get any more pieces from the board, because too few are left for a match and no
-    /// special piece can hit them.
+    /// True if this goal can't get any more pieces from the board, because too few are left for a match and no special piece can hit them. This only happens on
+    /// boards onto which no new pieces fall.
     /// </summary>
     private static bool CanNoLongerProgress(SimulatedBoard board, CountedGoal goal)
     {

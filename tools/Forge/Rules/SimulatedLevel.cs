@@ -93,7 +93,9 @@ internal sealed class SimulatedLevel
         else Board.RunUntilSettled();
     }
 
-    /// <summary>Must be called before the first move. The real game also shuffles a board without a possible move before the player sees it.</summary>
+    /// <summary>
+    /// Shuffles the first board if it has no possible move. Must be called before the first move. The real game also does this before the player sees a board.
+    /// </summary>
     public void ShuffleIfNoMove()
     {
         if (!Board.HasPossibleMove()) ShuffleOrLose();

@@ -1,8 +1,8 @@
 namespace Tarnvik.Forge;
 
 /// <summary>
-/// The shapes that earn a special piece, such as five in a line. They come from the real game and are converted to distances between the cell indexes of a
-/// simulated board.
+/// The shapes of matches that earn a special piece, such as five in a line. They come from the real game and are converted to distances between the cell
+/// indexes of a simulated board.
 /// </summary>
 internal sealed class SimulatedMatchPatterns
 {
@@ -15,7 +15,7 @@ internal sealed class SimulatedMatchPatterns
         var patterns = new List<MatchPattern>();
         foreach (var pattern in PieceTemplates.MatchPatterns)
         {
-            // The game's pattern can't list the shapes that it accepts, but it can test them. So test all possible shapes.
+            // A pattern of the game can't list the shapes that it accepts, but it can test a shape. So test all possible shapes.
             foreach (var cells in Candidates(pattern.EarnedSpecialType))
             {
                 if (!pattern.TryFindIn([.. cells], [])) continue;

@@ -1,10 +1,13 @@
 namespace Tarnvik.Forge;
 
-/// <summary>Grades a level with a simulated player and simplified rules. This is much faster than playing the real game.</summary>
+/// <summary>
+/// Lets a simulated player play a level many times with simplified rules, to measure how difficult the level is. This is much faster than playing the real
+/// game.
+/// </summary>
 internal sealed class SimulationGrader() : LevelGrader(SimulatedPlayer.TypicalMistakeRate)
 {
     /// <summary>
-    /// After a win, the player gets points for unused moves, but only for this many. The points for one move are divided by the number of colours in the level.
+    /// How many unused moves earn points after a win, and how many points each of them earns. The points are divided by the number of colours in the level.
     /// </summary>
     private const int MaxRewardedMovesLeft = 5, PointsPerMoveLeft = 1750;
 
@@ -21,7 +24,7 @@ internal sealed class SimulationGrader() : LevelGrader(SimulatedPlayer.TypicalMi
         record.SetInitialGoals(game.Goals);
         while (!game.IsLost && (exactMoveCount > 0 ? game.MoveCount < exactMoveCount : game.MoveCount < MaxMovesPerGame && !game.IsWon) && player.ChooseMove(game.Board) is { } move)
         {
-            // The player can gain seconds, which would lower this value. But the level is lost once its time has run out, so the highest value counts.
+            // Keep the highest value so far. If the player gains seconds later, they don't help, because the level is lost as soon as its time has run out.
             seconds = Math.Max(seconds, (game.MoveCount + 1) * SlowPlayerSecondsPerMove - game.BonusSeconds);
             var (boardIndex, progressBefore) = (game.CurrentBoardIndex, game.Board.Progress);
             game.MakeMove(move.From, move.To);

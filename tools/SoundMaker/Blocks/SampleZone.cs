@@ -1,6 +1,9 @@
 namespace SoundMaker.Blocks;
 
-/// <summary>The settings with which a sound font (a file of recorded instruments) says how a recording is played. The numbers are those in the file.</summary>
+/// <summary>
+/// The settings that a sound font (a file of recorded instruments) stores for each recording. They say how the recording is played. The numbers are those in
+/// the file.
+/// </summary>
 internal enum SoundFontSetting
 {
     FilterCutoff = 8, Attack = 34, Hold = 35, Decay = 36, Sustain = 37, Instrument = 41, KeyRange = 43, VelocityRange = 44,
@@ -8,8 +11,8 @@ internal enum SoundFontSetting
 }
 
 /// <summary>
-/// One recording of an instrument, with the range of keys and strengths for which it is used. Recordings are grouped in layers, and the settings of the layer
-/// are added to those of the recording.
+/// One recording of an instrument, with the range of keys for which it is used, and how hard these keys must be struck. Recordings are grouped in layers, and
+/// the settings of the layer are added to those of the recording.
 /// </summary>
 internal sealed class SampleZone
 {

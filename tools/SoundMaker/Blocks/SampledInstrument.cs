@@ -1,8 +1,8 @@
 namespace SoundMaker.Blocks;
 
 /// <summary>
-/// An instrument that plays recordings. For each note, the recording with the nearest pitch is shifted. If the recordings aren't installed, all notes are
-/// silent.
+/// An instrument that plays recordings. For each note, a recording with a similar pitch is shifted to the pitch of the note. If the recordings aren't
+/// installed, all notes are silent.
 /// </summary>
 internal sealed class SampledInstrument(int bank, int program, double gain)
 {
@@ -12,7 +12,7 @@ internal sealed class SampledInstrument(int bank, int program, double gain)
     public bool HasNoRecordings => font == null;
 
     /// <summary>Plays a note.</summary>
-    /// <param name="strength">How hard the note is struck, from 0 to 1. This changes the colour of the sound, but not its loudness.</param>
+    /// <param name="strength">How hard the note is struck, from 0 to 1. This changes the timbre of the sound, but not its loudness.</param>
     /// <param name="fadeOutSeconds">The length of the fade at the end of the note. If it is null, the second half of the note fades out, as with strings that
     /// are plucked or struck.</param>
     public Sound Play(Pitch pitch, double seconds, double strength = 0.9, double? fadeOutSeconds = null)

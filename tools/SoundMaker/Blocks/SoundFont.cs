@@ -9,8 +9,8 @@ namespace SoundMaker.Blocks;
 internal sealed record Recording(float[] Samples, int SampleRate, int LoopStart, int LoopEnd, int RootKey, int TuningCents)
 {
     /// <summary>
-    /// Returns the first <paramref name="length"/> samples, with one more sample before them and a few after them. These are needed to calculate values between
-    /// samples.
+    /// Returns the first <paramref name="length"/> samples, with one more sample before them and a few after them. The additional samples are needed to
+    /// calculate values between two samples.
     /// </summary>
     public float[] GetSamples(int length, bool loops)
     {
@@ -25,8 +25,8 @@ internal sealed record Recording(float[] Samples, int SampleRate, int LoopStart,
 }
 
 /// <summary>
-/// A file with recorded instruments, in the format SoundFont 2 with samples in Ogg Vorbis. An instrument has zones: each is a recording for a range of keys and
-/// strengths. A recording is decoded when it is first used, and then kept.
+/// A file with recorded instruments, in the format SoundFont 2 with samples in Ogg Vorbis. An instrument has several recordings, for different keys and for
+/// keys that are struck softly or hard. A recording is decoded when it is first used, and then cached.
 /// </summary>
 internal sealed class SoundFont
 {
@@ -62,7 +62,7 @@ internal sealed class SoundFont
         return null;
     }
 
-    /// <summary>Returns the recordings of an instrument, with the keys and strengths for which they are used.</summary>
+    /// <summary>Returns the recordings of an instrument. Each of them is for a range of keys, and for keys that are struck softly or hard.</summary>
     public IEnumerable<SampleZone> FindZones(int bank, int program)
     {
         const int HeaderSize = 38;
@@ -77,7 +77,10 @@ internal sealed class SoundFont
 
     public Recording GetRecording(int number) => recordings.GetOrAdd(number, _ => new(() => DecodeRecording(chunkOffsetsByName["shdr"] + 46 * number))).Value;
 
-    /// <summary>Reads a list of settings. An entry without <paramref name="requiredSetting"/> has the default values for the entries after it.</summary>
+    /// <summary>
+    /// Reads a list of settings from the file. An entry without <paramref name="requiredSetting"/> isn't returned. It only has default values for the entries
+    /// after it.
+    /// </summary>
     private IEnumerable<Dictionary<SoundFontSetting, short>> ReadSettings(char level, int first, int end, SoundFontSetting requiredSetting)
     {
         Dictionary<SoundFontSetting, short> shared = [];

@@ -1,6 +1,6 @@
 namespace SoundMaker.Blocks;
 
-/// <summary>The last steps for every sound: silence is removed from its ends, it gets its final loudness, and its peaks are limited.</summary>
+/// <summary>Finishes a sound: removes the silence at its ends, sets its final loudness, and limits its peaks.</summary>
 internal static class SoundMastering
 {
     private const double MaxPeakDecibels = -1.5;

@@ -6,8 +6,8 @@ namespace SoundMaker.Recipes;
 internal static class PageMusic
 {
     /// <summary>
-    /// A walking tune for the main page and the map. The santur (a dulcimer) and the tanbur (a lute) alternate. Then follow a part in a Persian mode, with B
-    /// flat over the chord of A, and a quiet part.
+    /// A walking tune for the main page and the map. First, the santur (a dulcimer) and the tanbur (a lute) alternate. Then there is a part in a Persian mode,
+    /// which combines the note B flat with the chord A major. A quiet part follows.
     /// </summary>
     public static Sound[] CreateMapTune(double stepSeconds)
     {

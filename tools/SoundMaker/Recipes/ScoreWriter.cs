@@ -1,6 +1,6 @@
 namespace SoundMaker.Recipes;
 
-/// <summary>Writes the notes of accompanying instruments: chords are spread over rhythms, and drum patterns alternate.</summary>
+/// <summary>Writes the notes of accompanying instruments as text. They play chords in a given rhythm, and drums with alternating patterns.</summary>
 internal static class ScoreWriter
 {
     private const int BarsPerPhrase = 8;

@@ -16,8 +16,8 @@ public sealed class AccountCommand
     private const int TokenFieldIndex = 8, MaxCodeBytes = 256, MaxTokenBytes = 32, MaxValue = 1_000_000;
 
     /// <summary>
-    /// The highest number that a command can set for the player's position in the ten steps, a series of tasks. Usually the last step is 10, but in an older
-    /// season the number could rise further.
+    /// The highest step of the ten-step challenge (a series of tasks) that a command can set for the player.
+    /// The last step is usually 10, but in an older season the number could rise further.
     /// </summary>
     private const int MaxTenStepChallengeStep = 20;
 
@@ -64,7 +64,8 @@ public sealed class AccountCommand
     public bool ShouldRestoreProgress => Level > 0 || TenStepChallengeStep > 0;
 
     /// <summary>
-    /// The command as a text with 17 fields and plain numbers. Commands with the same meaning have the same text here, so they can be compared.
+    /// The command as text in a uniform format, with 17 fields and normalised numbers.
+    /// Two commands with the same meaning have the same text, so they can be compared.
     /// </summary>
     public string CanonicalRecord => string.Join(';', Enumerable.Range(0, FieldCountWithNewCode).Select(fieldIndex => fieldIndex switch
     {
@@ -130,13 +131,13 @@ public enum CommandEffects
     None = 0,
     Coins = 1,
 
-    /// <summary>A free product of the shop, a number of tickets, or the step that the player reached last season.</summary>
+    /// <summary>A free product from the shop, a number of tickets, or the step of the ten-step challenge that the player reached last season.</summary>
     PackOrTicket = 2,
     LevelAndCup = 4 | 8,
     StepAndValue = 16 | 32,
     Lock = 64,
 
-    /// <summary>The first of seven boosters. The next six bits are the others, in the order of <see cref="AccountCommand.ServerOptionKeys"/>.</summary>
+    /// <summary>The bit of the first booster. The next six bits stand for the others, in the order of <see cref="AccountCommand.ServerOptionKeys"/>.</summary>
     FirstBooster = 128,
     Identity = 16384,
 }

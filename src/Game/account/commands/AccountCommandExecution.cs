@@ -4,14 +4,17 @@ using Tarnvik.Progression;
 namespace Tarnvik.Account;
 
 /// <summary>
-/// Carries out one command from customer support in the player's saved data. The same command may arrive several times. So coins and products are given only
-/// once for each token, and boosters only once for each player and token.
+/// Applies one command from customer support to the player's saved data.
+/// A command can arrive several times, so its token identifies the gifts that the player has already received.
+/// Coins and products are given only once for each token, and boosters only once for each player and token.
 /// </summary>
 public sealed class AccountCommandExecution(AccountCommand command)
 {
     public const string AccountLockKey = OptionGen.AccountLockedKey, PreviousSeasonStepKey = TenStepChallengeProgress.PreviousSeasonStepKey;
 
-    /// <summary>The storage key of the last token that gave coins or a product. The keys of all used tokens begin with the same text.</summary>
+    /// <summary>
+    /// The storage key of the last token that gave coins or a product. Each used token also has a key of its own, which begins with this text.
+    /// </summary>
     private const string LastGrantTokenKey = "purchaseTokenQevServer";
 
     private const string PendingPackIndexKey = "packOrCoin", InitialGrantToken = "111";
@@ -48,8 +51,9 @@ public sealed class AccountCommandExecution(AccountCommand command)
     private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>
-    /// True if this command may still give coins or a product. Coins use up the token, so a product in the same command isn't given. Commands without a token
-    /// may give something each time. Only the second of two in a row gives nothing, because it may be the same command again.
+    /// True if this command can still give coins or a product. Each token can be used only once.
+    /// Coins use it up, so a product in the same command isn't given.
+    /// A command without a token gives nothing if the last gift also came without a token, because it may be the same command again.
     /// </summary>
     private bool IsNewGrantToken => Store.GetText(LastGrantTokenKey, InitialGrantToken) != command.GrantToken && !(command.HasGrantToken && Store.HasKey(UsedGrantTokenKey));
 
@@ -63,8 +67,8 @@ public sealed class AccountCommandExecution(AccountCommand command)
         (CommandEffects)((int)CommandEffects.FirstBooster << Array.IndexOf(AccountCommand.ServerOptionKeys, booster));
 
     /// <summary>Carries out the command. The caller must save the result, together with <see cref="AccountCommandJournal"/>.</summary>
-    /// <param name="earlierEffects">What this command has already changed when it arrived before. This isn't changed again, because the player may have made
-    /// progress since.</param>
+    /// <param name="earlierEffects">The changes that this command made when it arrived earlier. They aren't made again, because the player may have made
+    /// progress since then.</param>
     public void Apply(CommandEffects earlierEffects)
     {
         if (!Store.HasKey(LastGrantTokenKey)) Store.Set(LastGrantTokenKey, InitialGrantToken);

@@ -4,12 +4,14 @@ using Tarnvik.Progression;
 namespace Tarnvik.Account;
 
 /// <summary>
-/// Stores the command that was carried out last, until the server has confirmed it. The entry contains the player's data before and after the command. No other
-/// command is carried out in the meantime. The caller must save after each change.
+/// Stores the last command from customer support that was carried out, until the server has confirmed it.
+/// The entry also contains the player's data before and after the command.
+/// No other command is carried out in the meantime.
+/// The caller must save after each change.
 /// </summary>
 public static class AccountCommandJournal
 {
-    /// <summary>The possible results if a command was to change the player's ID. The server reads these texts.</summary>
+    /// <summary>What the command has done to the player's ID. The server reads these texts, so they must not change.</summary>
     public const string CodeUnchangedStatus = "unchanged", CodeChangePendingStatus = "pending", CodeChangedStatus = "applied", CodeAlreadyChangedStatus = "noop", CodeChangeCancelledStatus = "cancelled";
 
     private const string AuditPrefix = "UserCtrlAudit_v2_", CompletedCommandKeyPrefix = "UserCtrlAuditDone_v2_";
@@ -63,7 +65,9 @@ public static class AccountCommandJournal
         SetStatus(status, isReadyToSend);
     }
 
-    /// <summary>Adds changes to the stored command. A change that this command has made is never reported as made by an earlier one.</summary>
+    /// <summary>
+    /// Adds changes to the stored command. If this command has made a change itself, the change is no longer listed as made by an earlier command.
+    /// </summary>
     public static void AddCommandEffects(CommandEffects applied, CommandEffects alreadyApplied = CommandEffects.None)
     {
         if (!HasPendingAudit) return;

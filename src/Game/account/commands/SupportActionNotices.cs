@@ -24,8 +24,8 @@ internal sealed class SupportActionNotices(Page page)
         else page.Profile.Read_Option();
     }
 
-    /// <param name="getPendingPackIndex">Returns the product that customer support has given to the player. Called just before the window opens, and returns
-    /// null if the player has already accepted the product.</param>
+    /// <param name="getPendingPackIndex">Returns the index of the product that customer support has given to the player. Null if the player has already
+    /// accepted the product. Called again just before the window opens.</param>
     /// <param name="accept">Called when the player accepts the product.</param>
     public void OfferPack(Func<int?> getPendingPackIndex, Action accept)
     {

@@ -4,8 +4,8 @@ using Tarnvik.Net;
 namespace Tarnvik.Account;
 
 /// <summary>
-/// This part contains two coroutines that repeat a request until the server confirms it. Meanwhile the stored command may have been replaced, so they check
-/// this after each response.
+/// This part contains two coroutines that repeat a request until the server confirms it.
+/// After each response, they check that the stored command is still the same, because it may have been replaced in the meantime.
 /// </summary>
 public sealed partial class userCtrl
 {

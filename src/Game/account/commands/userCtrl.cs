@@ -18,7 +18,7 @@ public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeCh
 
     public static userCtrl AddTo(Page page, Shop shop, Action onPlayerCodeChanged) => page.Add(new userCtrl(page, shop, onPlayerCodeChanged));
 
-    /// <summary>Continues a command that was interrupted because the player closed the game or left the main page.</summary>
+    /// <summary>Starts to receive commands. Also continues a command that was interrupted because the player closed the game or left the main page.</summary>
     protected override void OnStart()
     {
         page.Server.AccountCommandReceived.Add(received => set_userCtrl(received.Record, received.Domain));
@@ -33,7 +33,9 @@ public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeCh
         OfferPendingPack();
     }
 
-    /// <summary>Carries out a command from the server. Ignores it if it is invalid, was done before, or must wait for another one.</summary>
+    /// <summary>
+    /// Carries out a command from the server. Ignores it if it is invalid, if it was done before, or if another command must be completed first.
+    /// </summary>
     /// <param name="serverUrl">The address of the server that sent the command.</param>
     public void set_userCtrl(string record, string serverUrl)
     {

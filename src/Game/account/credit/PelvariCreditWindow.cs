@@ -3,7 +3,8 @@ using Tarnvik.Net;
 namespace Tarnvik.Account;
 
 /// <summary>
-/// The window about the player's credit, which is a percentage by which a cash prize would grow. It requests the present values each time it opens.
+/// The window about the player's credit, which is a percentage by which a cash prize would grow.
+/// It requests the current values each time it opens.
 /// </summary>
 public sealed partial class PelvariCreditWindow : Window
 {
@@ -22,7 +23,8 @@ public sealed partial class PelvariCreditWindow : Window
     {
         const float Zoom = 1.2f;
         this.server = server;
-        // The window is as large as the frame in the design. The frame isn't in the middle of the design, so the design must be moved up.
+        // The window has the size of its frame image. Its contents are arranged in a larger area whose centre isn't the centre of the frame, so move this area
+        // up.
         var frame = PrizeCreditStyle.FrameBox;
         var offsetY = frame.Y + (frame.Height - PrizeCreditStyle.DesignSize.Y) / 2;
         Size = (frame.Width, frame.Height);

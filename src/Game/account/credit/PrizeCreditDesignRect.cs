@@ -1,6 +1,8 @@
 namespace Tarnvik.Account;
 
-/// <summary>A rectangle in the design of the credit window. Its position is measured from the upper left corner.</summary>
+/// <summary>
+/// The position and size of an element in the credit window. The position is measured from the upper left corner of the window's design area.
+/// </summary>
 internal readonly record struct PrizeCreditDesignRect(float X, float Y, float Width, float Height)
 {
     public static implicit operator PrizeCreditDesignRect((float X, float Y, float Width, float Height) box) => new(box.X, box.Y, box.Width, box.Height);

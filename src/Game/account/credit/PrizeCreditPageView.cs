@@ -4,8 +4,9 @@ using static Tarnvik.Account.PrizeCreditStyle;
 namespace Tarnvik.Account;
 
 /// <summary>
-/// One page of the credit window. Each time the page is shown, the window calls the methods of this class for everything on it. The first time, they create the
-/// elements. Later they find the same elements by type, name and order, and only change their values. So the calls must always have the same order.
+/// One page of the credit window. The window calls the methods of this class each time it shows the page.
+/// The first calls create the elements, and later calls only change their values.
+/// The elements are found by type, name and order, so always call the methods in the same order.
 /// </summary>
 internal sealed class PrizeCreditPageView : Element
 {

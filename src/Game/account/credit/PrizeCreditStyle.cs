@@ -1,7 +1,8 @@
 namespace Tarnvik.Account;
 
 /// <summary>
-/// The images, colours and positions of the credit window, which looks different from the game's other windows. Its design has a size of 600 x 1067.
+/// The images, colours and positions of the credit window, which looks different from the game's other windows.
+/// All positions refer to a design area of 600 x 1067 units.
 /// </summary>
 internal static class PrizeCreditStyle
 {
@@ -21,7 +22,8 @@ internal static class PrizeCreditStyle
     public static PrizeCreditDesignRect GetTabBox(int tabIndex) => (385 - 165 * tabIndex, 174, 160, 56);
 
     /// <summary>
-    /// Creates a label for text that is already prepared for drawing from left to right. If a text is too long, its font becomes slightly smaller.
+    /// Creates a label for Persian text whose letters are already joined and in the order in which they are drawn, from left to right.
+    /// If the text is too long, its font becomes slightly smaller.
     /// </summary>
     /// <param name="backgroundSpriteName">The image behind the text. On a coloured image, the text gets an outline.</param>
     public static Label CreateShapedLabel(string name, float size, Color color, string backgroundSpriteName) =>

@@ -15,7 +15,7 @@ internal sealed class IdentityOptionButton : Button
         Value = value;
         Add(showsCover ? CreateCoverPreview(value) : view);
         Add(selection);
-        // The code below is only for the option "no frame", which has the number 0. Faces begin with 1.
+        // Only the option "no frame" needs a caption and a smaller portrait. Its number is 0. Faces begin with 1.
         if (value > 0 || showsCover) return;
         view.Size = (94, 94);
         view.Offset = (0, -18);

@@ -23,7 +23,7 @@ public sealed class IdentityPicker : Window
     private IdentityLook draft;
     private AppearancePart category = appearanceParts[0];
 
-    /// <param name="key">The player's present appearance, as a number (see <see cref="IdentityKey"/>).</param>
+    /// <param name="key">The player's current appearance, as a number (see <see cref="IdentityKey"/>).</param>
     /// <param name="save">Called with the new appearance when the player presses the save button.</param>
     public IdentityPicker(int key, Action<int> save) : base("IdentityPicker", Skin.WindowPanel)
     {

@@ -1,6 +1,7 @@
 namespace Tarnvik.Account;
 
-/// <param name="identityRevision">The version of the appearance that the game has changed. The server has sent this version with it.</param>
+/// <param name="identityRevision">The version of the stored appearance that the game last received. The server refuses the change if it has another
+/// version.</param>
 public sealed record AppearanceSaveRequest(
     int morvIdentityVisualKey, int identityCatalogVersion, int identityChangedSlots, string identityRevision, string requestId);
 
@@ -9,7 +10,8 @@ public sealed record AppearanceSaveResponse(
     bool ok = false, int morvIdentityVisualKey = 0, string identityRevision = "", string requestId = "", string error = "");
 
 /// <summary>
-/// Stores the player's appearance as the server has confirmed it, and changes it with one request at a time. Another class sends the requests.
+/// Stores the player's appearance as the server has confirmed it, and creates the requests that change it, one at a time.
+/// Another class sends the requests.
 /// </summary>
 /// <param name="openPicker">Opens the window in which the player chooses their appearance.</param>
 public sealed class IdentityProfileController(Action<IdentityPicker> openPicker) : Component, IUpdate
@@ -19,7 +21,7 @@ public sealed class IdentityProfileController(Action<IdentityPicker> openPicker)
     private IdentityPicker? picker;
     private string? pendingId;
 
-    /// <summary>The appearance that the player has chosen. After an error, it is sent again, but only once. Then this is null.</summary>
+    /// <summary>The appearance that the player has chosen, kept so that it can be sent again after an error. Null after the second attempt.</summary>
     private int? draft;
 
     private string boundUser = "";
@@ -88,8 +90,8 @@ public sealed class IdentityProfileController(Action<IdentityPicker> openPicker)
     }
 
     /// <summary>
-    /// Sends the player's choice again, but only once. Use this if the server refused the change because it had another version of the appearance than the
-    /// game.
+    /// Sends the player's choice again, but only once.
+    /// Use this if the server refused the change because the game didn't have the latest version of the appearance.
     /// </summary>
     public void RetrySaveOnce()
     {
@@ -132,7 +134,7 @@ public sealed class IdentityProfileController(Action<IdentityPicker> openPicker)
     {
         if (requestId != pendingId) return;
         pendingId = null;
-        Log.Warning("The look was not saved: " + reason);
+        Log.Warning("The appearance was not saved: " + reason);
         picker.NullIfDestroyed()?.ShowError();
         onReloadRequired.Raise(boundUser);
     }

@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Account;
 
-/// <summary>The player's own appearance: face, frame and background. The version that the server has confirmed last is saved on the device.</summary>
+/// <summary>The player's own appearance: face, frame and background. The last appearance that the server has confirmed is saved on the device.</summary>
 public sealed class PlayerAppearance : Component
 {
     private const string AppearanceKey = "morvIdentityVisualKey", AppearanceRevisionKey = "identityRevision", InitialRevision = "1";
@@ -47,7 +47,8 @@ public sealed class PlayerAppearance : Component
     }
 
     /// <summary>
-    /// Requests the appearance as soon as the player has an access code. The server may know one from another device or an earlier installation.
+    /// Requests the appearance as soon as the player has an access code.
+    /// The server may have stored another appearance from another device or an earlier installation.
     /// </summary>
     private IEnumerator ReloadWhenAuthenticated()
     {

@@ -9,14 +9,14 @@ public sealed class OrientationGameCameraHandle : Component, IBoardCamera, ILate
     private const float CameraFollowSpeed = 16;
 
     /// <summary>
-    /// On a wide screen with only one panel, the panel counts as above or below the board if it takes up at least this fraction of the width. Otherwise, it
-    /// counts as beside the board.
+    /// The minimum width of a panel above or below the board, as a fraction of the screen width. A narrower panel is treated as a panel beside the board. Only
+    /// used if the screen is wide and has a single panel.
     /// </summary>
     private const float MinWidePanelWidthRatio = 0.6f;
 
     /// <summary>
-    /// The limits of the camera size (half the visible height) for boards that aren't fitted to the screen. The size can be larger if a part of the board would
-    /// be hidden otherwise.
+    /// The minimum and maximum camera size (half the visible height) for boards that needn't fill the screen. The camera size exceeds the maximum if a part of
+    /// the board would be hidden otherwise.
     /// </summary>
     private const float MinUnfittedCameraSize = 3, MaxUnfittedCameraSize = 5;
 
@@ -32,7 +32,10 @@ public sealed class OrientationGameCameraHandle : Component, IBoardCamera, ILate
     public Vector2 offsetFieldPosition { get; init; }
     public bool fitBoardToSafeArea { get; init; } = true;
 
-    /// <summary>The margins around the board, which leave space for its frame. As fractions of the free width.</summary>
+    /// <summary>
+    /// The margins to the left and right of the board, as a fraction of the free width. <see cref="hudGapRatio"/> sets the margins above and below. They leave
+    /// space for the board's frame.
+    /// </summary>
     public float sideMarginRatio { get; init; } = 0.038f;
     public float hudGapRatio { get; init; } = 0.03f;
 
@@ -125,7 +128,7 @@ public sealed class OrientationGameCameraHandle : Component, IBoardCamera, ILate
 
     private static Area ToArea(SKRect area) => new(area.Left, Screen.Current.PixelSize.Y - area.Bottom, area.Width, area.Height);
 
-    /// <summary>Updates the camera. If the size of the app window has changed, it is adjusted at once. To a new board, it moves smoothly.</summary>
+    /// <summary>Updates the camera. It moves smoothly to a new board, but adjusts immediately if the size of the app window has changed.</summary>
     public void LateUpdate()
     {
         if (!fitBoardToSafeArea || LevelManager.THIS.NullIfDestroyed() is not { levelLoaded: true, IsCameraMoving: false } manager) return;

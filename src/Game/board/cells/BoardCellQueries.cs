@@ -14,12 +14,12 @@ public static class BoardCellQueries
     public static List<Square> GetColumnSquare(this LevelManager manager, int col) => manager.GetSquaresInLine(new GridPos(col, 0), new GridPos(0, 1));
 
     /// <summary>
-    /// Returns the pieces in the row of a cell, from the cell outwards: first to the right, then to the left. The cell's own piece is contained twice.
+    /// Returns the pieces in the row of a cell, from the cell outwards: first to the right, then to the left. The cell's own piece is included twice.
     /// </summary>
     public static List<Item> GetRow(this LevelManager manager, Square square) =>
         GetPiecesIn([.. manager.GetSquaresInLine(square.GridPosition, new GridPos(1, 0)), .. manager.GetSquaresInLine(square.GridPosition, new GridPos(-1, 0))]);
 
-    /// <summary>Returns the pieces in the column of a cell, from the cell outwards: first down, then up. The cell's own piece is contained twice.</summary>
+    /// <summary>Returns the pieces in the column of a cell, from the cell outwards: first down, then up. The cell's own piece is included twice.</summary>
     public static List<Item> GetColumn(this LevelManager manager, Square square) =>
         GetPiecesIn([.. manager.GetSquaresInLine(square.GridPosition, new GridPos(0, 1)), .. manager.GetSquaresInLine(square.GridPosition, new GridPos(0, -1))]);
 
@@ -49,7 +49,7 @@ public static class BoardCellQueries
 
     public static List<Item> GetItemsAround8(this LevelManager manager, Square square) => GetPiecesIn(manager.GetSquaresAroundSquare(square));
 
-    /// <summary>Returns the pieces in the 3 × 3 cells around a cell. The piece in the middle is contained twice: in its row and again at the end.</summary>
+    /// <summary>Returns the pieces in the 3 × 3 cells around a cell. The piece in the middle is included twice: in its row and again at the end.</summary>
     public static List<Item> GetItemsAround9(this LevelManager manager, Square square)
     {
         var pieces = manager.GetItemsAround8(square);

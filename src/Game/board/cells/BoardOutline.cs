@@ -15,7 +15,7 @@ public static class BoardOutline
 
     /// <summary>Returns each outline as the list of its corner points.</summary>
     /// <param name="joinAtCorners">If true, cells that touch only at a corner share one outline, and holes that touch only at a corner have separate outlines.
-    /// If false, it is the other way round.</param>
+    /// If false, the cells have separate outlines and the holes share one.</param>
     public static List<List<GridPos>> TraceOutlines(Func<int, int, bool> isCell, int cols, int rows, bool joinAtCorners)
     {
         var edges = new List<Edge>();
@@ -57,8 +57,8 @@ public static class BoardOutline
     }
 
     /// <summary>
-    /// Moves an outline outwards by <paramref name="offset"/> and rounds its corners. The number of points is the same for every offset, so that the points of
-    /// two such lines can be connected in pairs.
+    /// Moves an outline outwards by <paramref name="offset"/> and rounds its corners. Returns the same number of points for each offset, so that the points of
+    /// two outlines with different offsets can be connected in pairs.
     /// </summary>
     /// <param name="radius">The radius of corners that point outwards, before the outline is moved.</param>
     /// <param name="innerRadius">The radius of corners that point inwards. Must be larger than any offset.</param>

@@ -76,7 +76,10 @@ internal static class BoardSprites
         }
     }
 
-    /// <summary>True if the board has something to draw here. A pot has the type of a hole because no piece can enter, but it is visible.</summary>
+    /// <summary>
+    /// True if the board has something to draw in this cell. A pot that creates growing blocks is visible, although its cell counts as a hole because no piece
+    /// can enter.
+    /// </summary>
     public static bool IsVisibleCell(FieldBoard board, int col, int row) =>
         board.GetSquare(col, row) is { } cell && (!cell.IsNone() || cell.subSquares.Count > 0);
 }

@@ -8,12 +8,12 @@ public static class Directions
     public static readonly Vector2 Left = new(-1, 0);
     public static readonly Vector2 Right = new(1, 0);
 
-    /// <summary>The directions by the number of a cell's side: 0 is left, 1 right, 2 up and 3 down.</summary>
+    /// <summary>The directions, indexed by the side of a cell: 0 is left, 1 right, 2 up and 3 down.</summary>
     public static readonly Vector2[] AllBySideIndex = [Left, Right, Up, Down];
 
     public static bool IsHorizontalOrVertical(Vector2 direction) => direction == Down || direction == Up || direction == Left || direction == Right;
 
-    /// <summary>Returns the step to the next cell in a direction. On the grid, rows are counted downwards.</summary>
+    /// <summary>Returns the offset to the next cell in a direction. On the grid, rows are counted downwards.</summary>
     public static GridPos ToGridOffset(Vector2 direction) => new((int)direction.X, -(int)direction.Y);
 
     /// <summary>Returns the angle by which a sprite that points right must be turned to point in this direction.</summary>

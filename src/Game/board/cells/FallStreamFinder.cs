@@ -4,9 +4,9 @@ namespace Tarnvik.Board;
 public static class FallStreamFinder
 {
     /// <summary>
-    /// Returns a stream for each cell where new pieces enter, from its lowest cell to its highest. Cells that no new piece can reach get streams of their own.
-    /// Where two streams meet, both contain the cells below. The streams are sorted by length: the caller assigns each cell to the last stream that contains
-    /// it, which is the longest.
+    /// Returns a stream for each cell where new pieces enter the board. Each stream begins with its lowest cell. Cells that no new piece can reach get streams
+    /// of their own. If two streams join, both contain the cells below that point. The longest stream comes last, because the caller assigns each cell to the
+    /// last stream that contains it.
     /// </summary>
     public static List<List<Square>> FindFallStreams(Square[] cells)
     {
@@ -46,8 +46,8 @@ public static class FallStreamFinder
     }
 
     /// <summary>
-    /// Groups cells for the animation that shows where pieces fall: the pieces of a group move together.
-    /// Cells side by side that fall in the same direction form a group. Cells for which this group would be too small are grouped with all neighbours that fall
+    /// Groups cells for the animation that shows where pieces fall. The pieces of a group move together. First, cells side by side are grouped if their pieces
+    /// fall in the same direction. Cells whose group would have fewer than <paramref name="minGroupSize"/> cells are then grouped with all neighbours that fall
     /// in the same direction.
     /// </summary>
     public static void GroupCellsByFallDirection(Square[] cells, int minGroupSize)

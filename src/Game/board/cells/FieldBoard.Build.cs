@@ -6,13 +6,13 @@ namespace Tarnvik.Board;
 
 public partial class FieldBoard
 {
-    /// <summary>Creates the cells with their layers, walls and objects, fills them with pieces, and starts to remove the first matches.</summary>
+    /// <summary>Creates the cells with their layers, walls and objects such as vases, fills them with pieces, and starts to remove the first matches.</summary>
     public void CreateField(IColorGenerator generator)
     {
         colorGenerator = generator;
         GameField = Object.Add(new SceneObject("cells"));
         CreateSquares();
-        // Centre the board before objects are placed on it, because some of them don't move with the board.
+        // Centre the board before objects such as vases are placed on it, because some of them don't move with the board.
         pivot = Object.Add(new SceneObject("Pivot"));
         pivot.WorldPosition = GetCenter();
         SetPosY(0);
@@ -92,7 +92,7 @@ public partial class FieldBoard
         for (var i = 0; i < squaresArray.Length; i++) action(squaresArray[i], fieldData.levelSquares[i]);
     }
 
-    /// <summary>Determines for each cell where its pieces fall next, and which cells are above it on the way.</summary>
+    /// <summary>Determines for each cell into which cell its pieces fall, and from which cells pieces fall into it.</summary>
     private void BuildFallStreams()
     {
         foreach (var cell in squaresArray)
@@ -113,8 +113,8 @@ public partial class FieldBoard
     // ---- creating the first pieces
 
     /// <summary>
-    /// Creates plain pieces in advance, so that none has to be created during a move.
-    /// They are needed for cells that hold something else at first, and for new pieces that enter while the animation of the destroyed ones is still running.
+    /// Creates plain pieces in advance, so that none has to be created during a move. One is needed for each cell that has no plain piece at the start. Another
+    /// one is needed for each cell where new pieces enter, because they enter while the animation of the destroyed pieces is still running.
     /// </summary>
     private void PreallocatePlainPieces()
     {
@@ -147,7 +147,7 @@ public partial class FieldBoard
     {
         foreach (var piece in GetRandomItems(int.MaxValue).FindAll(static piece => !piece.tutorialItem).Take(2))
         {
-            // These bears (special pieces) are there from the start, so creating them must not damage the layers of their cells.
+            // Creating these bears (special pieces) must not damage the layers of their cells, because they are there from the start.
             piece.SetType(ItemsTypes.MARMALADE, destroyBlock: false);
         }
     }

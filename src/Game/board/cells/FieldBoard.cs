@@ -25,8 +25,8 @@ public partial class FieldBoard : Component
     private int enterPoints;
 
     /// <summary>
-    /// True if a flying bear (a special piece) can't find a target on this board any more: no new pieces enter, and nothing is left to destroy.
-    /// False while another bear flies to its target or a piece is being destroyed, because that can uncover new targets.
+    /// True if a flying bear (a special piece) can't find a target on this board any more, because no new pieces enter and nothing is left to destroy. False
+    /// while another bear flies to its target or a piece is being destroyed, because that can uncover new targets.
     /// </summary>
     internal bool HasNothingLeftToDestroy => enterPoints == 0 && !Array.Exists(squaresArray, static cell =>
         cell.GetMarmaladeTarget.Exists() || cell.Item is { Explodable: true } and not ItemMarmalade { destroying: true });
@@ -117,7 +117,9 @@ public partial class FieldBoard : Component
 
     private static bool HasTrappedPiece(Square cell) => cell.Item != null && (!cell.CanGoOut() || cell.GetAllNeghborsCross().Count == 0);
 
-    /// <summary>The explosion of a wrapped piece under the simpler standard rules: hits the pieces and layers of 3 × 3 cells.</summary>
+    /// <summary>
+    /// Hits the pieces and layers in the 3 × 3 cells around an exploding wrapped piece. Only tests use this method: the released game has more complex rules.
+    /// </summary>
     public void DestroyItemsAround(Square square, Item item1)
     {
         foreach (var piece in LevelManager.THIS.GetItemsAround9(square))
@@ -131,8 +133,8 @@ public partial class FieldBoard : Component
     // ---- the way of falling pieces
 
     /// <summary>
-    /// Adds the cells through which a piece falls from <paramref name="startSquare"/> to <paramref name="destSquare"/> to the list. The start isn't included.
-    /// Adds nothing if the piece can't get there.
+    /// Lists the cells through which a piece falls from <paramref name="startSquare"/> to <paramref name="destSquare"/>, and adds them to
+    /// <paramref name="list"/>. The start isn't included. Adds nothing if the piece can't get there.
     /// </summary>
     public List<Waypoint> GetWaypoints(Square? startSquare, Square? destSquare, List<Waypoint> list)
     {
@@ -150,8 +152,8 @@ public partial class FieldBoard : Component
     }
 
     /// <summary>
-    /// Returns the cell where the pieces that fall into this cell enter the board. If no new pieces enter, returns the highest cell from which pieces fall
-    /// here.
+    /// Returns the cell where the pieces that fall into this cell enter the board. If no new pieces can reach this cell, returns the highest cell from which
+    /// pieces fall here.
     /// </summary>
     public Square GetEnterPoint(Square square)
     {

@@ -5,7 +5,7 @@ namespace Tarnvik.Board;
 /// <summary>Chooses which kind of piece a spawner drops onto the board next.</summary>
 public static class SpawnedPieceSelector
 {
-    /// <param name="previous">The last kind that was drawn. If a spawner with two kinds draws the same kind again, it drops a plain piece instead.</param>
+    /// <param name="previous">The kind that was chosen last. If a spawner with two kinds chooses the same kind again, it drops a plain piece instead.</param>
     /// <param name="randomValue">A random number, at least 0 and less than 1.</param>
     /// <returns>The kind of the next piece. <see cref="Spawners.None"/> stands for a plain piece.</returns>
     public static Spawners SelectNextSpawnKind(SingleSpawn spawner, ref Spawners previous, float randomValue)

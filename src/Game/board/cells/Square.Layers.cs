@@ -11,7 +11,7 @@ public partial class Square
     public bool canMoveIn = true;
     public bool canMoveOut = true;
 
-    /// <summary>True if ordinary hits don't remove this layer. Only a goal that clears it does.</summary>
+    /// <summary>True for layers that hits can't remove, such as marshmallow. They are removed only when a goal collects them.</summary>
     public bool cannotBeDestroy { get; private set; }
 
     /// <summary>True if the layer can never be removed. No piece can pass it.</summary>
@@ -48,7 +48,9 @@ public partial class Square
 
     public Sprite? GetSprite() => GetSpriteRenderer()?.Sprite;
 
-    /// <summary>Returns the renderers of the cell's layers, or of its background if it has no layers. Empty if an object stands on the cell.</summary>
+    /// <summary>
+    /// Returns the renderers of the cell's layers, or of its background if it has no layers. Empty if an object such as a vase stands on the cell.
+    /// </summary>
     public SpriteRenderer[] GetSpriteRenderers()
     {
         if (Mechanic != null) return [];
@@ -56,7 +58,7 @@ public partial class Square
         return [.. subSquares.Select(static layer => layer.mainRenderer).OfType<SpriteRenderer>().Where(static renderer => !renderer.IsDestroyed)];
     }
 
-    /// <summary>Shows that the player's booster can't hit this cell: the object or the top layer shakes.</summary>
+    /// <summary>Shows that the player's booster can't hit this cell. The top layer shakes, or the object that stands on the cell, such as a vase.</summary>
     public void ShakeAsNotHittable()
     {
         Audio.Play("denied");
@@ -78,10 +80,10 @@ public partial class Square
     public bool IsIgnoringHits => Mechanic == null && IsObstacle() && World.Current.Clock.GameTime < nextAllowedHitTime;
 
     /// <summary>
-    /// Hits the cell. If an object stands here, only the object is hit. Otherwise, the obstacles next to the cell and its own top layer are hit.
-    /// Hits that follow each other quickly count once, because one explosion or match can hit the same cell several times.
+    /// Hits the cell. If an object such as a vase stands on the cell, only the object is hit. Otherwise, the obstacles next to the cell and its own top layer
+    /// are hit. Hits that follow each other quickly count once, because one explosion or match can hit the same cell several times.
     /// </summary>
-    /// <param name="destroyTarget">If true, also removes a layer that only a goal can clear.</param>
+    /// <param name="destroyTarget">If true, also removes a layer that hits can't remove, such as marshmallow. Used when a goal collects the layer.</param>
     public void DestroyBlock(bool destroyTarget = false, MechanicHit mechanicHit = default)
     {
         if (MechanicInteractions.Route(this, mechanicHit)) return;
@@ -93,7 +95,7 @@ public partial class Square
         var top = GetSubSquare();
         if (top.undestroyable || cannotBeDestroy) return;
         if (CanGoInto()) HitNeighbourCells(mechanicHit.AsAdjacent());
-        // The hits on neighbouring cells may have made room for a moving object, which may stand on this cell by now.
+        // The hits on neighbouring cells may have made room for an object that can move, such as a large animal. It may stand on this cell by now.
         if (Mechanic.Exists()) return;
         if (item is { DestroyByNeighbour: true } fragilePiece)
         {
@@ -163,10 +165,12 @@ public partial class Square
     private object? clearTicket75;
     private BoardHandle clearCheckBoard75;
 
-    /// <summary>True if this layer belongs to a goal that collects it as soon as nothing covers it.</summary>
+    /// <summary>True if a goal collects this layer as soon as no other layer covers it.</summary>
     private bool isSquareToClear;
 
-    /// <summary>If the top layer belongs to a goal and nothing covers it any more, removes it after a short delay. The turn doesn't end before that.</summary>
+    /// <summary>
+    /// If a goal collects the top layer and nothing covers it any more, removes the layer after a short delay. The turn doesn't end before that.
+    /// </summary>
     public void CheckBigBlockCleared()
     {
         if (clearTicket75 != null || !IsActive || subSquares.Count == 0) return;

@@ -13,8 +13,8 @@ public partial class Square
         cell?.item is { Combinable: true } piece && piece.color == color;
 
     /// <summary>
-    /// Counts the pieces of a colour that follow each other in a straight line from the cell, in its row or its column, whichever has more. If there are at
-    /// least two, a piece of this colour in the cell makes a match.
+    /// Counts the pieces of a colour in a straight line with this cell, without gaps and at most two in each direction. Returns the higher number of the cell's
+    /// row and column. If it is at least two, a piece of this colour in the cell makes a match.
     /// </summary>
     public int GetMatchColorAround(int col) =>
         Math.Max(

@@ -9,7 +9,7 @@ public partial class Square
     public SingleSpawn? SpawnerType { get; init; }
     public bool isSpawnerPoint => SpawnerType is { SpawnersType: not Spawners.None };
 
-    /// <summary>The visible spawner of this cell. Null if the cell has none.</summary>
+    /// <summary>The visible spawner that drops certain pieces into this cell. Null if the cell has none.</summary>
     public Disperser? Spawner { get; private set; }
 
     internal void CreateSpawnerSprite()
@@ -17,10 +17,12 @@ public partial class Square
         if (isSpawnerPoint && isEnterPoint) Spawner = Disperser.Create(this);
     }
 
-    /// <summary>The last kind of piece that the spawner has drawn. It never drops the same special kind twice in a row if it has two kinds.</summary>
+    /// <summary>The kind of piece that the spawner chose last. A spawner with two kinds of special pieces never drops the same kind twice in a row.</summary>
     private Spawners Prev;
 
-    /// <summary>Changes at each attempt to create a piece. An ingredient spawner skips every second attempt and tries again in the next frame.</summary>
+    /// <summary>
+    /// Toggled at each attempt to create a piece. A spawner for ingredients (fruits for a goal) skips every second attempt and tries again in the next frame.
+    /// </summary>
     private bool SpawnOneByOne;
     private IngredientType CurrentIngredientType;
 
@@ -91,8 +93,8 @@ public partial class Square
     }
 
     /// <summary>
-    /// Sometimes returns an ingredient (a fruit for a goal) instead of a plain piece, if a goal needs more of them than the boards contain. Otherwise returns
-    /// null.
+    /// Sometimes returns an ingredient (a fruit for a goal) instead of a plain piece, if a goal needs more fruits than the boards contain. Returns null
+    /// otherwise.
     /// </summary>
     private SceneObject? GetIngredientItem(LevelData level, bool falling)
     {
@@ -114,7 +116,7 @@ public partial class Square
     // ---- creating pieces of any kind
 
     /// <summary>Creates a piece for this cell. Returns null if the cell can't hold a piece.</summary>
-    /// <param name="falling">True if the piece falls in from outside the cell. Otherwise, it is in the cell at once.</param>
+    /// <param name="falling">True if the piece falls into the cell from outside. If false, it appears in the cell.</param>
     /// <param name="color">The number of the colour. -1 for a random colour.</param>
     /// <param name="squareBlockItem">The piece that the level file sets for this cell. Null if it sets none.</param>
     public Item? GenItem(bool falling = true, ItemsTypes itemType = ItemsTypes.NONE, int color = -1, ItemForEditor? squareBlockItem = null)

@@ -15,10 +15,10 @@ public partial class Square
         for (var index = 0; index < cellData.blocks.Count; index++)
         {
             var layerData = cellData.blocks[index];
-            // If the same type is repeated, the second entry is the next layer of this type.
+            // If the same type is repeated, the second entry is the second layer of this type.
             layerNumber = index > 0 && layerData.squareType == cellData.blocks[index - 1].squareType ? layerNumber + 1 : 0;
             CreateSubblock(layerData, layerNumber, index);
-            // A pot fills the whole cell. With the type of a hole, no piece falls into it.
+            // A pot that creates growing blocks fills the whole cell. Treat the cell as a hole, so that no piece falls into it.
             if (type == SquareTypes.ChocoSpread) type = SquareTypes.NONE;
         }
     }
@@ -122,7 +122,7 @@ public partial class Square
         if (item != null) UpdatePieceSortingOrder(item);
     }
 
-    /// <summary>If several layers of the same type lie on each other, shows only the highest. Its sprite depicts all of them.</summary>
+    /// <summary>If several layers of the same type lie on top of each other, shows only the top one. Its sprite depicts all of them.</summary>
     private void HideCoveredLayers()
     {
         for (var i = 0; i < subSquares.Count; i++)
@@ -138,7 +138,7 @@ public partial class Square
 
     private Vector2 WorldCellSize => new(this.field?.squareWidth ?? 0, this.field?.squareHeight ?? 0);
 
-    /// <summary>Connects a teleport with the cell where its pieces come out.</summary>
+    /// <summary>Connects a teleport with the cell where pieces come out of it.</summary>
     internal void SetTeleports()
     {
         if (teleportDestinationCoord == GridPos.None) return;
@@ -148,7 +148,7 @@ public partial class Square
 
     internal void SetDirection() => nextSquare = teleportDestination ?? GetNeighbour(direction);
 
-    /// <param name="firstCellOfStream">The first cell from which pieces fall into this cell. New pieces don't always enter there.</param>
+    /// <param name="firstCellOfStream">The first cell of the stream that leads to this cell. New pieces don't always enter there.</param>
     internal void SetEnterSquare(Square firstCellOfStream)
     {
         enterSquare = firstCellOfStream;

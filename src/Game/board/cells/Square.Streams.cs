@@ -10,7 +10,7 @@ public partial class Square
     /// <summary>True if new pieces enter the board at this cell.</summary>
     public bool isEnterPoint;
 
-    /// <summary>The first cell of the stream that leads to this cell. New pieces usually enter the board there.</summary>
+    /// <summary>The first cell of the stream that leads to this cell. It is usually the cell where new pieces enter the board.</summary>
     public Square? enterSquare { get; private set; }
 
     /// <summary>The cell into which pieces fall from this cell. Null if there is none.</summary>
@@ -120,9 +120,8 @@ public partial class Square
     // ---- cells below in the stream
 
     /// <summary>
-    /// Returns the farthest free cell that a piece can reach from here.
-    /// A piece enters a teleport only from the teleport's own cell. If it comes from farther away, it stops in this cell first, so that the player sees it go
-    /// in.
+    /// Returns the farthest free cell that a piece can reach from here. A piece that falls towards a teleport first stops in the cell of the teleport, so that
+    /// the player sees it go in.
     /// </summary>
     public Square GetNextSquareRecursively(Square origin)
     {

@@ -17,8 +17,8 @@ public interface IField
 }
 
 /// <summary>
-/// One cell of a running board. It contains at most one piece, several layers such as sugar or wire, and sometimes an object such as a vase.
-/// The layers are instances of this class, too. The top layer decides whether pieces can move in and out.
+/// One cell of a running board. It contains at most one piece, several layers such as sugar or wire, and sometimes an object such as a vase. The layers are
+/// instances of this class, too. The top layer determines whether pieces can move in and out.
 /// </summary>
 public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTargetable
 {
@@ -37,9 +37,8 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
     public IColorGenerator? colorGenerator { get; init; }
 
     /// <summary>
-    /// The piece in this cell. Null if the cell is empty.
-    /// A change is reported to the objects on the board and to the check for boards that are stuck. If new pieces enter at this cell and it has become empty,
-    /// the next piece is created.
+    /// The piece in this cell. Null if the cell is empty. Each change restarts the check whether the board is at rest. If a piece leaves the cell, large
+    /// animals above may fall, and a new piece is created if new pieces enter at this cell.
     /// </summary>
     public Item? Item
     {
@@ -115,7 +114,7 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
     public void CheckFallOut()
     {
         const float AtRest = 0.3f;
-        // Pieces stay where they are while a special piece is about to act.
+        // Pieces stay where they are while the effect of a special piece is about to start.
         if (item is not { destroying: false } piece || !CanGoOut() || LevelManager.THIS.StopFall) return;
         if (Vector2.DistanceSquared(piece.Object.WorldPosition, Object.WorldPosition) > AtRest * AtRest) return;
         var target = GetNextSquareRecursively(this);

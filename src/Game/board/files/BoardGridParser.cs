@@ -25,7 +25,7 @@ internal static class BoardGridParser
             for (var row = 0; row < rows; row++)
             {
                 if (row >= grid.Length || grid[row].Length != cols)
-                    throw new InvalidSymbolException((0, row), $"the picture \"{heading}\" should be {cols} wide and {rows} high here");
+                    throw new InvalidSymbolException((0, row), $"the grid \"{heading}\" must be {cols} wide and {rows} high");
                 for (var col = 0; col < cols; col++) ApplySymbol(board, (col, row), heading, grid[row][col], hasCellGrid && heading != "cells");
             }
         }
@@ -35,7 +35,8 @@ internal static class BoardGridParser
     }
 
     /// <summary>
-    /// Marks the cells where new pieces enter: those into which no other piece can fall. Skips cells for which the level file sets this itself.
+    /// Marks the cells where new pieces enter the board: those into which no other piece can fall. Skips cells for which the level file itself says whether
+    /// pieces enter.
     /// </summary>
     public static void MarkEntryCells(FieldData board, HashSet<GridPos> excludedCells)
     {
@@ -52,11 +53,11 @@ internal static class BoardGridParser
         if (!square.Exists)
         {
             if (symbol is '#' or '.') return;
-            throw new InvalidSymbolException(cell, $"\"{symbol}\" in the picture \"{heading}\" lies in a hole");
+            throw new InvalidSymbolException(cell, $"\"{symbol}\" in the grid \"{heading}\" is in a hole of the board");
         }
         if (symbol == '#')
         {
-            if (areHolesFixed) throw new InvalidSymbolException(cell, $"the picture \"{heading}\" has a hole where \"cells\" has none");
+            if (areHolesFixed) throw new InvalidSymbolException(cell, $"the grid \"{heading}\" has a hole where \"cells\" has none");
             square.block = SquareTypes.NONE;
             square.blocks[0].squareType = SquareTypes.NONE;
             return;
@@ -67,7 +68,7 @@ internal static class BoardGridParser
             "layer" => AddLayers(square, symbol),
             _ => SetPresetPiece(square, symbol),
         };
-        if (!isKnownSymbol) throw new InvalidSymbolException(cell, $"\"{symbol}\" means nothing in the picture \"{heading}\"");
+        if (!isKnownSymbol) throw new InvalidSymbolException(cell, $"\"{symbol}\" is unknown in the grid \"{heading}\"");
         board.layers = Math.Max(board.layers, square.blocks.Count);
     }
 
@@ -104,7 +105,7 @@ internal static class BoardGridParser
         foreach (var cell in FallPaths.GetExistingCells(board))
         {
             var symbol = grid[cell.Y][cell.X];
-            if (IsTeleportSymbol(symbol) && !teleportEnds.TryAdd(symbol, cell)) throw new InvalidSymbolException(cell, $"the teleport {symbol} is there twice");
+            if (IsTeleportSymbol(symbol) && !teleportEnds.TryAdd(symbol, cell)) throw new InvalidSymbolException(cell, $"the teleport {symbol} appears twice");
         }
         foreach (var (symbol, cell) in teleportEnds)
         {

@@ -43,7 +43,7 @@ internal static class CellDirectiveParser
                 }
                 break;
             default:
-                throw new FormatException($"\"{directiveName}\" is none of wall, big, piece, spawner, mechanic, layers, cell");
+                throw new FormatException($"\"{directiveName}\" is unknown. Possible: wall, big, piece, spawner, mechanic, layers, cell");
         }
     }
 
@@ -51,12 +51,12 @@ internal static class CellDirectiveParser
     private static void AddWall(FieldData board, GridPos cell, string[] arguments)
     {
         var side = arguments.Length > 0 ? Array.IndexOf(LevelFileFormat.CellSideNames, arguments[0]) : -1;
-        if (side < 0) throw new FormatException("a wall stands left, right, up or down of its cell");
+        if (side < 0) throw new FormatException("a wall needs its side of the cell: left, right, up or down");
         var length = arguments.Length > 1 ? PropertySerializer.ParseNumber(arguments, 1) : 1;
         for (var i = 0; i < length; i++)
         {
             var position = cell + (side < 2 ? (0, i) : (i, 0));
-            if (!board.Contains(position)) throw new FormatException($"the wall leaves the board at {position.X},{position.Y}");
+            if (!board.Contains(position)) throw new FormatException($"the wall sticks out of the board at {position.X},{position.Y}");
             board[position].separatorIndexes[side] = true;
         }
     }
@@ -65,13 +65,13 @@ internal static class CellDirectiveParser
     private static void AddBigBlock(FieldData board, GridPos cell, string[] arguments)
     {
         if (arguments.Length < 2 || !Enum.TryParse<SquareTypes>(arguments[0], out var kind) || arguments[1].Split('x') is not [var width, var height])
-            throw new FormatException("a big block is written like: big 2,3 BigBlock 2x2");
+            throw new FormatException("a big block must be written like this: big 2,3 BigBlock 2x2");
         var size = new GridPos(PropertySerializer.ParseNumber([width], 0), PropertySerializer.ParseNumber([height], 0));
         foreach (var (x, y) in Footprint(size))
         {
             var position = cell + (x, y);
-            if (!board.Contains(position) || !board[position].Exists) throw new FormatException($"the big block has no ground at {position.X},{position.Y}");
-            // Insert the block directly above the ground, below the layers from the grids.
+            if (!board.Contains(position) || !board[position].Exists) throw new FormatException($"the big block covers a cell that doesn't exist: {position.X},{position.Y}");
+            // Insert the block above the empty bottom layer of each cell, but below the layers from the grids.
             board[position].blocks.Insert(1, new SquareTypeLayer
             {
                 squareType = kind, size = size, rotate = arguments.Contains("turned"), anotherSquare = position != cell, originalPos = cell,
@@ -90,10 +90,10 @@ internal static class CellDirectiveParser
     private static MechanicPlacement ParseMechanic(GridPos cell, string[] arguments)
     {
         var placement = new MechanicPlacement { column = cell.X, row = cell.Y };
-        if (arguments.Length == 0) throw new FormatException("a mechanic needs its name");
+        if (arguments.Length == 0) throw new FormatException("the name of the mechanic is missing");
         if (arguments[0] != "-")
         {
-            placement.definition = MechanicAssets.FindDefinition(arguments[0]) ?? throw new FormatException($"there is no mechanic {arguments[0]}");
+            placement.definition = MechanicAssets.FindDefinition(arguments[0]) ?? throw new FormatException($"unknown mechanic {arguments[0]}");
         }
         foreach (var argument in arguments[1..]) LevelFileFormat.MechanicPropertySerializer.ParseAndSetProperty(argument, placement);
         return placement;
@@ -103,7 +103,7 @@ internal static class CellDirectiveParser
     private static SquareTypeLayer ParseLayer(string text)
     {
         var parts = text.Split(':');
-        if (!Enum.TryParse<SquareTypes>(parts[0], out var kind)) throw new FormatException($"there is no layer {parts[0]}");
+        if (!Enum.TryParse<SquareTypes>(parts[0], out var kind)) throw new FormatException($"unknown layer {parts[0]}");
         var layer = new SquareTypeLayer { squareType = kind };
         foreach (var part in parts[1..]) LevelFileFormat.LayerPropertySerializer.ParseAndSetProperty(part, layer);
         return layer;

@@ -1,10 +1,10 @@
 namespace Tarnvik.Board;
 
-/// <summary>Determines how pieces fall over a board, from the data of its level file.</summary>
+/// <summary>Determines the paths on which pieces fall across a board, from the data of its level file.</summary>
 public static class FallPaths
 {
     /// <summary>
-    /// Returns the cell into which pieces fall from this cell. If the cell has a teleport, this is the end of the teleport. Null if there is none.
+    /// Returns the cell into which pieces fall from this cell. If the cell has a teleport, this is the cell where the teleport ends. Null if there is none.
     /// </summary>
     public static GridPos? GetNextCell(FieldData board, GridPos cell)
     {
@@ -25,7 +25,7 @@ public static class FallPaths
         return cells.Where(cell => !cellsWithFeeder.Contains(cell));
     }
 
-    /// <summary>Returns a cell from which pieces would fall in a circle for ever. Null if there is none.</summary>
+    /// <summary>Returns a cell from which pieces would fall in an endless loop. Null if there is none.</summary>
     public static GridPos? FindEndlessLoop(FieldData board)
     {
         var checkedCells = new HashSet<GridPos>();

@@ -12,7 +12,7 @@ public sealed class FieldData
     /// <summary>If true, the board is never shuffled. If no move is possible, the level may end instead.</summary>
     public bool noRegenLevel { get; set; }
 
-    /// <summary>If true, the camera isn't fitted exactly to the size of the board.</summary>
+    /// <summary>If true, the board needn't fill the screen: the camera can show more space around it.</summary>
     public bool scrollLevel { get; set; }
 
     /// <summary>The cells, row by row from the top.</summary>
@@ -32,7 +32,7 @@ public sealed class FieldData
     public int mechanicsSchemaVersion { get; set; } = 1;
     public List<MechanicPlacement> mechanics { get; set; } = [];
 
-    /// <summary>True if the level file sets neither a piece nor an object for this cell.</summary>
+    /// <summary>True if the level file sets neither a piece nor an object, such as a vase, for this cell.</summary>
     public bool IsCellFilledRandomly(GridPos cell) =>
         this[cell] is { Exists: true, item: null } && !mechanics.Exists(placement => placement.Cells.Contains(cell));
 
@@ -80,9 +80,7 @@ public sealed class SquareBlocks
 
     public bool isEnterTeleport { get; set; }
 
-    /// <summary>
-    /// The cell to which a teleport leads from here. <see cref="teleportCoordinatesLinkedBack"/> is the cell from which a teleport leads here.
-    /// </summary>
+    /// <summary>The cell where the teleport in this cell ends. <see cref="teleportCoordinatesLinkedBack"/> is the cell of a teleport that ends here.</summary>
     public GridPos teleportCoordinatesLinked { get; set; } = GridPos.None;
 
     public GridPos teleportCoordinatesLinkedBack { get; set; } = GridPos.None;

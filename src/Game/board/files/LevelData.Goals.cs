@@ -6,7 +6,7 @@ public sealed partial class LevelData
 {
     private Target? target;
 
-    /// <summary>The goals of the running level, with their progress.</summary>
+    /// <summary>The goals of the running level, with the progress that the player has made.</summary>
     public List<TargetCounter> TargetCounters { get; set; } = [];
 
     /// <summary>Reports destroyed pieces and layers to the goals.</summary>
@@ -45,7 +45,9 @@ public sealed partial class LevelData
     /// <summary>True if all goals are met. Some levels continue until the last move: they are complete only when no move is left.</summary>
     public bool IsCompleted() => IsTotalTargetReached() && (limit <= 0 || !WaitForMoveOut());
 
-    /// <summary>Called for each layer that is added to a board. If a goal requires all layers of this type, increases its number.</summary>
+    /// <summary>
+    /// Called for each layer that is added to a board. If a goal is to remove all layers of this type, increases the number that it requires.
+    /// </summary>
     public void SetSquareTarget(Square layer, SquareTypes type)
     {
         if (TargetCounters.Find(counter => counter.targetTemplate == type.ToString()) is { targetLevel.setCount: SetCount.FromLevel } goal)
@@ -54,14 +56,14 @@ public sealed partial class LevelData
         }
     }
 
-    /// <summary>Creates the goals of the running level from the level file and from the objects on the boards.</summary>
+    /// <summary>Creates the goals of the running level from the level file and from the objects on its boards, such as vases.</summary>
     public void InitTargetObjects()
     {
         TargetCounters = [];
         foreach (var goal in targets)
         {
             var kind = TargetEditorAsset.Shared.GetTargetbyName(goal.targetType)
-                ?? throw new InvalidLevelException($"Level {levelNum}: there is no kind of goal {goal.targetType}");
+                ?? throw new InvalidLevelException($"Level {levelNum}: unknown goal {goal.targetType}");
             var counter = new TargetCounter(kind, goal, this);
             if (kind.setCount == SetCount.FromLevel || counter.count > 0) TargetCounters.Add(counter);
         }

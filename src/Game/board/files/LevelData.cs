@@ -11,7 +11,9 @@ public enum LIMIT
 /// </summary>
 public sealed partial class LevelData
 {
-    /// <summary>If this property and <see cref="generateIngredientOnlyFromSpawner"/> are true, only spawners create ingredients (fruits for a goal).</summary>
+    /// <summary>
+    /// Ingredients (fruits for a goal) are created only by spawners if both this property and <see cref="generateIngredientOnlyFromSpawner"/> are true.
+    /// </summary>
     public bool SpawnerExits { get; set; }
 
     public int levelNum { get; init; }
@@ -31,8 +33,8 @@ public sealed partial class LevelData
     public int brenmarAssetLimit { get; set; }
 
     /// <summary>
-    /// The number of moves or seconds after the server's changes, but before the reduction for the cup. In the cup, old levels are played again with fewer
-    /// moves.
+    /// The number of moves or seconds from the level file or from the server, before the reduction for the cup. In the cup, old levels are played again with
+    /// fewer moves.
     /// </summary>
     public int brenmarConfiguredLimit { get; set; }
 

@@ -28,13 +28,13 @@ public sealed class InvalidLevelException(string message, Exception? inner = nul
 public static class LevelFileFormat
 {
     /// <summary>
-    /// The characters for the direction in which pieces fall from a cell, the usual one first. Letters are teleports, which lead from a capital letter to the
-    /// same small letter.
+    /// The characters for the direction in which pieces fall from a cell. The first one is the default. Letters stand for teleports instead: each teleport
+    /// leads from a capital letter to the same lowercase letter.
     /// </summary>
     internal static readonly (char Symbol, Vector2 Direction)[] FallDirectionSymbols =
         [('.', Directions.Down), ('v', Directions.Down), ('^', Directions.Up), ('<', Directions.Left), ('>', Directions.Right)];
 
-    /// <summary>The characters for layers of a cell. A small letter stands for one layer, a capital letter for two.</summary>
+    /// <summary>The characters for layers of a cell. A lowercase letter stands for one layer, a capital letter for two.</summary>
     internal static readonly Dictionary<char, SquareTypes> LayerSymbols = new()
     {
         ['s'] = SquareTypes.SugarSquare,

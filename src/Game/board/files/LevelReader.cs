@@ -49,7 +49,7 @@ internal sealed class LevelReader(int levelNumber)
         }
         if (isReadingBoardGrids)
         {
-            if (words.Length != boardGrids.Count) throw new FormatException($"{boardGrids.Count} pictures stand side by side here, not {words.Length}");
+            if (words.Length != boardGrids.Count) throw new FormatException($"{boardGrids.Count} grids must be side by side here, not {words.Length}");
             for (var i = 0; i < words.Length; i++) boardGrids[i].Rows.Add(words[i]);
             return;
         }
@@ -101,7 +101,7 @@ internal sealed class LevelReader(int levelNumber)
 
     private static TargetObject ParseGoal(string[] words)
     {
-        var goal = new TargetObject { targetType = words.Length > 1 ? words[1] : throw new FormatException("a goal needs its kind") };
+        var goal = new TargetObject { targetType = words.Length > 1 ? words[1] : throw new FormatException("the name of the goal is missing") };
         var firstPropertyIndex = 2;
         if (words.Length > 2 && int.TryParse(words[2], NumberStyles.None, CultureInfo.InvariantCulture, out var count))
         {
@@ -120,7 +120,7 @@ internal sealed class LevelReader(int levelNumber)
         var boardName = $"board {level.fields.Count + 1}";
         var lastLineNumber = lineNumber;
         lineNumber = boardGridsStartLine;
-        if (boardGrids.Count == 0 || boardGrids[0].Rows.Count == 0) throw new FormatException("the board has no picture");
+        if (boardGrids.Count == 0 || boardGrids[0].Rows.Count == 0) throw new FormatException("the board has no grid");
 
         FieldData board;
         try
@@ -141,7 +141,7 @@ internal sealed class LevelReader(int levelNumber)
             lineNumber = directiveLine;
             errorLocation = $"{boardName}, ";
             var cell = words.Length > 1 ? PropertySerializer.ParseCell(words[1]) : throw new FormatException($"\"{words[0]}\" needs a cell");
-            if (!board.Contains(cell)) throw new FormatException($"there is no cell {words[1]}");
+            if (!board.Contains(cell)) throw new FormatException($"the board has no cell {words[1]}");
             errorLocation = $"{boardName}, cell {words[1]}, ";
             CellDirectiveParser.Apply(board, cell, words[0], words[2..], explicitEntryCells);
         }

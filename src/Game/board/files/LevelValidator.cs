@@ -2,7 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Finds mistakes because of which a level couldn't be created or played.</summary>
+/// <summary>Checks a level for mistakes that would make it impossible to create or play it.</summary>
 public static class LevelValidator
 {
     public const int MinColours = 3;
@@ -16,7 +16,7 @@ public static class LevelValidator
         // With fewer colours, new pieces would make new matches without end.
         if (level.colorLimit is < MinColours or > MaxColours)
         {
-            return $"{MinColours} to {MaxColours} colours are possible, not {level.colorLimit}";
+            return $"{MinColours} to {MaxColours} colours are allowed, not {level.colorLimit}";
         }
         for (var i = 0; i < level.fields.Count; i++)
         {
@@ -27,13 +27,13 @@ public static class LevelValidator
 
     private static string? FindError(FieldData board, int colourCount)
     {
-        if (!FallPaths.GetExistingCells(board).Any()) return "it has no cell";
-        if (FallPaths.FindEndlessLoop(board) is { } loopCell) return $"cell {loopCell.X},{loopCell.Y}: pieces would fall in a circle";
+        if (!FallPaths.GetExistingCells(board).Any()) return "it has no cells";
+        if (FallPaths.FindEndlessLoop(board) is { } loopCell) return $"cell {loopCell.X},{loopCell.Y}: pieces would fall in an endless loop";
         foreach (var square in board.levelSquares)
         {
             if (square.item is { ItemType: ItemsTypes.NONE } piece && piece.Color >= colourCount)
-                return $"cell {square.position.X},{square.position.Y}: colour {piece.Color} is not among the {colourCount} of the level";
+                return $"cell {square.position.X},{square.position.Y}: colour {piece.Color} is too high, because the level has {colourCount} colours, counted from 0";
         }
-        return MatchFreeColouring.FindUnavoidableMatch(board, colourCount) is { } cell ? $"cell {cell.X},{cell.Y}: every filling would match here" : null;
+        return MatchFreeColouring.FindUnavoidableMatch(board, colourCount) is { } cell ? $"cell {cell.X},{cell.Y}: all possible colours would create a match here" : null;
     }
 }

@@ -100,8 +100,8 @@ internal static class LevelWriter
     }
 
     /// <summary>
-    /// Returns the character for the next layer of a cell, or for the next two if they are equal. <paramref name="nextLayerIndexes"/> stores which layer comes
-    /// next in each cell.
+    /// Returns the character for the next layer of a cell. If the next two layers are equal, a single capital letter stands for both.
+    /// <paramref name="nextLayerIndexes"/> stores which layer comes next in each cell.
     /// </summary>
     private static char GetNextLayerSymbol(FieldData board, SquareBlocks square, int[] nextLayerIndexes)
     {
@@ -141,7 +141,7 @@ internal static class LevelWriter
         }
     }
 
-    /// <summary>Reads the written grids again, and writes a line for everything that is different from the original board.</summary>
+    /// <summary>Reads the grids that were just written, and writes a line for everything in which the result differs from the original board.</summary>
     private static void WriteDetailsMissingFromGrids(StringBuilder directives, FieldData board, List<(string Heading, string[] Rows)> grids)
     {
         var boardFromGrids = BoardGridParser.Parse(grids);
@@ -157,7 +157,7 @@ internal static class LevelWriter
                 directives.AppendLine($"piece {FormatCell(cell.position)}{properties}");
         }
 
-        // The reader determines where new pieces enter after it has read all other lines, so this comparison comes last, too.
+        // New pieces enter at the cells into which no other piece falls. Reading a level determines these cells last, so they are also compared last here.
         var entryCells = FallPaths.FindEntryCells(board).ToHashSet();
         for (var i = 0; i < board.levelSquares.Length; i++)
         {
@@ -168,7 +168,10 @@ internal static class LevelWriter
         }
     }
 
-    /// <summary>Writes the blocks that cover several cells and lie directly on the ground in all of them.</summary>
+    /// <summary>
+    /// Writes each block that covers several cells and lies directly on the empty bottom layer in all of them. Other blocks are written as layers of single
+    /// cells.
+    /// </summary>
     private static void WriteBigBlocks(StringBuilder directives, FieldData board, FieldData boardFromGrids)
     {
         foreach (var square in board.levelSquares)

@@ -35,7 +35,7 @@ public static class LoadingManager
     /// <summary>Loads a level exactly as its file describes it, without checking it or preparing it for play.</summary>
     public static LevelData LoadlLevel(int levelNumber)
     {
-        var text = World.Current.Assets.FindText($"Levels/{LevelFileNamePrefix}{levelNumber}") ?? throw new InvalidLevelException($"Level {levelNumber}: there is no such level");
+        var text = World.Current.Assets.FindText($"Levels/{LevelFileNamePrefix}{levelNumber}") ?? throw new InvalidLevelException($"Level {levelNumber} doesn't exist");
         var level = LevelFileFormat.Parse(text, levelNumber);
         foreach (var board in level.fields) board.ConvertToLayered();
         return level;

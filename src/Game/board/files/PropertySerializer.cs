@@ -13,8 +13,8 @@ namespace Tarnvik.Board;
 internal sealed class PropertySerializer
 {
     /// <summary>
-    /// The names of properties in level files, where they are easier to understand for designers than in the code. Properties that aren't listed have the same
-    /// name in both.
+    /// The names of properties in level files. They are easier for designers to understand than the names in the code. Properties that aren't listed have the
+    /// same name in both.
     /// </summary>
     private static readonly Dictionary<string, string> propertyNamesInFile = new()
     {
@@ -117,8 +117,8 @@ internal sealed class PropertySerializer
     };
 
     /// <summary>
-    /// Puts a text in quotation marks if necessary. Characters that separate words, list entries and comments in the file are then replaced by escape
-    /// sequences.
+    /// Puts a text in quotation marks if necessary. Inside the quotation marks, spaces, semicolons and slashes are replaced by escape sequences, because they
+    /// separate words, list entries and comments in the file.
     /// </summary>
     private static string Quote(string text) => text.Length > 0 && text.All(letter => letter > ' ' && letter is not ('"' or ';' or '/'))
         ? text
@@ -129,7 +129,7 @@ internal sealed class PropertySerializer
     {
         var parts = assignment.Split('=', 2);
         var property = textProperties.FirstOrDefault(property => property.Name == parts[0])
-            ?? throw new FormatException($"\"{parts[0]}\" is none of {string.Join(", ", textProperties.Select(candidate => candidate.Name))}");
+            ?? throw new FormatException($"\"{parts[0]}\" is unknown. Possible: {string.Join(", ", textProperties.Select(candidate => candidate.Name))}");
         try
         {
             property.Set(record, ParseValue(parts.Length == 1 ? "yes" : parts[1], property.Type));
@@ -176,10 +176,10 @@ internal sealed class PropertySerializer
     public static GridPos ParseCell(string text) =>
         text.Split(',') is [var x, var y] && int.TryParse(x, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var col)
             && int.TryParse(y, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var row)
-            ? new GridPos(col, row) : throw new FormatException($"a cell is written like 3,4, not \"{text}\"");
+            ? new GridPos(col, row) : throw new FormatException($"a cell must be written like 3,4, not \"{text}\"");
 
     /// <summary>Reads a whole number from one of the words in a line. Throws an exception if there is none.</summary>
     public static int ParseNumber(string[] arguments, int index) =>
         index < arguments.Length && int.TryParse(arguments[index], NumberStyles.None, CultureInfo.InvariantCulture, out var number)
-            ? number : throw new FormatException($"\"{string.Join(' ', arguments)}\" lacks a whole number");
+            ? number : throw new FormatException($"\"{string.Join(' ', arguments)}\" needs a whole number");
 }

@@ -1,19 +1,20 @@
 namespace Tarnvik.Board;
 
 /// <summary>
-/// Base class for animations of something that leaves the board. The turn doesn't end while such an animation is in <see cref="LevelManager.animateItems"/>.
-/// It is therefore always removed from this list: at its end, when another board is played, and when it is destroyed.
+/// Base class for animations of pieces and layers that leave the board. The turn doesn't end while such an animation is in
+/// <see cref="LevelManager.animateItems"/>. The animation is therefore always removed from this list: at its end, when another board is played, and when it is
+/// destroyed.
 /// </summary>
 public abstract class AnimateItems : Component
 {
     private LevelManager? animationOwner75;
 
-    /// <summary>The layer that is animated. Together with the number of its cell, it is used to avoid counting the layer a second time.</summary>
+    /// <summary>The layer that is animated. Together with the number of its cell, it prevents the same layer from being counted twice.</summary>
     public SceneObject? linkObject { get; private set; }
 
     public int linkObjectHash { get; private set; }
 
-    /// <summary>True if something is flying to the icon of a goal.</summary>
+    /// <summary>True if the animation shows a piece or layer that flies to the icon of a goal.</summary>
     public bool target { get; protected init; }
 
     public void LinkToLayer(SceneObject layer, int cellId) => (linkObject, linkObjectHash) = (layer, cellId);

@@ -1,14 +1,14 @@
 namespace Tarnvik.Board;
 
-/// <summary>Marks a piece or layer on a board that a goal collects.</summary>
+/// <summary>Attached to each piece or layer on a board that counts for a goal.</summary>
 public sealed class TargetComponent : Component, IField
 {
     private static readonly PerWorldValue<List<TargetComponent>> enabledComponents = new(() => []);
 
-    /// <summary>The marks of all active pieces and layers, on all boards.</summary>
+    /// <summary>The components of all active pieces and layers that count for a goal, on all boards.</summary>
     public static IReadOnlyList<TargetComponent> EnabledComponents => enabledComponents.Value;
 
-    /// <summary>Increased each time the component is activated. If a pooled piece is used again, it therefore counts as a new piece.</summary>
+    /// <summary>Increased each time the component is activated. A pooled piece that is used again therefore counts as a new piece.</summary>
     public uint ActivationVersion { get; private set; }
 
     public FieldBoard? field { get; set; }

@@ -12,11 +12,11 @@ public enum CollectingTypes
     /// <summary>Counts cells that are covered by the goal's layer, such as jelly.</summary>
     Spread,
 
-    /// <summary>Counts layers that nothing covers any more, such as marshmallow.</summary>
+    /// <summary>Counts layers such as marshmallow as soon as no other layer covers them.</summary>
     Clear,
 }
 
-/// <summary>Determines how much a goal requires: a number from the level file, or everything of its type that is on the boards.</summary>
+/// <summary>Determines how much a goal requires: a number from the level file, or all pieces or layers of its type on the boards.</summary>
 public enum SetCount
 {
     Manually,
@@ -28,7 +28,7 @@ public sealed class TargetContainer
 {
     public string name { get; init; } = "";
 
-    /// <summary>The text for a goal that collects objects, such as vases. Null for all other goals, which use <see cref="description"/>.</summary>
+    /// <summary>The text for a goal to collect objects from the board, such as vases. Null for all other goals, which use <see cref="description"/>.</summary>
     public string? runtimeDescription { get; init; }
 
     /// <summary>The text that explains the goal to the player. If the level is lost, <see cref="failed"/> is shown instead.</summary>
@@ -38,7 +38,7 @@ public sealed class TargetContainer
     public CollectingTypes collectAction { get; init; }
     public SetCount setCount { get; init; }
 
-    /// <summary>True if the player creates the required pieces from others, such as striped pieces. Any board can then provide more of them.</summary>
+    /// <summary>True if the player creates the required pieces during play, such as striped pieces. More of them can then be created on every board.</summary>
     public bool isMade { get; init; }
 
     /// <summary>True if the level can continue on its next board before this goal is met.</summary>

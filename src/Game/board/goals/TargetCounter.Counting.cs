@@ -39,7 +39,7 @@ public sealed partial class TargetCounter
         }
     }
 
-    /// <summary>If one of the given cells has jelly, adds jelly to those that have no layers. All these cells belong to one match or explosion.</summary>
+    /// <summary>If one of the given cells has jelly, adds jelly to those that have no layers. All given cells belong to the same match or explosion.</summary>
     private void SpreadJelly(List<Square> cells)
     {
         if (!cells.Exists(cell => cell.GetSpriteRenderers().Any(HasGoalSprite))) return;

@@ -3,12 +3,12 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>One goal of the running level. Counts how much of it is still missing.</summary>
+/// <summary>One goal of the running level. Stores how much the goal still requires.</summary>
 public sealed partial class TargetCounter
 {
     /// <summary>
-    /// A piece or layer that the goal has already counted. Its object can be reused for a new one, so it is only recognised while its sprite and its use are
-    /// unchanged.
+    /// Identifies a piece or layer that the goal has already counted. Its object can be reused for a new piece later. The new piece has a different sprite,
+    /// activation number or handle, so it is counted, too.
     /// </summary>
     private readonly record struct ConsumedSource(Sprite? Sprite, TargetComponent? GoalComponent, uint ActivationVersion, PieceHandle? Owner)
     {
@@ -52,13 +52,18 @@ public sealed partial class TargetCounter
         Savecount = count;
     }
 
-    /// <summary>The progress of a goal that collects objects, such as vases. The objects count themselves. Null for all other goals.</summary>
+    /// <summary>
+    /// The progress of a goal to collect objects from the board, such as vases. These objects report their progress themselves. Null for all other goals.
+    /// </summary>
     public MechanicGoalProgress? MechanicGoal { get; private init; }
 
-    /// <summary>The number that is still missing. Exception: for <see cref="CollectingTypes.Spread"/>, the number of cells that are already covered.</summary>
+    /// <summary>
+    /// The number of pieces, layers, stars or points that the goal still requires. Exception: for <see cref="CollectingTypes.Spread"/>, the number of cells
+    /// that are already covered.
+    /// </summary>
     public int count { get; set; }
 
-    /// <summary>The number that the goal required at the start of the level.</summary>
+    /// <summary>The number of pieces, layers, stars or points that the goal required at the start of the level.</summary>
     public int Savecount { get; private set; }
 
     /// <summary>The icon of the goal.</summary>
@@ -77,7 +82,7 @@ public sealed partial class TargetCounter
     /// <summary>True if the level continues until the last move, even if this goal is met.</summary>
     public bool NotFinishUntilMoveOut { get; set; }
 
-    /// <summary>True if the goal is to earn stars, but requires and shows points instead of a number of stars.</summary>
+    /// <summary>True if the goal is to earn stars, but is shown and counted as the points that the player needs for them.</summary>
     public bool showScores { get; private init; }
 
     /// <summary>Pieces and layers that are flying to the goal's icon. They don't count until they arrive.</summary>
@@ -122,9 +127,8 @@ public sealed partial class TargetCounter
     }
 
     /// <summary>
-    /// True if the board can't contribute to this goal any more: no required piece is left, or too few for a match and no special piece that could destroy
-    /// them.
-    /// This is possible only on boards without new pieces, which the level leaves when no move is possible.
+    /// True if this board can't contribute to the goal any more. Either no required piece is left, or there are too few for a match and no special piece can
+    /// destroy them. Only possible on boards that end when no move is left (<see cref="FieldData.switchSublevelNoMatch"/>), because no new pieces enter there.
     /// </summary>
     private bool CanNoLongerProgressOn(FieldBoard board)
     {
@@ -142,11 +146,12 @@ public sealed partial class TargetCounter
 
     // ---- counting what is missing
 
-    /// <summary>Updates <see cref="count"/> by counting what is on the boards.</summary>
+    /// <summary>Updates <see cref="count"/> by counting the pieces and layers on the boards.</summary>
     public void UpdateRemainingCount() => GetCountForSquares(false);
 
-    /// <summary>Returns the number that is still missing.</summary>
-    /// <param name="isForDisplay">True for the display during play, which can use the last counted number. Otherwise, everything is counted again.</param>
+    /// <summary>Returns how much the goal still requires.</summary>
+    /// <param name="isForDisplay">True if the number is only displayed during play. The last counted number can then be used. If false, everything is counted
+    /// again.</param>
     public int GetCount(bool isForDisplay)
     {
         if (MechanicGoal is { } progress) return progress.Remaining;
@@ -157,7 +162,7 @@ public sealed partial class TargetCounter
         return spreadRemaining75;
     }
 
-    /// <summary>Returns the number that is still missing: on the current board if <paramref name="subLevel"/> is true, otherwise on all boards.</summary>
+    /// <summary>Returns how much the goal still requires: on the current board if <paramref name="subLevel"/> is true, otherwise on all boards.</summary>
     public int GetCountForSquares(bool subLevel)
     {
         if (MechanicGoal is { } progress)

@@ -2,7 +2,7 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Board;
 
-/// <summary>Shows the icon and the missing number of one goal during a level.</summary>
+/// <summary>Shows the icon of one goal during a level, and how much the goal still requires.</summary>
 public sealed class TargetGUI : Component, IUpdate
 {
     private const float CheckMarkUpdateSeconds = 0.2f, IconPulseSeconds = 0.23f;
@@ -40,7 +40,7 @@ public sealed class TargetGUI : Component, IUpdate
         ShowRemainingCount(counter.GetCount(false));
     }
 
-    /// <summary>Lets an object elsewhere on the screen pulse every few seconds, to show the player what the goal is about.</summary>
+    /// <summary>Makes an object pulse every few seconds to show what the goal requires, for example a star in the score bar.</summary>
     public void PulseObjectRegularly(SceneObject goalObject)
     {
         goalObjectPulseCoroutine = RunCoroutine(Pulse(goalObject));
@@ -55,14 +55,14 @@ public sealed class TargetGUI : Component, IUpdate
         }
     }
 
-    /// <summary>Returns the position of the goal with this icon. If there is no such goal, returns the position of the first goal.</summary>
+    /// <summary>Returns the position of the goal with this icon on the screen. If there is no such goal, returns the position of the first goal.</summary>
     public static Vector2 GetTargetGUIPosition(string iconName)
     {
         var widget = allWidgets.Value.FirstOrDefault(icon => icon.Object.IsActiveInHierarchy && icon.image?.Sprite?.Name == iconName) ?? allWidgets.Value.FirstOrDefault();
         return widget == null ? Vector2.Zero : MechanicTargetAnchor.Position(widget, Vector2.Zero);
     }
 
-    /// <summary>Lets the icon grow for a moment, because a piece has arrived.</summary>
+    /// <summary>Makes the icon grow for a moment, because a piece has arrived.</summary>
     public void StartIconPulse() => iconPulseStartTime = World.Current.Clock.GameTime;
 
     private void UpdateIconPulse()

@@ -5,7 +5,7 @@ public sealed class ChocoSpawner : Square
 {
     private int lastMoveID = -1;
 
-    /// <summary>Identifies the pot. No other pot of the level gets the same key, even if this one is destroyed.</summary>
+    /// <summary>Identifies the pot. No other pot of the level ever gets the same key, even if this pot is destroyed.</summary>
     public string SpawnerKey { get; private set; } = "";
 
     /// <summary>The growing blocks that this pot has created, oldest first.</summary>

@@ -9,8 +9,8 @@ internal sealed class GrowingBlocks
     public int LastBlockGrownMoveID = -1;
 
     /// <summary>
-    /// Creates a growing block on the first neighbouring cell that contains a plain piece. Returns null if there is none.
-    /// The piece disappears without an animation, and no other piece falls into its cell.
+    /// Creates a growing block on the first neighbouring cell that contains a plain piece. Returns null if there is no such cell. The piece disappears without
+    /// an animation, and no other piece falls into its cell.
     /// </summary>
     public static ThrivingBlock? GrowIntoNeighbourCell(Square sourceCell)
     {
@@ -23,7 +23,7 @@ internal sealed class GrowingBlocks
         return cell.GetSubSquare() as ThrivingBlock;
     }
 
-    /// <summary>True if an object covers this layer. Nothing can be hit below an object, so no block grows from there.</summary>
+    /// <summary>True if an object on the board, such as a vase, covers this layer. The layer can't be hit then, and no block grows from it.</summary>
     public static bool IsCoveredByMechanic(Square layer) => (layer.mainSquare ?? layer).Mechanic != null;
 
     public static bool IsPlainPiece(Item? piece) => piece is

@@ -28,13 +28,15 @@ public sealed class AI : Component, ILateUpdate
     /// <summary>True if hints may be shown. Set to false when pieces begin to fall, and to true by the next search.</summary>
     public bool allowShowTip;
 
-    /// <summary>Set to true while a lesson shows a move of its own, because a second hint would confuse the player.</summary>
+    /// <summary>Set to true while a tutorial shows a move of its own, because a second hint would confuse the player.</summary>
     public bool AreHintsHidden;
 
     /// <summary>The value of <see cref="LevelManager.moveID"/> when the hint was found.</summary>
     public int tipID { get; private set; }
 
-    /// <summary>True if the last move that this class made had no effect. The next search then leaves out some colours, to find another move.</summary>
+    /// <summary>
+    /// True if this class has made a move for testing, and the move had no effect. The next search then leaves out some colours, to find a different move.
+    /// </summary>
     public bool changeTipAI { get; private set; }
 
     /// <summary>The piece that the player should drag. Null if there is no hint.</summary>
@@ -79,7 +81,7 @@ public sealed class AI : Component, ILateUpdate
                 isHintPending = true;
                 yield return Wait.Seconds(HintDelaySeconds);
                 if (!HintContext77) continue;
-                // During a lesson, the search finds only the swap that the lesson shows, so this hint is never hidden.
+                // During a tutorial, the search finds only the swap that the tutorial shows, so this hint is never hidden.
                 if (manager.GameStatus == GameState.Tutorial || (!AreHintsHidden && !manager.IsSolvingRiddle)) PlayHintAnimation();
                 if (!manager.DebugSettings.AI || manager.GameStatus != GameState.Playing) continue;
                 Drag(hintedMove);

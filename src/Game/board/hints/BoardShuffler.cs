@@ -5,12 +5,12 @@ namespace Tarnvik.Board;
 /// <summary>Shuffles a board without a possible move, by giving its pieces new colours.</summary>
 internal sealed class BoardShuffler(LevelManager manager)
 {
-    /// <summary>The maximum number of shuffles in a row without a move of the player.</summary>
+    /// <summary>The maximum number of shuffles in a row before the player makes another move.</summary>
     public const int maxNoMatchRetries = 3;
 
     /// <summary>
-    /// Random colours usually lead to a possible move soon. If they don't, colours without a match are calculated instead. These are the maximum numbers of
-    /// attempts for both methods.
+    /// The maximum number of attempts to find colours with which a move is possible. Random colours are tried first, and usually lead to a possible move soon.
+    /// Then, colours without a match are calculated.
     /// </summary>
     private const int MaxRandomRecolourings = 30, MaxPlannedRecolourings = 500;
 
@@ -28,7 +28,7 @@ internal sealed class BoardShuffler(LevelManager manager)
 
     public bool CanShuffle => !hasGivenUp && !IsShuffling && manager.GameStatus == GameState.Playing;
 
-    /// <summary>Allows shuffling again. Called each time pieces begin to fall, and at the start of a level.</summary>
+    /// <summary>Allows the board to be shuffled again. Called each time pieces begin to fall, and at the start of a level.</summary>
     public void ResetNoMatchLimiter()
     {
         shuffleCount = 0;
@@ -109,7 +109,7 @@ internal sealed class BoardShuffler(LevelManager manager)
         {
             yield return Wait.EndOfFrame;
             if (!IsCurrent()) yield break;
-            // Shuffling must not create arrangements for special pieces, because players have to earn them. Plain matches may stay: they are destroyed when the
+            // Shuffling must not create patterns for special pieces, because players have to earn them. Plain matches may stay: they are destroyed when the
             // board is at rest.
             var specialMatches = manager.CombineManager.GetCombines(board).FindAll(static group => group.nextType != ItemsTypes.NONE);
             if (specialMatches.Count == 0 && moveSearch.Find(board) != null) break;

@@ -2,7 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>If pieces fall in different directions on a board, animates them regularly to show where they will fall.</summary>
+/// <summary>Shows where pieces will fall, by animating them every few seconds. Only used on boards where pieces fall in different directions.</summary>
 internal sealed class FallDirectionHints(LevelManager manager)
 {
     private Coroutine? fallHintCoroutine;

@@ -4,8 +4,8 @@ using Tarnvik.Pieces;
 namespace Tarnvik.Board;
 
 /// <summary>
-/// A possible swap. The first piece is the one to drag, in the direction <paramref name="Swipe"/>. The others are the pieces that it matches or is combined
-/// with.
+/// A possible swap. The first piece is the one to drag, in the direction <paramref name="Swipe"/>. The other pieces are those that match with it, or the piece
+/// that it is combined with.
 /// </summary>
 public readonly record struct PossibleMove(Item[] Pieces, Vector2 Swipe);
 
@@ -15,8 +15,8 @@ public readonly record struct PossibleMove(Item[] Pieces, Vector2 Swipe);
 public sealed class PossibleMoveSearch
 {
     /// <summary>
-    /// An arrangement of pieces in which a swap makes a match in a cell: the piece that is moved into the cell, and the pieces that match with it there.
-    /// Positions are relative to the cell.
+    /// An arrangement of pieces in which one swap makes a match. Contains the piece that is moved into a certain cell, and the pieces that match with it there.
+    /// Positions are relative to this cell.
     /// </summary>
     private readonly record struct MovePattern(GridPos MovedPieceOffset, params GridPos[] MatchingPieceOffsets);
 
@@ -35,13 +35,13 @@ public sealed class PossibleMoveSearch
         new((0, 1), (-1, 0), (1, 0)), new((0, -1), (-1, 0), (1, 0)), new((-1, 0), (0, 1), (0, -1)), new((1, 0), (0, 1), (0, -1)),
     ];
 
-    /// <summary>The order in which the neighbours of a special piece are checked for a piece that it can be combined with.</summary>
+    /// <summary>The order in which the neighbours of a special piece are searched for a piece to combine it with.</summary>
     private static readonly Vector2[] specialPairDirections = [Directions.Down, Directions.Up, Directions.Left, Directions.Right];
 
     private readonly List<Item> piecesOfMove = [];
     private int[] colors = [];
 
-    /// <summary>True while a lesson waits for the player's first touch. The search then finds only the swap that the lesson shows.</summary>
+    /// <summary>True while a tutorial waits for the player's first touch. The search then finds only the swap that the tutorial shows.</summary>
     private bool isLessonActive;
 
     /// <summary>The last result. If the next search finds the same move, it returns this value again, to avoid allocating a new array.</summary>
@@ -49,8 +49,8 @@ public sealed class PossibleMoveSearch
 
     /// <summary>Returns the first possible move, searching by colour, column and row. Null if there is none.</summary>
     /// <param name="board">The board, which must be at rest.</param>
-    /// <param name="shouldSkipColor">Called for each colour. If it returns true, the colour is left out. This can find another move than the last
-    /// search.</param>
+    /// <param name="shouldSkipColor">Called for each colour. If it returns true, matches of this colour are left out, so that a repeated search can find a
+    /// different move.</param>
     public PossibleMove? Find(FieldBoard board, Func<bool>? shouldSkipColor = null)
     {
         var highestColor = ReadPieceColors(board);
@@ -102,8 +102,7 @@ public sealed class PossibleMoveSearch
     private bool IsAllowedByLesson(Item piece) => !isLessonActive || piece.tutorialItem;
 
     /// <summary>
-    /// True if the current lesson allows this swap. The pieces of a lesson can sometimes be matched in another way, too, but only the swap that the lesson
-    /// shows is allowed.
+    /// True if no tutorial is running, or if the tutorial shows this swap. Other swaps may also match the pieces of the tutorial, but they aren't allowed.
     /// </summary>
     private bool IsAllowedByLesson(Item first, Item second) => !isLessonActive || (first.tutorialUsableItem && second.tutorialUsableItem);
 

@@ -1,7 +1,7 @@
 namespace Tarnvik.Board;
 
 /// <summary>
-/// Stores which board, level and attempt was being played when some work began. Work that takes several frames keeps this value, and stops when it is out of
+/// Stores which board, level and attempt were being played when some work began. Work that takes several frames keeps this value, and stops when it is out of
 /// date.
 /// </summary>
 public readonly record struct BoardHandle(LevelManager Manager, FieldBoard? Board, LevelData? Level, uint AttemptNumber)

@@ -9,9 +9,9 @@ internal static class BoardWinCelebration
 
     private const float ExplosionSeconds = 3;
 
-    /// <summary>Turns a plain piece into a striped piece for each move that is left, then makes all special pieces explode.</summary>
+    /// <summary>Turns a plain piece into a striped piece for each remaining move, then makes all special pieces explode.</summary>
     /// <param name="manager">The controller of the won level.</param>
-    /// <param name="trailCount">The number of moves that are turned into striped pieces.</param>
+    /// <param name="trailCount">The number of remaining moves that are turned into striped pieces.</param>
     public static IEnumerator PreWinLoop(LevelManager manager, int trailCount)
     {
         var boardHandle = manager.BoardHandle;
@@ -75,8 +75,8 @@ internal static class BoardWinCelebration
     }
 
     /// <summary>
-    /// Makes all remaining special pieces explode, including those that are set free in the next three seconds. No new special pieces are created in this
-    /// state.
+    /// Makes all remaining special pieces explode, including those that are set free in the next three seconds. Matches create no new special pieces at this
+    /// point, because the state is already <see cref="GameState.Win"/>.
     /// </summary>
     public static IEnumerator ExplodeRemainingPieces(LevelManager manager)
     {

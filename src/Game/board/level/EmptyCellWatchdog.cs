@@ -5,7 +5,7 @@ namespace Tarnvik.Board;
 /// <summary>Finds cells that stay empty although pieces could fall into them, and starts the fall or the creation of the next piece again.</summary>
 internal sealed class EmptyCellWatchdog(LevelManager manager)
 {
-    /// <summary>The number of attempts to fill a cell. They follow about half a second, one second and two seconds after it became empty.</summary>
+    /// <summary>The maximum number of attempts to fill an empty cell: about half a second, one second and two seconds after it became empty.</summary>
     private const int MaxRefillAttempts = 3;
     private const int MaxRefillAttemptsPerScan = 4;
 
@@ -35,7 +35,7 @@ internal sealed class EmptyCellWatchdog(LevelManager manager)
         nextCellIndex = 0;
     }
 
-    /// <summary>Called when a new move begins. All attempts to fill empty cells are then available again.</summary>
+    /// <summary>Called when a new move begins. Allows the full number of attempts for each empty cell again.</summary>
     public void ResetRefillAttempts()
     {
         nextScanTime = double.PositiveInfinity;

@@ -6,7 +6,7 @@ public enum GameState
     PrepareGame,
     RegenLevel,
 
-    /// <summary>A lesson shows the player which pieces to swap. Until one of them is touched, no other piece can be moved.</summary>
+    /// <summary>A tutorial shows the player which pieces to swap. Until one of them is touched, no other piece can be moved.</summary>
     Tutorial,
 
     Pause,

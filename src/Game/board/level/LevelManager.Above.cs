@@ -58,7 +58,7 @@ public interface IBoostIcon
     void UnLockBoost();
 }
 
-/// <summary>Can show an animation before play begins. If so, returns true, and calls <paramref name="startLevel"/> when the animation has ended.</summary>
+/// <summary>Can show an animation before play begins. Returns true if it does, and calls <paramref name="startLevel"/> when the animation has ended.</summary>
 public delegate bool LevelIntroHandler(LevelManager manager, Action startLevel);
 
 /// <summary>Returns the number of moves with which a level begins, and the revision of the table that contains this number.</summary>
@@ -68,7 +68,7 @@ public delegate (int Moves, string Revision) InitialMovesResolver(int level, int
 /// <param name="CupRound">If this is a level of the cup, the number of the round that the win completes. In the cup, old levels are played again.</param>
 public readonly record struct LevelWin(int Level, bool IsFirstWin, bool IsCupLevel, int CupRound);
 
-/// <summary>The stars of a new win. It is saved more than once, because the celebration after the win can add stars.</summary>
+/// <summary>The stars of a new win. A win is saved several times, because the celebration can still add stars.</summary>
 /// <param name="StarsSavedBefore">The number of stars that are already saved. 0 at the first save, since each win has at least one star.</param>
 public readonly record struct SavedWinProgress(int StarsSavedBefore, int Stars)
 {
@@ -104,14 +104,15 @@ public sealed partial class LevelManager
     public IEscapeGame? farar_zur_script { get; set; }
 
     /// <summary>
-    /// Raised when the goals are met and the celebration begins. The win isn't saved yet. Values that an event handler stores are saved together with it.
+    /// Raised when the goals are met and the celebration begins. The win hasn't been saved yet. Values that an event handler stores are saved together with the
+    /// win.
     /// </summary>
     public Signal<LevelWin> WinStarted { get; } = new();
 
     /// <summary>
     /// Raised when the first win of a level or a round of the cup is saved. This happens when the celebration begins, and again at its end with the added
-    /// stars.
-    /// Values that an event handler stores are saved together with the win. Afterwards, the counts for the daily challenge and the ten steps restart at 0.
+    /// stars. Values that an event handler stores are saved together with the win. Afterwards, the counts for the daily challenge and the ten-step challenge
+    /// restart at 0.
     /// </summary>
     public Signal<SavedWinProgress> SavingNewWin { get; } = new();
 

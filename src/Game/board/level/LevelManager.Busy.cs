@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 namespace Tarnvik.Board;
 
 /// <summary>
-/// Keeps track of everything that is still moving on the board. Only when all of it has finished, the turn ends and the level can be won or lost.
+/// Keeps track of everything that is still moving on the board. The turn ends only when all of it has finished. The level can then be won or lost.
 /// </summary>
 public sealed partial class LevelManager
 {
@@ -13,7 +13,7 @@ public sealed partial class LevelManager
     public bool findMatchesStarted { get; private set; }
     public bool checkMatchesAgain { get; private set; }
 
-    /// <summary>The special pieces that are about to act. No piece falls until they have started.</summary>
+    /// <summary>The special pieces whose effect is about to start. No piece falls before that.</summary>
     public List<GameBlocker> _stopFall { get; } = [];
 
     /// <summary>The animations of pieces and layers that are leaving the board.</summary>
@@ -34,13 +34,13 @@ public sealed partial class LevelManager
         return false;
     }
 
-    /// <summary>True while pieces are swapped, fall or are destroyed, and while a special piece is about to act.</summary>
+    /// <summary>True while pieces are swapped, fall or are destroyed, and while the effect of a special piece is about to start.</summary>
     internal bool IsResolvingMoves => activeSwaps67 > 0 || findMatchesStarted || checkMatchesAgain || StopFall || DragBlocked;
 
-    /// <summary>True while something is flying to a goal's icon or about to be collected.</summary>
+    /// <summary>True while a piece or layer is flying to a goal's icon or is about to be collected.</summary>
     internal bool IsCollectingGoalPieces => animateItems.Count > 0 || checkTarget || waitForIngredients;
 
-    /// <summary>True while no piece may fall, because a special piece is about to act.</summary>
+    /// <summary>True while no piece may fall, because the effect of a special piece is about to start.</summary>
     public bool StopFall
     {
         get

@@ -1,23 +1,24 @@
 namespace Tarnvik.Board;
 
-/// <summary>Counts what the player collects in a level for the daily challenge and for the ten steps (ten larger tasks).</summary>
+/// <summary>Counts what the player collects in a level for the daily challenge and for the ten-step challenge.</summary>
 public sealed partial class LevelManager
 {
     public int chaleshRuzane_Ingredient_1, chaleshRuzane_Ingredient_2, chaleshRuzane_jelly, chaleshRuzane_SugarSquare;
     public int chaleshRuzane_multicolor, chaleshRuzane_khersi;
     public int chaleshBig_multicolor, chaleshBig_khersi, chaleshBig_Ingredient_2, chaleshBig_jelly;
 
-    /// <summary>The number of destroyed striped pieces that count for the ten steps (ten larger tasks).</summary>
+    /// <summary>The number of destroyed striped pieces that count for the ten-step challenge.</summary>
     public float chaleshBig_rahrah;
 
     /// <summary>
-    /// True if the ten steps (ten larger tasks) belong to an event. <see cref="cashChallenge"/> then counts them separately for each event.
+    /// True if the ten-step challenge belongs to an event. <see cref="cashChallenge"/> then counts the collected pieces separately for each event.
     /// </summary>
     public bool cashChallengeV2Enabled { get; private set; }
 
     public string cashChallengeV2EventId { get; private set; } = "";
 
-    /// <param name="getCurrentStep">Returns the step for which a level counts. The step that the player sees may already be finished.</param>
+    /// <param name="getCurrentStep">Returns the step of the ten-step challenge for which collected pieces count. It can be later than the stored step, if
+    /// recent wins have already completed that one.</param>
     public void ConfigureCashChallenge(bool enabled, string eventId, Func<int>? getCurrentStep = null)
     {
         cashChallengeV2Enabled = enabled;

@@ -19,7 +19,7 @@ public sealed partial class LevelManager
     /// <summary>Raised when the boards of a level have been built, and when a board is shuffled.</summary>
     public static event Action OnLevelLoaded { add => events.Value.LevelLoaded.Add(value); remove => events.Value.LevelLoaded.Remove(value); }
 
-    /// <summary>Raised when a lesson shows a swap and waits for the player's first touch.</summary>
+    /// <summary>Raised when a tutorial shows a swap on the board and waits for the player's first touch.</summary>
     public static event Action OnWaitForTutorial
     {
         add => events.Value.WaitForTutorial.Add(value);
@@ -48,7 +48,7 @@ public sealed partial class LevelManager
 
     public static event Action OnCombo { add => events.Value.Combo.Add(value); remove => events.Value.Combo.Remove(value); }
 
-    /// <summary>Raised when pieces are about to fall and matches to be destroyed, for example after a swap.</summary>
+    /// <summary>Raised when pieces are about to fall and matches are about to be destroyed, for example after a swap.</summary>
     public static event Action OnMove { add => events.Value.Move.Add(value); remove => events.Value.Move.Remove(value); }
 
     /// <summary>Raises <see cref="OnMenuPlay"/>. Called when a level was chosen on the map, and when the first level starts for a new player.</summary>

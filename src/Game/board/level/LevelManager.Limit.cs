@@ -8,13 +8,12 @@ public sealed partial class LevelManager
     internal int MovesOrSecondsLeft => levelData?.limit ?? 0;
 
     /// <summary>
-    /// True while the player solves a riddle: a level with few moves and a prepared solution. There are then no hints and no early warning about the last
-    /// moves.
-    /// False if the player has got more moves than planned, because the level is then like any other.
+    /// True while the player solves a riddle: a level with few moves and a prepared solution. No hints are shown then, and no early warning that only a few
+    /// moves are left. False if the player has got more moves than planned, because the level is then like any other.
     /// </summary>
     public bool IsSolvingRiddle => levelData is { IsRiddle: true } level && moveID + level.limit <= level.brenmarConfiguredLimit;
 
-    /// <summary>Counts a used move or second. In a timed level, moves are only recorded: just seconds reduce the limit.</summary>
+    /// <summary>Records a used move or second. In a timed level, only seconds reduce the limit.</summary>
     public void UseMoveOrSecond(LIMIT limitType)
     {
         if (levelData is { } level && level.limitType == limitType) level.limit--;
@@ -31,8 +30,8 @@ public sealed partial class LevelManager
     }
 
     /// <summary>
-    /// Sets the number of moves or seconds without recording them as used or added. Needed when a time bomb or the celebration takes all of them, and for
-    /// purchases that may be cancelled.
+    /// Sets the number of moves or seconds that are left, without recording them as used or added. Needed when a time bomb or the celebration takes all of
+    /// them, and for purchases that may be cancelled.
     /// </summary>
     internal void SetMovesOrSecondsLeft(int count)
     {

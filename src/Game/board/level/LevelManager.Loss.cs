@@ -9,14 +9,14 @@ public sealed partial class LevelManager
     /// <summary>True if the level is won, even if the last pieces are still falling.</summary>
     public bool IsWon => GameStatus is GameState.PreWinAnimations or GameState.Win || IsWinPending;
 
-    /// <summary>True if the player has started a level of the map and hasn't won it yet. Leaving it would count as a loss.</summary>
+    /// <summary>True if the player has begun a level of the map and hasn't won it yet. Leaving the level would then count as a loss.</summary>
     public bool WouldLeavingCountAsLoss => !isLevelResultDecided && IsMapLevel && !IsWon && (moveID > 0 || GameStatus is GameState.PreFailed or GameState.BombFailed);
 
     private bool IsWinPending => !isLevelResultDecided && IsMapLevel && GameStatus != GameState.Map && levelData?.IsCompleted() == true;
 
     /// <summary>
-    /// Called when the player returns to the map, restarts the level or closes the game. If the level is won, saves the win and everything that it has earned
-    /// so far.
+    /// Called when the player returns to the map, restarts the level or closes the game. If the level is won, saves the win with the stars and points that the
+    /// player has earned so far.
     /// </summary>
     public void LeaveLevel()
     {
@@ -43,7 +43,7 @@ public sealed partial class LevelManager
         if (!chalesh_fararZur_Active) LevelLost.Raise();
     }
 
-    /// <summary>Discards what the player has collected in this level for the daily challenge and the ten steps (ten larger tasks).</summary>
+    /// <summary>Discards what the player has collected in this level for the daily challenge and the ten-step challenge.</summary>
     private void DiscardChallengeCounts()
     {
         isLevelResultDecided = true;

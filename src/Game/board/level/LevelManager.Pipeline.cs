@@ -4,8 +4,7 @@ namespace Tarnvik.Board;
 
 /// <summary>
 /// Processes a move from the swap to the end of the turn. Matched pieces are destroyed, other pieces fall, and new matches are destroyed, until nothing moves
-/// any more.
-/// Only one such pass runs at a time. If more has to be done meanwhile, the running pass does another round.
+/// any more. A single coroutine does this. If it is needed again while it is still running, it repeats these steps.
 /// </summary>
 public sealed partial class LevelManager
 {
@@ -44,7 +43,8 @@ public sealed partial class LevelManager
     }
 
     /// <summary>
-    /// Runs the coroutine of a swap, and stops it if another board is played meanwhile. Afterwards, pieces that the swap has moved to an exit leave the board.
+    /// Runs the coroutine of a swap, and stops it if the player leaves the board in the meantime. After the swap, ingredients (fruits for a goal) that have
+    /// reached an exit are collected, and the level may be won or lost.
     /// </summary>
     internal IEnumerable RunBoardSwap67(IEnumerable operation)
     {
@@ -68,9 +68,9 @@ public sealed partial class LevelManager
         CheckWinLose();
     }
 
-    // ---- passes: pieces fall and matches are destroyed
+    // ---- letting pieces fall and destroying matches
 
-    /// <summary>Lets pieces fall and destroys matches until the board is at rest. If this is already running, it does another round.</summary>
+    /// <summary>Lets pieces fall and destroys matches until the board is at rest. If this is already being done, it is repeated afterwards.</summary>
     public void FindMatches()
     {
         if (levelData == null || field is not { IsActive: true }) return;
@@ -98,7 +98,7 @@ public sealed partial class LevelManager
         }
         finally
         {
-            // If a newer pass has started, these flags belong to it.
+            // If the coroutine has been started again in the meantime, the new run uses these flags, so don't reset them.
             if (resolverRevision67 == revision)
             {
                 findMatchesStarted = isTurnEndPending = false;
@@ -141,7 +141,7 @@ public sealed partial class LevelManager
         ShowPraiseWord();
 
         var isDestroyingMatches = GameStatus == GameState.Playing && this.TryDestroySettledMatches();
-        // If a swap is still running, keep the board locked. It is unlocked at the end of the swap, or of the pass that the swap starts.
+        // If a swap is still running, keep the board locked. It is unlocked when the swap ends, or when the matches of the swap have been destroyed.
         DragBlocked = isDestroyingMatches || activeSwaps67 > 0;
         findMatchesStarted = checkMatchesAgain = false;
         if (isDestroyingMatches)
@@ -153,7 +153,8 @@ public sealed partial class LevelManager
         RestartHintSearch();
         if (GameStatus != GameState.Playing) yield break;
 
-        // The player can make the next move while pieces fly to a goal. The next swap ends this turn, so that each move has its own end of turn.
+        // The player can already make the next move while pieces fly to a goal. In this case, end the turn when the next swap starts, so that each move has its
+        // own end of turn.
         var swapCountBefore = startedSwapCount;
         isTurnEndPending = true;
         while (IsCollectingGoalPieces && startedSwapCount == swapCountBefore) yield return null;
@@ -161,9 +162,8 @@ public sealed partial class LevelManager
     }
 
     /// <summary>
-    /// True if pieces can still fall or are about to enter the board.
-    /// Pieces that have just landed check only a moment later whether they can fall on, and new pieces enter at the end of a frame. Both must have happened
-    /// before the board is at rest.
+    /// True if pieces can still fall or are about to enter the board. A piece that has just landed checks only a moment later whether it can fall further, and
+    /// new pieces enter at the end of a frame. The board isn't at rest before that.
     /// </summary>
     private bool HasMovingPiecesLeft()
     {

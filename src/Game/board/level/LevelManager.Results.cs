@@ -4,10 +4,10 @@ namespace Tarnvik.Board;
 
 public sealed partial class LevelManager
 {
-    /// <summary>An ingredient (a fruit for a goal) that is higher above its cell than this is still falling. In world units.</summary>
+    /// <summary>If an ingredient (a fruit for a goal) is higher than this above its cell, it is still falling. In world units.</summary>
     private const float MaxLandedHeight = 0.1f;
 
-    /// <summary>The time between two checks whether falling ingredients (fruits for a goal) have landed. In seconds.</summary>
+    /// <summary>How often the game checks whether falling ingredients (fruits for a goal) have landed. In seconds.</summary>
     private const float ingredientCheckDelay = 1;
 
     private static readonly BoostType[] boostersForStuckBoards = [BoostType.Bomb, BoostType.ExplodeArea, BoostType.FreeMove];
@@ -56,7 +56,8 @@ public sealed partial class LevelManager
     }
 
     /// <summary>
-    /// Decides what happens if no move is possible and shuffling doesn't help. The level continues if a booster of the player can still destroy pieces.
+    /// Decides what happens if no move is possible and shuffling doesn't help. If the goals aren't met, the level continues only if it is timed or if the
+    /// player owns a booster that can still help.
     /// </summary>
     private void DecideStuckBoard(LevelData level, bool areGoalsMet)
     {

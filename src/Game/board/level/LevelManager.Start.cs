@@ -159,7 +159,7 @@ public sealed partial class LevelManager
         LeaveLevel();
         // Record the restart before the new scene is loaded. The new scene starts on the map, which would be recorded as a return to the map.
         AttemptRecorder?.Finish("quit", "restart", MovesOrSecondsLeft);
-        // Some event tasks count wins in a row. A restart ends this series even before the first move, just like a return to the map.
+        // Some event tasks count wins in a row. A restart sets this count back to 0 even before the first move, just like a return to the map.
         cashChallenge.Fail();
         if (chalesh_fararZur_Active && farar_zur_script is { } escape) escape.Restart();
         else Board.RestartLevel.Begin();

@@ -8,7 +8,7 @@ public sealed partial class LevelManager
     /// <summary>The key under which the number of the chosen level is stored.</summary>
     public const string ChosenLevelKey = "OpenLevel";
 
-    /// <summary>The key of a stored switch. If its value is above 0, the game skips the map and starts the chosen level, to test it.</summary>
+    /// <summary>The key of a stored setting for tests. If its value is above 0, the game skips the map and starts the chosen level.</summary>
     public const string StartTestLevelKey = "OpenLevelTest";
 
     private GameState gameStatus = GameState.Map;
@@ -21,7 +21,7 @@ public sealed partial class LevelManager
     /// <summary>True if the last level was lost because a time bomb exploded, not because the moves ran out.</summary>
     public bool IsLostByBomb { get; private set; }
 
-    /// <summary>Counts what the player collects in this level for the ten steps (ten larger tasks).</summary>
+    /// <summary>Counts what the player collects in this level for the ten-step challenge.</summary>
     public CashChallengeSession cashChallenge { get; } = new();
 
     /// <summary>

@@ -4,11 +4,12 @@ namespace Tarnvik.Board;
 public sealed partial class LevelManager
 {
     /// <summary>
-    /// The key under which the number of new wins since the last escape is stored. An escape is a special timed level, which is offered after some wins.
+    /// The key under which the number of wins since the last escape is stored. An escape is a special timed level, which is offered after some wins. Only first
+    /// wins of a level and rounds of the cup count.
     /// </summary>
     public const string WinsSinceLastEscapeKey = "show_iconFararZur_inMainScene";
 
-    /// <summary>The key under which the background image of the next level is stored. Each win chooses a random image.</summary>
+    /// <summary>The key under which the background image of the next level is stored. A random image is chosen after each win.</summary>
     public const string LevelBackgroundIndexKey = "number_bgGP";
 
     /// <summary>The key under which the highest level that the player can play is stored.</summary>

@@ -16,7 +16,6 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     /// <summary>The controller of the current level scene. If another scene may be loaded, check <c>THIS.Exists()</c> first.</summary>
     public static LevelManager THIS => current.Value!;
 
-    /// <summary>The score of the running level.</summary>
     public static int Score
     {
         get => score.Value;
@@ -46,7 +45,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     /// <summary>True if the player has reached the cup, in which old levels are played again.</summary>
     public bool cupStateLevel;
 
-    /// <summary>True if the current round of the cup is played on the chosen level. In the cup, old levels are played again.</summary>
+    /// <summary>True if the chosen level is the level of the current cup round. Each round of the cup is played on an old level.</summary>
     public bool IsCupRound => cupStateLevel && GetLevelForCupRound?.Invoke(Player.CupRound) == currentLevel;
 
     /// <summary>True during an escape: a timed level in which matched hearts let an animal flee from rising syrup.</summary>
@@ -131,7 +130,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     public bool CanRunNoMatches => boardShuffler.CanShuffle;
     public bool noMatchRunning => boardShuffler.IsShuffling;
 
-    /// <summary>Shuffles the current board because no move is possible. If it can't be shuffled, checks whether the level has to end.</summary>
+    /// <summary>Shuffles the current board because no move is possible. If it can't be shuffled, checks whether the level is lost or continues.</summary>
     public void NoMatches() => boardShuffler.NoMatches();
 
     /// <summary>Immediately gives the pieces of the current board new colours.</summary>

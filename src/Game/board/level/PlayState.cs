@@ -8,7 +8,7 @@ public enum FrontWindowKind
     /// <summary>An animation of the coins that the player has just paid to continue a lost level.</summary>
     PaymentReceipt,
 
-    /// <summary>A window at the end of a level: the offer to continue, the win or the loss. Also windows that were opened from there.</summary>
+    /// <summary>A window at the end of a level: the offer to continue, the win or the loss. Also a window that was opened from one of these.</summary>
     LevelResult,
 
     /// <summary>The end of an escape (a timed level): its last animation or its result.</summary>
@@ -40,7 +40,8 @@ public readonly record struct PlayState(GameState State, FrontWindowKind FrontWi
     public bool CanMovePieces => IsNoWindowOpen && (State == GameState.Tutorial || State == GameState.Playing && HasMovesOrTime);
 
     /// <summary>
-    /// True on the map and during play. An open window doesn't matter: the shop for boosters is still closing when a booster is chosen from there.
+    /// True on the map and during play, even if a window is open: when a booster is chosen in the shop, the shop is still closing. False at the end of an
+    /// escape (a timed level).
     /// </summary>
     public bool CanChooseBooster => State is GameState.Map or GameState.Playing && FrontWindow != FrontWindowKind.EscapeResult;
 

@@ -31,7 +31,7 @@ public sealed class ScorePopups() : Element("scores")
     {
         RemoveExpiredPopups();
         var now = World.Current.Clock.GameTime;
-        // Fading is slow, because each number is first drawn to an image of its own. If there are many numbers, nobody notices that they don't fade.
+        // Fading is slow, because each number is first drawn to an image of its own. If there are many numbers, nobody notices that they don't fade out.
         var shouldFade = popups.Count <= MaxFadingPopups;
         foreach (var popup in popups)
         {

@@ -19,7 +19,7 @@ internal sealed class SettledBoardWatchdog(LevelManager manager)
 
     private readonly EmptyCellWatchdog emptyCellWatchdog = new(manager);
 
-    // The board and the move that are being watched.
+    // The board that is being checked, and the move after which it is checked.
     private BoardHandle watchedBoard;
     private Square[] cells = [];
     private int watchedMoveID;

@@ -3,7 +3,9 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>A light that flies from the number of moves left to a piece, during the celebration of a win. When it arrives, it calls a callback.</summary>
+/// <summary>
+/// A light that flies to a piece during the celebration of a win. It starts at the label with the remaining moves, and calls a callback when it arrives.
+/// </summary>
 public sealed class TrailEffect : Component
 {
     private const float Duration = 0.5f;

@@ -27,11 +27,14 @@ public static class BonusItemPrediction
         LevelManager.THIS.field is { } field && PridictCombines(field, right: true, itemType).Count > 0;
 
     /// <summary>
-    /// Returns the pieces that would form a match after a swap. The swap hasn't been made yet, so two of the pieces aren't in the cells of the match.
+    /// Returns the pieces that would form a match after a swap. The swap hasn't been made yet, so a piece that it would move is still in its old cell.
     /// </summary>
     public static List<Item> GetPiecesBeforeSwap(FoundMatch match, FieldBoard field, GridPos from, GridPos to) =>
         [.. match.Cells.Select(cell => GetCellBeforeSwap(cell, from, to)).Select(cell => field.GetSquare(cell.X, cell.Y)!.Item!)];
 
-    /// <summary>Returns the cell from which a piece comes, if it would be in this cell after the swap.</summary>
+    /// <summary>
+    /// Returns the cell in which a piece is now, if a swap of <paramref name="a"/> and <paramref name="b"/> would move it into <paramref name="cell"/>. Other
+    /// cells are returned unchanged.
+    /// </summary>
     private static GridPos GetCellBeforeSwap(GridPos cell, GridPos a, GridPos b) => cell == a ? b : cell == b ? a : cell;
 }

@@ -5,7 +5,9 @@ namespace Tarnvik.Board;
 /// <summary>Finds the matches on a board, and chooses the pieces that become special pieces.</summary>
 public sealed class CombineManager
 {
-    /// <summary>Reusable objects for the search. It runs for each piece that lands, and usually finds nothing, so it should allocate no memory.</summary>
+    /// <summary>
+    /// Reusable objects for the search, so that it allocates no memory. The search runs for each piece that lands, and usually finds nothing.
+    /// </summary>
     private sealed record SearchBuffers(MatchFinder MatchFinder, List<GridPos> Cells);
 
     private static readonly PerWorldValue<SearchBuffers> searchBuffers = new(static () => new SearchBuffers(new MatchFinder(), []));

@@ -30,12 +30,12 @@ public sealed class MatchFinder
     private readonly List<GridPos> matchedCells = new(FieldBoard.TypicalCellCount);
 
     /// <summary>
-    /// Finds the matches in a group of cells. Arrangements that create special pieces are found first, the best ones before the others, then plain lines.
-    /// If a line of three or more touches an arrangement, it belongs to the same match. Single neighbours of the same colour don't.
+    /// Finds the matches in a group of cells. First finds patterns that create special pieces, in the order of their priority, then plain lines. If a line of
+    /// three or more pieces touches a pattern, it is added to the same match. Single pieces next to a pattern aren't.
     /// </summary>
     /// <param name="group">Connected cells whose pieces have the same colour.</param>
     /// <param name="collector">Receives the matches.</param>
-    /// <param name="wantedSpecialType">If set, finds only arrangements that create this type of special piece, and plain lines. Horizontal and vertical stripes
+    /// <param name="wantedSpecialType">If set, finds only patterns that create this type of special piece, and plain lines. Horizontal and vertical stripes
     /// count as the same type.</param>
     public void FindMatches(List<GridPos> group, IMatchCollector collector, ItemsTypes wantedSpecialType = ItemsTypes.NONE)
     {

@@ -6,7 +6,7 @@ namespace Tarnvik.Board;
 /// <summary>Destroys matches on a board that is at rest. They were not made by a swap, but by pieces that have fallen next to each other.</summary>
 public static class SettledMatchDestroyer
 {
-    /// <summary>The pieces that belong to matches which have already been found.</summary>
+    /// <summary>The pieces of all matches that have been found so far. Prevents a piece from being destroyed twice.</summary>
     private static readonly PerWorldValue<HashSet<Item>> matchedPieces = new(static () => []);
 
     /// <summary>Destroys the matches on a board that is at rest. Returns true if anything has changed.</summary>

@@ -1,13 +1,17 @@
 namespace Tarnvik.Board;
 
 /// <summary>
-/// Calculates the pitch of the sounds when one match leads to the next. Each wave of matches sounds higher, and the next move starts low again.
+/// Calculates the pitch of the sounds in a chain reaction, in which one match leads to the next. The pitch rises with each wave of matches, and the next move
+/// starts low again.
 /// </summary>
 internal sealed class CascadeSoundPitch(int maxScaleStep)
 {
     private const double MinSecondsBetweenSounds = 0.05, WaveSeconds = 0.15, ResetSeconds = 1.5;
 
-    /// <summary>The number of different notes on which moves begin, one after the other. The same first note for each move would become annoying.</summary>
+    /// <summary>
+    /// The number of notes with which the sounds of a move can begin. Successive moves begin with different notes, because always hearing the same one would
+    /// become annoying.
+    /// </summary>
     private const int StartingNoteCount = 3;
 
     private double lastSoundTime = double.NegativeInfinity, waveStartTime;

@@ -21,7 +21,7 @@ public sealed class ObjectPooler : Component
 
     public static ObjectPooler Instance => Singleton<ObjectPooler>.Instance;
 
-    /// <summary>Adds a template that isn't a piece. Templates for pieces don't have to be registered.</summary>
+    /// <summary>Registers a template for objects other than pieces. Templates for pieces don't have to be registered.</summary>
     /// <param name="templateName">The template's name.</param>
     /// <param name="createObject">Creates an object from the template, without adding it to the scene.</param>
     public void RegisterTemplate(string templateName, Func<SceneObject> createObject) => pools.TryAdd(templateName, new ObjectPool(createObject));
@@ -87,7 +87,9 @@ public sealed class ObjectPooler : Component
 
     private static bool IsUnusedObject(PooledObject pooledObject) => pooledObject.SceneObject.Exists() && !pooledObject.SceneObject.Active && !IsPieceOnBoard(pooledObject);
 
-    /// <summary>True if the piece still belongs to a cell of the board. This is possible even if it is inactive. Such a piece must not be reused.</summary>
+    /// <summary>
+    /// True if the piece still belongs to a cell of the board. Even an inactive piece can still belong to a cell, and must not be reused then.
+    /// </summary>
     private static bool IsPieceOnBoard(PooledObject pooledObject) =>
         pooledObject.Item?.square is { } cell && cell.Exists() && cell.Item == pooledObject.Item && cell.Object.IsActiveInHierarchy;
 

@@ -2,7 +2,10 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Stores which pieces are on the current board. If the object of a piece is reused for a new piece, it isn't included any more.</summary>
+/// <summary>
+/// Stores which pieces are on the current board. Pieces that have been destroyed since then are left out, even if their objects have been reused for new
+/// pieces.
+/// </summary>
 public sealed class BoardPieceSnapshot
 {
     private readonly List<PieceHandle> pieces = new(FieldBoard.TypicalCellCount);
@@ -47,7 +50,7 @@ public sealed class WaitWhileDestroyPipeline : IWait
 }
 
 /// <summary>
-/// Waits until none of the pieces that were on the board at the start of the wait is falling. Call <see cref="Begin"/> to use the object again.
+/// Waits until none of the pieces that were on the board at the start of the wait is falling. Call <see cref="Begin"/> to reuse this object.
 /// </summary>
 public sealed class WaitWhileFall : IWait
 {
@@ -65,7 +68,7 @@ public sealed class WaitWhileFall : IWait
 }
 
 /// <summary>
-/// Waits until none of the pieces that were on the board at the start of the wait is being destroyed. Call <see cref="Begin"/> to use the object again.
+/// Waits until none of the pieces that were on the board at the start of the wait is being destroyed. Call <see cref="Begin"/> to reuse this object.
 /// </summary>
 public sealed class WaitWhileDestroying : IWait
 {
@@ -82,7 +85,7 @@ public sealed class WaitWhileDestroying : IWait
     public bool IsDone => !boardHandle.IsSameAttempt || !pieces.HasPieceWhere(static item => item.destroying);
 }
 
-/// <summary>Waits until no collected piece is flying to the icon of a goal. Call <see cref="Begin"/> to use the object again.</summary>
+/// <summary>Waits until no collected piece is flying to the icon of a goal. Call <see cref="Begin"/> to reuse this object.</summary>
 public sealed class WaitWhileCollect : IWait
 {
     private BoardHandle boardHandle;

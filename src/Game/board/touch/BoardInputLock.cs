@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 namespace Tarnvik.Board;
 
 /// <summary>
-/// Keeps the player from moving pieces while the last move is being processed. If the lock isn't removed because of an error, it ends by itself after a few
+/// Prevents the player from moving pieces while the last move is being processed. If an error keeps the lock from being removed, it ends by itself after a few
 /// seconds.
 /// </summary>
 internal sealed class BoardInputLock
@@ -15,8 +15,6 @@ internal sealed class BoardInputLock
     private readonly ReusableCoroutine autoUnlockCoroutine;
     private bool isLocked;
     private double lastLockChangeTime;
-
-    /// <summary>The number of the move during which the board was locked.</summary>
     private int lockedMoveID;
 
     public BoardInputLock(LevelManager manager)
@@ -45,7 +43,7 @@ internal sealed class BoardInputLock
 
     private static double Now => World.Current.Clock.GameTime;
 
-    /// <summary>Removes the lock after a few seconds if the player hasn't been able to make another move since.</summary>
+    /// <summary>Removes the lock after a few seconds, unless the player has made another move in the meantime.</summary>
     private IEnumerable ResetBlock()
     {
         yield return Wait.Seconds(AutoUnlockSeconds);

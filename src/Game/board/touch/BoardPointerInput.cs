@@ -2,7 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Handles touches and mouse clicks on the board. They drag a piece, use the chosen booster or skip the celebration of a win.</summary>
+/// <summary>Handles touches and mouse clicks on the board. The player drags a piece, uses the chosen booster or skips the celebration of a win.</summary>
 internal sealed class BoardPointerInput(LevelManager manager)
 {
     private Item? draggedPiece, blockerPlaceholderPiece;
@@ -59,7 +59,7 @@ internal sealed class BoardPointerInput(LevelManager manager)
             piece.PlaySquashAnimation();
             return;
         }
-        // These boosters can't hit colour bombs and ingredients. The player drags such a piece instead, and the booster stays ready.
+        // These boosters can't hit colour bombs and ingredients (fruits for a goal). The player drags such a piece instead, and the booster stays ready.
         if (armedBooster is BoostType.ExplodeArea or BoostType.Bomb && piece.currentType is not (ItemsTypes.MULTICOLOR or ItemsTypes.INGREDIENT))
         {
             UseBooster(armedBooster, piece.square!);

@@ -11,7 +11,7 @@ public sealed class BoostAnimation(BoostType kind, Square square) : Component
     private const float BoosterFallSeconds = 0.34f, FallHeight = 2.4f, SpriteWidth = 1.7f;
 
     /// <summary>
-    /// True if the cell contains a growing block that no object covers. Boosters can hit such a block although there is no piece in the cell.
+    /// True if the cell contains a growing block, and no object such as a vase covers it. Boosters can hit such a block although there is no piece in the cell.
     /// </summary>
     public static bool IsLegacyCindral60(Square? cell) =>
         cell.Exists() && cell.Mechanic == null

@@ -15,7 +15,7 @@ public sealed class InputHandler : Component, IUpdate
     private Vector2 mousePos;
     private bool down;
 
-    /// <summary>The position of the last press on the board, until it is clear that the press wasn't accidental. Null if there is none.</summary>
+    /// <summary>The position of the last press on the board, until it is clear that the player didn't press by accident. Null if there is none.</summary>
     private Vector2? pendingPressPosition;
 
     public static InputHandler Instance => Singleton<InputHandler>.Instance;

@@ -7,7 +7,7 @@ public sealed partial class LevelManager
 {
     // ---- boosters that are chosen before the level
 
-    /// <summary>The number of special pieces that each chosen booster adds at the start of the level.</summary>
+    /// <summary>The number of special pieces that each chosen booster adds at the start of the level. 0 if the booster wasn't chosen.</summary>
     public int BoostColorfullBomb, BoostPackage, BoostStriped, BoostMarmalade;
 
     /// <summary>Sets how many special pieces a booster adds to the next board. 0 cancels the choice.</summary>
@@ -19,7 +19,7 @@ public sealed partial class LevelManager
         else if (booster == BoostType.Marmalade) BoostMarmalade = pieceCount;
     }
 
-    /// <summary>Places the special pieces of the chosen boosters on the board. Each type of booster is paid once, whatever the number of pieces.</summary>
+    /// <summary>Places the special pieces of the chosen boosters on the board. Spends one booster of each chosen type, whatever the number of pieces.</summary>
     internal void SetPreBoosts()
     {
         PlacePreLevelBooster(ref BoostPackage, BoostType.Packages, static () => ItemsTypes.PACKAGE);

@@ -25,10 +25,10 @@ public sealed record WebLinks
     /// <summary>The page for rating the game. Falls back to the game's page in the app store.</summary>
     public string RatingUrl => RateURL.Length > 0 ? RateURL : Store;
 
-    /// <summary>Opens an address in the browser. Also shows it to the player, because the game can't tell whether the browser has appeared.</summary>
+    /// <summary>Opens an address in the browser. A message also shows the address, because the game can't tell whether the browser has appeared.</summary>
     public static bool Open(string address)
     {
-        var failure = !IsWebAddress(address) ? "no web address" : World.Current.Platform.OpenLink(address) ? null : "no browser took it";
+        var failure = !IsWebAddress(address) ? "not a web address" : World.Current.Platform.OpenLink(address) ? null : "no browser could open it";
         if (failure != null) Log.Error($"OpenLink failed: {failure}: {address}");
         Toast.Show("panel_link", failure == null ? "در مرورگر باز میشود" : "این نشانی باز نشد", address);
         return failure == null;

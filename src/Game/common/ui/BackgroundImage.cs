@@ -8,7 +8,7 @@ namespace Tarnvik.Common;
 /// </summary>
 public sealed class BackgroundImage : Element
 {
-    /// <summary>The width of the image without its mirrored edges.</summary>
+    /// <summary>The width of the image, without the mirrored copies of its edges.</summary>
     public const float ImageWidth = 720;
 
     private Sprite sprite = null!;
@@ -28,10 +28,12 @@ public sealed class BackgroundImage : Element
     /// <summary>How far the image is shifted to the right, in pixels of the 720 x 1280 design.</summary>
     public float OffsetX { get; set; }
 
-    /// <summary>The width to fill in a wide app window. If it is larger than the image, mirrored copies of its edges fill the rest.</summary>
+    /// <summary>
+    /// The width that the background fills in a wide app window. If it is larger than the image, mirrored copies of the image's edges fill the rest.
+    /// </summary>
     public float VisibleWidth { get; init; } = ImageWidth;
 
-    /// <summary>The width of the strip at each edge that is copied to fill the rest. The middle of the image appears only once.</summary>
+    /// <summary>The width of the strip at each edge of the image that is copied to fill a wide app window. The middle of the image is never copied.</summary>
     public float MirroredEdgeWidth { get; init; } = 120;
 
     protected override void Paint(Painter painter)
@@ -47,7 +49,7 @@ public sealed class BackgroundImage : Element
         painter.DrawSprite(sprite, imageArea, Color.White);
         for (var side = -1; side <= 1; side += 2)
         {
-            // Draw the strip at the edge again and again, every second time mirrored, until the visible width is filled.
+            // Repeat the strip at the edge until the visible width is filled. Every second copy is mirrored.
             for (var copyIndex = 0; halfWidth + copyIndex * edgeWidth < visibleHalfWidth + MathF.Abs(OffsetX) * scale; copyIndex++)
             {
                 var from = halfWidth + copyIndex * edgeWidth;

@@ -1,8 +1,8 @@
 namespace Tarnvik.Common;
 
 /// <summary>
-/// Shows the player's balance in one currency. Coins that are still flying to the counter already belong to the player, but aren't included in the shown number
-/// yet.
+/// Shows the player's balance in one currency on a label.
+/// Coins that are still flying to the counter are already part of the balance, but are only shown when they arrive.
 /// </summary>
 public sealed class BalanceDisplay(CurrencyBalance balance, Label label) : Component
 {
@@ -10,14 +10,19 @@ public sealed class BalanceDisplay(CurrencyBalance balance, Label label) : Compo
 
     public Label Label => label;
 
-    /// <summary>Leaves an amount out of the displayed number until it has arrived. To add it then, call this with the negative amount.</summary>
+    /// <summary>
+    /// Excludes an amount from the displayed number, because its coins are still flying to the counter.
+    /// When they have arrived, call this again with the negative amount.
+    /// </summary>
     public void AddPendingAmount(long amount)
     {
         pendingAmount += amount;
         Show();
     }
 
-    /// <summary>After a delay, counts the shown number up in equal steps by an amount that the player has already received.</summary>
+    /// <summary>
+    /// Animates an amount that the player has already received: after a delay, the displayed number rises by it in equal steps.
+    /// </summary>
     public void CountUp(long amount, float delaySeconds, int steps, float stepSeconds) => RunCoroutine(Count(amount, delaySeconds, steps, stepSeconds));
 
     private IEnumerator Count(long amount, float delaySeconds, int steps, float stepSeconds)

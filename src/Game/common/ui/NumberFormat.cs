@@ -12,7 +12,8 @@ public static class NumberFormat
     public static string FormatTenths(int tenths) => tenths % 10 == 0 ? $"{tenths / 10}" : $"{tenths / 10}٫{tenths % 10}";
 
     /// <summary>
-    /// Shows a time as "mm:ss", from an hour on as "hh:mm:ss", and from two days on as days. If the time is null, shows <paramref name="textWithoutTime"/>.
+    /// Shows a time as "mm:ss", as "hh:mm:ss" if it is at least an hour, or as a number of days if it is at least two days.
+    /// If the time is null, shows <paramref name="textWithoutTime"/>.
     /// </summary>
     public static void ShowTime(this Label label, long? timeSeconds, string textWithoutTime = "")
     {
@@ -21,7 +22,7 @@ public static class NumberFormat
         else label.SetText($"{seconds / 60:D2}:{seconds % 60:D2}");
     }
 
-    /// <summary>Shows a time as "hh:mm:ss", and from two days on as a number of days.</summary>
+    /// <summary>Shows a time as "hh:mm:ss", or as a number of days if it is at least two days.</summary>
     public static void ShowHoursOrDays(this Label label, long seconds, string dayWord = "روز")
     {
         if (seconds >= 2 * TimeSpan.SecondsPerDay) label.SetText($"{seconds / TimeSpan.SecondsPerDay} {dayWord}");
@@ -46,7 +47,7 @@ public static class NumberFormat
     /// </summary>
     public static string ToPersianDigits(string text) => string.Concat(text.Select(ToPersianDigit));
 
-    /// <summary>Shows the moves or seconds that a level allows. Times from a minute on are shown as "mm:ss".</summary>
+    /// <summary>Shows the number of moves or seconds that a level allows. A time of at least a minute is shown as "mm:ss".</summary>
     /// <param name="longTextScale">The scale of the label if the text is longer than two digits.</param>
     public static void ShowMovesOrTime(this Label label, int movesOrSeconds, bool isTime, float longTextScale)
     {

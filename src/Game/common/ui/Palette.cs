@@ -6,10 +6,10 @@ public static class Palette
     /// <summary>Darkens the screen behind a window.</summary>
     public static readonly Color DarkBackdrop = Color.FromHex("#1E0A4A");
 
-    /// <summary>For light rays, such as those behind a prize.</summary>
+    /// <summary>Two colours for light rays, such as those behind a prize.</summary>
     public static readonly Color LightRays = Color.FromHex("#FFF3A0"), Gold = Color.FromHex("#FFE27A");
 
-    /// <summary>For text on gold.</summary>
+    /// <summary>For text on a golden background.</summary>
     public static readonly Color Brown = Color.FromHex("#6B3206"), PaleBrown = Color.FromHex("#96590F");
 
     /// <summary>Outlines for text on a background of the named colour.</summary>

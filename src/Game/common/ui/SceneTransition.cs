@@ -9,8 +9,8 @@ public sealed class SceneTransition(bool startsCovered) : Component
     public const float FadeSeconds = 0.18f;
 
     /// <summary>
-    /// How long the screen stays covered after the change. Meanwhile, new images are loaded, a few per frame. A level scene may
-    /// also switch from its map to a level during this time.
+    /// How long the screen stays covered after the change. During this time, new images are loaded, a few per frame.
+    /// A level scene may also change from its map to a level in the meantime.
     /// </summary>
     private const float StaysCoveredSeconds = 0.12f;
 
@@ -33,7 +33,7 @@ public sealed class SceneTransition(bool startsCovered) : Component
     /// Runs a change of scene or view when the player can't see it: at once if the screen is already covered, otherwise after covering it.
     /// If another change is already waiting for the screen to be covered, this one is ignored.
     /// </summary>
-    /// <param name="delaySeconds">Seconds until the change. If this is longer than the fade, the screen stays covered for the rest.</param>
+    /// <param name="delaySeconds">Seconds until the change. If this is longer than the fade, the screen stays covered for the rest of this time.</param>
     public static void RunWhenCovered(Action changeScene, float delaySeconds = FadeSeconds)
     {
         if (currentTransition.Value.NullIfDestroyed() is not { } transition) changeScene();

@@ -11,14 +11,10 @@ public sealed class SideBorders : Element
     /// <summary>The width between the posts in a level. It is larger than the background image, because boards can be wider than that.</summary>
     public const float WidthBetweenPostsInLevel = 900;
 
-    /// <summary>
-    /// The post's width, the width of the shadow on each side of it, and how far the post overlaps the background image to hide the image's edge.
-    /// </summary>
+    /// <summary>The post has a shadow on each side, and overlaps the background image slightly to hide the image's edge.</summary>
     private const float PostWidth = 60, ShadowWidth = 12, Overlap = 1;
 
-    /// <summary>
-    /// The width of the wall on each side of an arch, and the distance from the top of the screen to the window sill on which the sweets stand.
-    /// </summary>
+    /// <summary>There is a wall on each side of an arch. The sweets stand on the window sill, whose position is measured from the top of the screen.</summary>
     private const float WallWidth = 40, WindowSillY = 1002;
 
     private readonly float widthBetweenPosts;
@@ -51,7 +47,7 @@ public sealed class SideBorders : Element
             using var _ = painter.Save();
             painter.Scale(scale, scale);
             painter.Translate(side < 0 ? sideWidth : sideWidth + openingWidth, 0);
-            // The first arch begins behind the post. Neighbours overlap slightly, because their edges are soft.
+            // The first arch begins behind the post. Neighbouring arches overlap slightly, because their edges are soft.
             for (var (archOffset, i) = (PostWidth / 2, 0); archOffset < sideWidth; archOffset += archSprite.Size.X - 1, i++)
             {
                 var left = side < 0 ? -archOffset - archSprite.Size.X : archOffset;

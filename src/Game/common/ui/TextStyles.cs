@@ -12,7 +12,7 @@ public static class TextStyles
     /// <summary>The text on a window's main button.</summary>
     public static readonly TextStyle MainButton = new() { FontSize = 64, OutlineWidth = 5, OutlineColor = Palette.OutlineOnGreen, ShadowDistance = 3 };
 
-    /// <summary>For the text on buttons. Each button colour replaces the outline colour by its own.</summary>
+    /// <summary>For the text on violet buttons. Buttons of other colours use the same style with another outline colour.</summary>
     public static readonly TextStyle Button = new() { FontSize = 31, OutlineWidth = 3.4f, OutlineColor = Palette.OutlineOnViolet };
 
     /// <summary>For headings on a violet background.</summary>

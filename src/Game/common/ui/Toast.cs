@@ -8,7 +8,7 @@ public static class Toast
     /// </summary>
     public static void Show(string name, string title, string text, float seconds = 4) => ShowReplacing(name, Build(name, title, text, seconds));
 
-    /// <summary>Shows one short text in the middle of the screen, usually the reason why something can't be done. It replaces the previous one.</summary>
+    /// <summary>Shows a short text in the middle of the screen, usually the reason why something can't be done. A new text replaces the previous one.</summary>
     public static void ShowShort(string name, string text) => ShowReplacing("remark", new Image(name, Skin.Tooltip.SpriteName)
     {
         Size = (620, 112), IsTouchable = false, Components = [new TimedPopup(2)],

@@ -12,7 +12,7 @@ public static class UiParts
 
     public static Image CreateLightRays(float size, float alpha = 0.6f) => CreateLightRays(size, Palette.LightRays.WithAlpha(alpha));
 
-    /// <summary>Creates light rays that rotate slowly behind something important.</summary>
+    /// <summary>Creates light rays that rotate slowly behind something important, such as a prize.</summary>
     public static Image CreateLightRays(float size, Color color) => new("rays", "shine_rays")
     {
         Size = (size, size), Color = color, IsTouchable = false, Components = [new SpinAnimation()],

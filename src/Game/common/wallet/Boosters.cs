@@ -1,7 +1,8 @@
 namespace Tarnvik.Common;
 
 /// <summary>
-/// The kinds of boosters, which help the player before or during a level. The name of each kind is also the store key for the number that the player has.
+/// The kinds of boosters, which help the player before or during a level. The name of each kind is also a store key: its value is the number of these boosters
+/// that the player has.
 /// </summary>
 public enum BoostType
 {
@@ -59,7 +60,7 @@ public static class Boosters
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    public static Booster GetBooster(BoostType kind) => Array.Find(AllBoosters, booster => booster.Kind == kind) ?? throw new ArgumentException($"{kind} is no booster");
+    public static Booster GetBooster(BoostType kind) => Array.Find(AllBoosters, booster => booster.Kind == kind) ?? throw new ArgumentException($"{kind} isn't a booster");
 
     public static int Count(BoostType kind) => Math.Max(0, Store.GetInt(kind.ToString()));
 

@@ -1,8 +1,9 @@
 namespace Tarnvik.Common;
 
 /// <summary>
-/// The player's balance in one currency. A payment is saved to disk at once. If that isn't possible, for example because the disk is full, the payment fails.
-/// Income is also accepted if it can't be saved yet. So is a payment in a batch, because it is saved together with the purchase.
+/// The player's balance in one currency. A payment is saved to disk at once, and fails if that isn't possible, for example because the disk is full. In a
+/// batch, it is only saved at the end, together with the purchase.
+/// Income is accepted even if it can't be saved yet.
 /// </summary>
 public sealed class CurrencyBalance(string storeKey)
 {
@@ -48,7 +49,7 @@ public sealed class CurrencyBalance(string storeKey)
         }
         catch (StorageException)
         {
-            // The purchase has failed. Restore the old balance, so that a later save doesn't write the lower one.
+            // The payment couldn't be saved, so it fails. Restore the old balance, so that a later save doesn't write the lower one.
             Set(oldAmount);
             throw;
         }

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Tarnvik.Common;
 
 /// <summary>
-/// The inbox for hearts from friends and chests. Each slot has two store keys: one for the giver's name, which stays after the heart was taken, and one for
-/// whether the slot contains a heart.
+/// The inbox for hearts from friends and chests. For each slot, the store contains two values: whether there is a heart in the slot, and who gave it.
+/// The giver's name stays in the store after the player has taken the heart.
 /// </summary>
 public static class HeartInboxSlots
 {
@@ -60,14 +60,19 @@ public static class HeartInboxSlots
         if (!save_heart_in_myGame_sandoogh(giver)) Store.Set(WaitingHeartGiversKey, Store.GetText(WaitingHeartGiversKey) + giver + GiverNameSeparator);
     }
 
-    /// <summary>Takes the first heart from the inbox and adds it to the player's hearts. Does nothing if these are full.</summary>
+    /// <summary>
+    /// Takes the first heart from the inbox and adds it to the player's hearts. Does nothing if the player already has the maximum number of hearts.
+    /// </summary>
     public static void use_ghalb_inbox()
     {
         var slot = Enumerable.Range(1, Count).FirstOrDefault(IsSlotFilled);
         if (slot > 0) TryTakeHeart(slot);
     }
 
-    /// <summary>Takes the heart from one slot and adds it to the player's hearts. Returns false if these are full or the slot is empty.</summary>
+    /// <summary>
+    /// Takes the heart from one slot and adds it to the player's hearts.
+    /// Returns false if the slot is empty, or if the player already has the maximum number of hearts.
+    /// </summary>
     public static bool TryTakeHeart(int slot)
     {
         if (Hearts.AreHeartsFull || !IsSlotFilled(slot)) return false;

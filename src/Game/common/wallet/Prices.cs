@@ -19,7 +19,7 @@ public sealed class Prices
     /// <summary>Price for one hour of infinite hearts. 0 if they aren't for sale.</summary>
     public int EndlessHearts { get; init; } = 300;
 
-    /// <summary>The number of coins that a new player starts with.</summary>
+    /// <summary>The number of coins (not gems) that a new player starts with.</summary>
     public int FirstGems { get; init; } = 150;
 
     /// <summary>The number of boosters in a pack.</summary>
@@ -35,7 +35,7 @@ public sealed class Prices
     public int ExplodeArea { get; init; } = 360;
     public int FreeMove { get; init; } = 240;
 
-    /// <summary>Returns the price for a pack of this booster. 0 if there is none.</summary>
+    /// <summary>Returns the price of a pack of this booster. 0 for <see cref="BoostType.None"/>.</summary>
     public int GetBoosterPackPrice(BoostType booster) => booster switch
     {
         BoostType.ExtraMoves => ExtraMoves,

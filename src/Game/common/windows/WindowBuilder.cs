@@ -59,7 +59,8 @@ public static class WindowBuilder
     }
 
     /// <summary>
-    /// Creates the button for a window's main action. It overlaps the window's lower edge, and is less high than <see cref="WindowParts.CreateMainButton"/>.
+    /// Creates the button for a window's main action. It overlaps the window's lower edge, and is a smaller version of
+    /// <see cref="WindowParts.CreateMainButton"/>.
     /// </summary>
     public static Button CreateMainButton(string name, string text, Action click) => new(name, mainButtonStyle, text)
     {
@@ -85,7 +86,10 @@ public static class WindowBuilder
         ],
     };
 
-    /// <summary>Creates a light area that fills a window between the given distances from its top and bottom.</summary>
+    /// <summary>
+    /// Creates the light panel behind a window's content.
+    /// <paramref name="top"/> and <paramref name="bottom"/> are its distances from the window's upper and lower edges.
+    /// </summary>
     public static Image CreateInnerPanel(float top, float bottom, params Element[] children) =>
         new("field", Skin.InnerPanel.SpriteName) { Anchor = Anchor.Stretch, Margin = new(32, top, 32, bottom), Children = children };
 

@@ -12,7 +12,10 @@ public sealed class WindowStack : Canvas
     /// <summary>Functions that create queued windows. A window that can't open in the current scene opens in the next one.</summary>
     private static readonly PerWorldValue<Queue<Func<Element?>>> nextSceneWindows = new(static () => []);
 
-    /// <summary>After this many queued windows have opened in a scene, the others are dropped or wait for the next scene if possible.</summary>
+    /// <summary>
+    /// After this many queued windows have opened in a scene, it stops opening windows that can wait. They open in the next scene, or the player can open them
+    /// with an icon.
+    /// </summary>
     private const int MaxAutoOpenedWindows = 2;
 
     private readonly List<QueuedWindow> queuedWindows = [];
@@ -21,7 +24,7 @@ public sealed class WindowStack : Canvas
 
     public WindowStack(string name) : base(name, Layers.Windows) => Add(new WindowQueueUpdater(this));
 
-    /// <summary>Set by the scene. Returns false while something is going on, such as an animation, that queued windows must wait for.</summary>
+    /// <summary>Set by the scene. Returns false while queued windows must wait, for example until an animation has ended.</summary>
     public Func<bool> CanOpenQueuedWindows { get; set; } = static () => true;
 
     /// <summary>
@@ -56,8 +59,8 @@ public sealed class WindowStack : Canvas
     private bool HasOverdueWindow => HasWindowOfLastScene || !HasReachedMaxAutoOpenedWindows && queuedWindows.Exists(static queuedWindow => queuedWindow.IsOverdue);
 
     /// <summary>
-    /// True if a window from an earlier scene is waiting and may still open here. False if enough queued windows have opened. The window then waits for the
-    /// next scene.
+    /// True if a window that was queued in an earlier scene may open now.
+    /// False if too many queued windows have already opened in this scene. The window then waits for the next scene.
     /// </summary>
     private bool HasWindowOfLastScene => OpensWindowsOfLastScene && !HasReachedMaxAutoOpenedWindows && nextSceneWindows.Value.Count > 0;
 
@@ -76,7 +79,7 @@ public sealed class WindowStack : Canvas
         if (!IsOpen(window.Name)) Open(window);
     }
 
-    /// <summary>Adds a closed window. Activate it to open it, as often as needed.</summary>
+    /// <summary>Adds a closed window that can be opened any number of times. To open it, activate it.</summary>
     public T AddReusableWindow<T>(T window) where T : Element => AddClosedWindow(window, isReusable: true);
 
     /// <summary>Queues a window that opens as soon as the scene has no open window or animation.</summary>
@@ -119,8 +122,8 @@ public sealed class WindowStack : Canvas
     }
 
     /// <summary>A window that waits to be opened.</summary>
-    /// <param name="CanBeDropped">True if the window may be dropped if too many others have opened. An icon or the next visit to the scene then offers it
-    /// again.</param>
+    /// <param name="CanBeDropped">True if the window doesn't have to open when too many others have opened. The player can open it with an icon, or it is
+    /// queued again at the next visit to the scene.</param>
     /// <param name="IsOverdue">True if the player should have seen the window at an earlier visit to the scene.</param>
     private readonly record struct QueuedWindow(Func<Element?> CreateWindow, bool CanBeDropped, bool IsOverdue);
 

@@ -5,7 +5,6 @@ internal sealed class BombBlastRenderer : Renderer
 {
     private const int MaxBlasts = 6, MaxNewPerFrame = 2;
 
-    /// <summary>If two explosions overlap, their waves are drawn with this opacity.</summary>
     private const float OverlappingWaveOpacity = 0.34f;
 
     private record struct Blast(Vector2 Center, float Radius, float EndRadius, bool Combo) : ITimedEffect

@@ -3,8 +3,8 @@ using Tarnvik.Board;
 namespace Tarnvik.Feedback;
 
 /// <summary>
-/// Shows the fragments of destroyed pieces and obstacles, and explosions for which there is no shock wave. The methods return false if the caller must show its
-/// own simple effect. They also return true if nothing is shown because there are already too many fragments.
+/// Shows the fragments of destroyed pieces and obstacles, and explosions for which there is no shock wave. If a method returns false, the caller must show its
+/// own simple effect. If there are already too many fragments, nothing is shown, but the methods still return true.
 /// </summary>
 public sealed class DestructionJuiceVisuals : BoardEffectComponent, ILateUpdate
 {

@@ -9,7 +9,8 @@ internal sealed class ShardRenderer : Renderer
     private const int MaxShards = 128, MaxNewPerFrame = 48, MaxSprites = 32;
 
     /// <summary>
-    /// Limits for the fragments of normal matches. They are lower than the general ones, so that enough fragments are left for explosions and obstacles.
+    /// Limits for the fragments of normal matches: in total, per frame, and within <see cref="MatchWindowSeconds"/>. They are lower than the limits for all
+    /// fragments, so that enough are left for explosions and obstacles.
     /// </summary>
     private const int MaxMatchShards = 32, MaxMatchShardsPerFrame = 16, MaxMatchShardsPerWindow = 24;
     private const double MatchWindowSeconds = 0.12;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>Decides whether a vibration may be played now. It can only interrupt a vibration that is less important.</summary>
+/// <summary>Decides whether a vibration may be played now. A new vibration can only interrupt one that is less important.</summary>
 public sealed class HapticPlaybackGateMe
 {
     /// <summary>After a vibration, others of the same or lower importance are ignored for this long.</summary>

@@ -3,7 +3,7 @@ namespace Tarnvik.Feedback;
 /// <summary>Turns vibrations on and off when the player presses their switch in the settings, and updates the switch.</summary>
 public sealed class HapticsSettingsUIMe : Component
 {
-    /// <summary>This object is visible while vibrations are turned on. The next one is visible while they are turned off.</summary>
+    /// <summary>The switch as it looks while vibrations are turned on. Hidden while they are turned off.</summary>
     public required SceneObject hapticsOnMe { get; init; }
 
     public required SceneObject hapticsOffMe { get; init; }
@@ -32,7 +32,7 @@ public sealed class HapticsSettingsUIMe : Component
         if (isOn) manager.Play(HapticIdMe.SoftTap);
     }
 
-    /// <param name="vibrationName">The vibration to play as a test. Names that aren't listed below are ignored.</param>
+    /// <param name="vibrationName">The vibration to play as a test. Only the five vibrations that have a button in the settings are played.</param>
     public void Test_virationMe(string vibrationName)
     {
         if (vibrationName is "SoftTap" or "Match" or "Combo" or "BigWin" or "Fail") HapticsManagerMe.EnsureInstance().Play(Enum.Parse<HapticIdMe>(vibrationName));

@@ -29,7 +29,7 @@ internal sealed class VibrationSettingsRow : Image
     private Button CreateTestButton(string vibrationName, int index) =>
         new(vibrationName, Skin.RoundOrangeButton) { Size = (24 + 4 * index, 25 + 4 * index), OnClicked = { () => VibrationSettings.Test_virationMe(vibrationName) } };
 
-    /// <summary>Creates the switch and the icon as they look in one state, which is on or off.</summary>
+    /// <summary>Creates the switch and the icon for one state of the setting: on or off.</summary>
     private Element CreateStateView(string name, string switchSpriteName, string iconSpriteName) => new(name)
     {
         Anchor = Anchor.Stretch,

@@ -55,7 +55,9 @@ internal sealed class BoardDimmer
 
     public void Clear() => age = duration = fadeOutStartOpacity = 0;
 
-    /// <summary>The centre and half the size of the area to darken. It is much larger than the board, so that nothing beside the board stays bright.</summary>
+    /// <summary>
+    /// The centre and half the size of the area to darken. The area is much larger than the board, so that nothing beside the board stays bright.
+    /// </summary>
     public (Vector2 Middle, Vector2 Half) Area
     {
         get

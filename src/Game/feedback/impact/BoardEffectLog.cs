@@ -5,7 +5,7 @@ namespace Tarnvik.Feedback;
 
 /// <summary>
 /// Writes details about two effects to the log: the light of striped pieces, and the darkening behind colour bombs. If a player reports that these effects are
-/// missing, the log helps to find the cause. Only the first ones after the start of the game are logged.
+/// missing, the log helps to find the cause. Only the first few effects after the start of the game are logged.
 /// </summary>
 internal sealed class BoardEffectLog
 {

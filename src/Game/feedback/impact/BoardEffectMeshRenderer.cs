@@ -8,7 +8,6 @@ internal sealed class BoardEffectMeshRenderer(JuiceImpact24 effects, Action<Mesh
     /// <summary>If true, the mesh is drawn a second time with the blend mode "screen", so that it brightens what is behind it, like a light.</summary>
     public bool UsesScreenBlend { get; init; }
 
-    /// <summary>Returns the mesh that would be drawn at this moment.</summary>
     public Mesh BuildMesh()
     {
         var mesh = new Mesh();

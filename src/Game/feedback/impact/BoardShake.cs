@@ -6,7 +6,7 @@ namespace Tarnvik.Feedback;
 /// </summary>
 internal sealed class BoardShake
 {
-    /// <summary>The maximum distance by which the board is pushed away, in cells. A larger one would look like an error.</summary>
+    /// <summary>The maximum distance by which the board is pushed away, in cells. A larger distance would look like an error.</summary>
     private const float MaxOffsetCells = 0.13f;
 
     private static readonly Vector2 downRightDirection = Vector2.Normalize(new Vector2(0.32f, -1));

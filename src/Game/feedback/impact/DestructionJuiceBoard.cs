@@ -8,7 +8,10 @@ namespace Tarnvik.Feedback;
 /// </summary>
 public sealed class DestructionJuiceBoard : BoardEffectComponent, IUpdate
 {
-    /// <summary>After a sound, further ones are left out for this long. The exception is a combination of two special pieces after a single one.</summary>
+    /// <summary>
+    /// After the sound of an explosion, the sounds of further explosions are left out for this long. Only a combination of two special pieces is still heard
+    /// after the explosion of a single one.
+    /// </summary>
     private const double MinSecondsBetweenSounds = 0.075;
 
     private readonly DestructionJuiceTiming chain = new();

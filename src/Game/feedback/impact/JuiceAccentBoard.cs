@@ -28,7 +28,9 @@ public sealed class JuiceAccentBoard : BoardEffectComponent, ILateUpdate
     {
         public Vector2 Origin, Axis;
 
-        /// <summary>The length of the line on both sides of its origin: against the direction of its axis (Left), and in this direction (Right).</summary>
+        /// <summary>
+        /// The distances from the origin to the two ends of the line. Right is the end in the direction of the axis, and Left is the opposite end.
+        /// </summary>
         public float Left, Right;
 
         public float Cell, Gain;
@@ -135,7 +137,7 @@ public sealed class JuiceAccentBoard : BoardEffectComponent, ILateUpdate
         Quad(line, goldColor, 1 - Interpolation.InverseLerp(0, 0.09f, line.Age), [-0.42f * along, -0.34f * across, 0.42f * along, 0.34f * across]);
     }
 
-    /// <summary>Draws an arrowhead with a streak behind it. Below them is a thin line that fades out at its end.</summary>
+    /// <summary>Draws an arrowhead with a streak behind it, on top of a thin line that fades out at its end.</summary>
     private void DrawArrowhead(in Accent line, Vector2 direction, float length, Vector2 across)
     {
         var fade = Interpolation.FadeOut(0.16f, line.Life, line.Age);

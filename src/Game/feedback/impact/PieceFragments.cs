@@ -11,7 +11,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
     private const float ColorBombPairSeconds = 0.85f, BoosterImpactSeconds = 0.35f;
     private const float GoldenAngleDegrees = 137.5f;
 
-    /// <summary>The first fragments of each piece are large. If there are more than this, the others are small and fly faster.</summary>
+    /// <summary>Up to this many fragments of each piece are large. Any further fragments are small and fly faster.</summary>
     private const int LargePartsPerPiece = 4;
 
     /// <summary>The acceleration at which fragments fall, in cells per second squared.</summary>
@@ -164,7 +164,9 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
         return partsBySprite[sprite] = [.. Build(sprite).OfType<Part>()];
     }
 
-    /// <summary>Each sprite sheet needs a mesh of its own to draw its fragments. Returns false if there are already too many meshes.</summary>
+    /// <summary>
+    /// Makes sure that there is a mesh for the fragments of images from this sprite sheet. Returns false if there are already too many meshes.
+    /// </summary>
     private bool TryEnsureMeshForSheet(SpriteSheet? sheet)
     {
         if (spriteSheetsWithMesh.Contains(sheet)) return true;

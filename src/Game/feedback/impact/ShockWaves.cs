@@ -36,7 +36,8 @@ internal sealed class ShockWaves
     private static readonly Color bombRimColor = new(0.58f, 0.18f, 0.045f);
 
     /// <summary>
-    /// How opaque the ring is from its inner to its outer edge. Each position is relative to the ring's radius, as a fraction of its thickness.
+    /// The opacity of the ring at several points between its inner and its outer edge. Position 0 is at the ring's radius, and position 1 is one ring thickness
+    /// further out.
     /// </summary>
     private static readonly (float At, float Alpha)[] ringCrossSection =
     [
@@ -100,7 +101,9 @@ internal sealed class ShockWaves
     public void Advance(float seconds) => TimedEffects.Advance(waves, seconds);
     public void Clear() => waves.Clear();
 
-    /// <summary>Returns the opacity of a fragment at this position. It is lower while the ring of a strong wave passes over the fragment.</summary>
+    /// <summary>
+    /// Returns the opacity of a fragment at this position. Fragments are more transparent where the ring of a bomb or a colour bomb passes over them.
+    /// </summary>
     public float GetFragmentOpacity(Vector2 position)
     {
         var hidden = 0f;
@@ -192,7 +195,7 @@ internal sealed class ShockWaves
         }
     }
 
-    /// <summary>Draws a bright disc whose soft edge has eight points.</summary>
+    /// <summary>Draws a bright disc. Its soft edge has eight bulges.</summary>
     private static void AddBombFlash(Mesh mesh, in Wave wave, float t)
     {
         const int sides = 32;

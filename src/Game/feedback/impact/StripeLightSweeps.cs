@@ -48,8 +48,8 @@ internal sealed class StripeLightSweeps
     public Sweep LatestSweep => sweeps[^1];
 
     /// <summary>
-    /// Starts the light of a striped piece. A second request for the same line in one frame is ignored. If there are too many lights on the board, the new one
-    /// may be left out.
+    /// Starts the light of a striped piece. If the same light is requested twice in one frame, the second request is ignored. If there are too many lights on
+    /// the board, the new one may be left out.
     /// </summary>
     public void Start(Vector2 center, bool isHorizontal, BoardBounds boardBounds)
     {

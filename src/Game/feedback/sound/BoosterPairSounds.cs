@@ -3,15 +3,15 @@ using Tarnvik.Pieces;
 namespace Tarnvik.Feedback;
 
 /// <summary>
-/// Plays the sounds of two special pieces that the player combines. Each kind has its own sound, so that players can recognise the combination.
+/// Plays the sounds of two special pieces that the player combines. Each kind of piece has its own sound, so that players can recognise the combination.
 /// </summary>
 internal static class BoosterPairSounds
 {
     private const float SecondSoundDelaySeconds = 0.12f;
 
     /// <summary>
-    /// If both pieces are of the same kind, the second sound is played higher by this factor. It is a musical fifth, because with any other interval of the
-    /// scale, some notes of a chord would sound wrong.
+    /// If both pieces are of the same kind, the second sound is played higher by this factor. It is a musical fifth. With any other interval of the scale, some
+    /// notes of the sound wouldn't fit the key of the music.
     /// </summary>
     private static readonly float secondSoundPitch = PentatonicScale.Pitch(3);
 

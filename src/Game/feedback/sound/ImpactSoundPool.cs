@@ -1,7 +1,7 @@
 namespace Tarnvik.Feedback;
 
 /// <summary>
-/// Plays the sounds of special pieces that go off. Several can overlap, and each can have a different pitch, which rises in a chain of explosions.
+/// Plays the sounds of special pieces that go off. Several sounds can overlap, and each can have a different pitch, which rises in a chain of explosions.
 /// </summary>
 internal sealed class ImpactSoundPool
 {

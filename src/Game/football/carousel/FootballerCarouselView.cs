@@ -32,7 +32,7 @@ internal sealed class FootballerCarouselView : Element
 
     public FootballerCarousel Carousel { get; }
 
-    /// <summary>Raised when another character is selected, or when the player gets the selected one.</summary>
+    /// <summary>Raised when another character is selected, or when the player has bought or received the selected character.</summary>
     public Signal Changed { get; } = new();
 
     public void ChangePage(Action turnPage)

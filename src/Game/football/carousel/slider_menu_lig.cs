@@ -1,6 +1,9 @@
 namespace Tarnvik.Football;
 
-/// <summary>Moves a slider to the nearest of six leagues when the player lets go of it, and shows the selected league larger than the others.</summary>
+/// <summary>
+/// Moves a slider to the position of the nearest league when the player lets go of it, and shows the selected league larger than the others.
+/// There are six leagues.
+/// </summary>
 public sealed class slider_menu_lig(Slider myScrol, IReadOnlyList<Element> lig_thumnail) : Component, IUpdate
 {
     public const float SliderValuePerLeague = 0.2f;

@@ -3,8 +3,8 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Football;
 
 /// <summary>
-/// Shows the cards of an opened chest face down, so that the player can pick some. The player has already received the first cards of the list. They appear in
-/// this order, whichever cards are tapped.
+/// Shows the cards of an opened chest face down, and lets the player pick some of them.
+/// The result doesn't depend on which cards the player taps: they always show the first cards of the list, which the player has already received.
 /// </summary>
 internal sealed class ChestCardsWindow : Dialog
 {

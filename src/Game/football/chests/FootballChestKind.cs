@@ -18,10 +18,11 @@ public readonly record struct FootballChestCard(int CardCode, int Amount)
 /// <summary>One of the 21 kinds of chests in the football game.</summary>
 /// <param name="DropWeight">How often a won match gives this chest, relative to the weights of the other kinds.</param>
 /// <param name="OpenNowGemPrice">The number of gems for opening the chest without waiting.</param>
-/// <param name="MaxCardAmount">Limits how many copies the player gets of a consumable card. The number is random, from half of this value to one less than this
+/// <param name="MaxCardAmount">Limits how many copies of a consumable card the player gets. The number is random, from half of this value to one less than this
 /// value.</param>
 /// <param name="CardsToPick">How many of the <paramref name="CardCount"/> cards the player gets.</param>
-/// <param name="CardIds">The cards that the chest can contain. Null for the cards of the first two arenas, plus one card with gems and one with coins.</param>
+/// <param name="CardIds">The cards that the chest can contain. Null for the cards of the first two arenas (groups of cards), plus one card with gems and one
+/// with coins.</param>
 public sealed record FootballChestKind(
     string Key, string Name, string Tint, int DropWeight, int OpenNowGemPrice, int UnlockHours, int Gems, int Coins, int MaxCardAmount, int CardsToPick, int CardCount,
     int[]? CardIds = null)
@@ -59,7 +60,7 @@ public sealed record FootballChestKind(
     /// <summary>Returns a random kind of chest as the prize for a won match.</summary>
     public static FootballChestKind etaye_sandoogh(RandomStream random) => FindKindByWeight(random.NextInRange(1, All.Sum(static kind => kind.DropWeight) + 1));
 
-    /// <summary>Returns the first kind at which the sum of all weights so far reaches the given number.</summary>
+    /// <summary>Returns the kind of chest for a random number. Each kind has as many numbers as its weight, and the first number is 1.</summary>
     public static FootballChestKind FindKindByWeight(int weightNumber) => All.First(kind => (weightNumber -= kind.DropWeight) <= 0);
 
     /// <summary>

@@ -14,7 +14,7 @@ internal sealed class FootballChestsWindow : Dialog
         var freeChestRow = UiParts.CreatePanelImage(Skin.HighlightedRow, 584, 128).WithCentreFromTop(0, 742).WithChildren(
             FootballChestKind.etaye_sandoogh_free.CreateChestImage(104).At(516, 60), FootballUi.CreateTextLine("صندوق رایگان", TextStyles.Name, 190).At(362, 60),
             freeChestButton.At(136, 64));
-        // The gem counter covers the one of the lobby behind this window, so it looks as if the lobby's counter stayed bright.
+        // This gem counter covers the lobby's gem counter behind the window. So it looks as if the lobby's counter weren't darkened.
         this.WithChildren(slotGrid, freeChestRow, StadiumLobbyScreen.CreateGemCounter().WithCentreFromTop(-64, -162)).AddCloseButton(onClosed);
         Add(new FrameAction(Refresh));
     }

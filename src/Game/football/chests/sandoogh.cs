@@ -34,8 +34,8 @@ public static class sandoogh
     }
 
     /// <summary>
-    /// Returns the seconds until a stored time, but at most <paramref name="maxSeconds"/>. If the device's clock was set back, the stored time is moved, so
-    /// that the wait doesn't become longer than this.
+    /// Returns the seconds until a stored time, but at most <paramref name="maxSeconds"/>.
+    /// If the device's clock was set back, an earlier time is stored, so that the player never waits longer than <paramref name="maxSeconds"/>.
     /// </summary>
     internal static long CalculateSecondsUntil(string timeKey, long maxSeconds)
     {

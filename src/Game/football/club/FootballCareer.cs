@@ -10,7 +10,7 @@ public static class FootballCareer
     private const string ChosenTeamKey = "football_team", ShirtNumberKey = "football_shirt", ExperienceKey = "currentValueTajrobe";
     private const string CupCountKey = "football_cups", MatchCountKey = "sumOf_TedadeBazi", WinCountKey = "football_wins";
 
-    /// <summary>The player's possible titles, each with the experience level from which the player has it.</summary>
+    /// <summary>The titles that the player can earn, each with the experience level that unlocks it.</summary>
     public static readonly (int Level, string Name)[] str_tajrobe_laghab =
     [
         (1, "نوآموز"), (6, "پا به توپ"), (16, "گلزن"), (32, "ستاره"), (51, "کاپیتان"),

@@ -46,7 +46,7 @@ public sealed record MatchSide(string Name, FootballTeam Team, Footballer Player
         return new(string.IsNullOrWhiteSpace(serverName) ? name : serverName, team, player, avatarSpriteName, opponentLevel, opponentCups);
     }
 
-    /// <summary>Creates the opponent for a practice match, with another portrait than the player's.</summary>
+    /// <summary>Creates the opponent for a practice match. The opponent's team and portrait differ from the player's.</summary>
     public static MatchSide halet_tamrini_match(RandomStream random, MatchSide ownSide)
     {
         var (team, shirtNumber) = ownSide.Team.Index == 0 ? (FootballTeam.All[1], 11) : (FootballTeam.All[0], 2);
@@ -55,7 +55,6 @@ public sealed record MatchSide(string Name, FootballTeam Team, Footballer Player
         return new("یار تمرینی", team, team.FindPlayer(shirtNumber), team.GetAvatarSpriteName(avatarIndex), 1, 0);
     }
 
-    /// <summary>Creates the portrait, with a ring in the colour of the team.</summary>
     internal Element CreatePortrait(float size) =>
         new Element("portrait") { Size = (size, size) }.WithChildren(UiParts.CreateIcon(AvatarSpriteName, size * 0.8f), UiParts.CreateIcon($"fb_ring_{Team.SpriteKey}", size));
 }

@@ -9,7 +9,9 @@ internal sealed class morabi() : TimeFreeze("coach");
 internal sealed class CoachPanel : Element
 {
     /// <summary>
-    /// Special values of the message counter. At both of them, the next press of the button closes the panel. At the second one, it also starts the level.
+    /// Special values of the message counter, set when the last message is shown.
+    /// With both values, the next press of the button closes the panel.
+    /// With <see cref="StartLevelMessageNumber"/>, it also starts the level.
     /// </summary>
     private const int ClosingMessageNumber = 50, StartLevelMessageNumber = 51;
 
@@ -44,7 +46,6 @@ internal sealed class CoachPanel : Element
 
     public static bool WasIntroductionShown => World.Current.Store.GetInt(IntroductionShownKey) == 1;
 
-    /// <summary>Creates a panel in which the coach says a single message.</summary>
     public static CoachPanel CreateMessage(string text)
     {
         var panel = new CoachPanel(null) { Counter_Rahnam_msg = ClosingMessageNumber };

@@ -39,7 +39,9 @@ internal sealed class learnOption_Eg_stp(StadiumScene stadium, ShootoutScreen sh
         stadium.Lessons.RegisterLessonHandler(this, Engage_mgr.LastRoundStep, learnOption_Engage);
     }
 
-    /// <summary>Call this at the start of a round. If a lesson is due, the level's clock stands still until the lesson is over.</summary>
+    /// <summary>
+    /// Shows the lesson for this round, if there is one. The level's clock stands still until the lesson is over. Call this at the start of each round.
+    /// </summary>
     public IEnumerator Engage_marhaleii_mgr()
     {
         var level = attempt.Plan.Level;
@@ -76,7 +78,7 @@ internal sealed class learnOption_Eg_stp(StadiumScene stadium, ShootoutScreen sh
         }
     }
 
-    /// <summary>Replaces the button of a card by one that the player can use without owning the card. Returns the new button.</summary>
+    /// <summary>Replaces the button of a card with one that works even if the player doesn't own the card. Returns the new button.</summary>
     private PlayCardButton ReplaceWithFreeCardButton(FootballCard card)
     {
         var ownedButton = shootout.CardButtonLayer.Children.Cast<Element>().First(button => button.Name.EndsWith($"_{card.Id}", StringComparison.Ordinal));

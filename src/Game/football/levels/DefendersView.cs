@@ -6,9 +6,7 @@ namespace Tarnvik.Football;
 /// </summary>
 internal sealed class DefendersView : Element
 {
-    /// <summary>
-    /// Two changes to the goalkeeper's chance of saving the ball. The first value is added for each defender who is left. The second value is always added.
-    /// </summary>
+    /// <summary>Changes to the goalkeeper's chance of saving the ball: one for each remaining defender, and one that always applies.</summary>
     private const float SaveChanceBonusPerDefender = 0.05f, SaveChanceBonusWithoutDefenders = -0.08f;
 
     private static readonly Point[][] defenderPositions =

@@ -1,6 +1,8 @@
 namespace Tarnvik.Football;
 
-/// <summary>Shown when the time of a football level has run out. The player loses a heart, or gets it back by accepting 20 more seconds.</summary>
+/// <summary>
+/// Offers 20 more seconds when the time of a football level has run out. The player loses a heart at this moment, and gets it back by accepting the offer.
+/// </summary>
 internal sealed class ExtraTimeOffer(StadiumScene stadium, FootballLevelAttempt attempt, Action continueLevel, Action onLevelLost)
 {
     /// <summary>The extra time is free until the player has won this level. After that, it costs coins.</summary>

@@ -5,7 +5,7 @@ namespace Tarnvik.Football;
 /// <summary>The window before a football level. It shows the time limit and the three tasks that earn the level's stars.</summary>
 internal sealed class FootballLevelBriefing : Dialog
 {
-    /// <summary>The stars appear one after the other, with this delay between them.</summary>
+    /// <summary>The delay between the stars, which appear one after the other.</summary>
     public const float SecondsBetweenStars = 0.35f;
 
     private FootballLevelBriefing(StadiumScene stadium, FootballLevelAttempt attempt) : base("listMamuruat", $"مرحله {attempt.Plan.Level}", 760)

@@ -2,7 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>Creates the windows that appear when a football level is won or lost.</summary>
+/// <summary>Creates the windows that appear when a football level is won or lost. They offer the next level or another attempt.</summary>
 internal static class FootballLevelEndWindows
 {
     public static Dialog CreateWonWindow(StadiumScene stadium, FootballLevelAttempt attempt)

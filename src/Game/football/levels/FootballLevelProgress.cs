@@ -46,7 +46,7 @@ public static class FootballLevelProgress
 
     public static void CountRetry() => Add(LostLevelCountKey, 1);
 
-    /// <summary>Returns the number of stars from the last won level, and deletes it, so that the stars are shown only once.</summary>
+    /// <summary>Returns the number of stars that the player earned in the most recent win, and deletes it, so that the stars are shown only once.</summary>
     public static int TakeNewStarCount()
     {
         var stars = Math.Clamp(Store.GetInt(NewStarCountKey), 0, 3);
@@ -54,7 +54,9 @@ public static class FootballLevelProgress
         return stars;
     }
 
-    /// <summary>Gives the player the gems that were hit in a level. Call this when the level is won or its time has run out. Doesn't save.</summary>
+    /// <summary>
+    /// Gives the player the gems that the ball has hit during a level. Call this when the level is won or its time has run out. Doesn't save.
+    /// </summary>
     public static void PayCollectedGems(FootballLevelAttempt attempt) => Wallet.Gems.Add(attempt.TakeNewGemCount());
 
     /// <summary>Stores the result of a won level, and gives the player the gems from it.</summary>

@@ -7,8 +7,9 @@ internal sealed class FootballLevelRunner : Component
     private const float KickPreparationSeconds = 0.5f;
 
     /// <summary>
-    /// The pause after each kick, and the delay until the mascot comments on it. The mascot speaks near the end of the pause, when the large text with the
-    /// result disappears.
+    /// <see cref="PauseAfterRoundSeconds"/> is the pause after each kick, and <see cref="MascotDelaySeconds"/> is the delay until the mascot comments on the
+    /// kick.
+    /// The mascot speaks near the end of the pause, when the large text with the result disappears.
     /// </summary>
     private const float PauseAfterRoundSeconds = 0.9f, MascotDelaySeconds = 0.85f;
 
@@ -85,7 +86,8 @@ internal sealed class FootballLevelRunner : Component
     private IEnumerator PlayRound()
     {
         var random = World.Current.GameplayRandom;
-        // Prepare a new kick only if the last one was taken. If the time of the level ran out before that, the same round continues, and its cards stay active.
+        // Prepare a new kick only if the last one was taken. If the level's time ran out before the kick, the same round continues with the extra time, and its
+        // cards stay active.
         if (hasKicked) shootout.PrepareKick(isOurKick: true);
         hasKicked = false;
         var markedZone = attempt.ChooseMarkedZone(random);

@@ -7,7 +7,9 @@ internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shoot
 {
     private const float ButtonSize = 104;
 
-    /// <summary>For each card, the level that unlocks it, and how often the plus sign on its button pulses: on average once in this number of rounds.</summary>
+    /// <summary>
+    /// For each card, the level that unlocks it, and how often the plus sign on its button pulses: on average once in <c>RoundsPerPulse</c> rounds.
+    /// </summary>
     private static readonly Dictionary<int, (int UnlockLevel, int RoundsPerPulse)> rulesByCardId = new()
     {
         [FootballCard.PlainShieldId] = (2, 4),
@@ -17,8 +19,8 @@ internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shoot
 
     private bool zaraban;
 
-    /// <param name="isFirstRound">True in the first round of a level. If this level unlocks a card, the other cards that the player owns can't be used in this
-    /// round.</param>
+    /// <param name="isFirstRound">True in the first round of a level. If the level unlocks a new card, the other cards that the player already owns can't be
+    /// used in this round.</param>
     public void instanstiate_panel_hamlei_marhaleii(bool isFirstRound)
     {
         zaraban = false;

@@ -14,7 +14,7 @@ internal sealed class NoHeartsWindow : Dialog
         AddCloseButton();
         Add(new FrameAction(() =>
         {
-            // Don't start the level while the shop covers the screen, because its time would already run.
+            // Don't start the level while the shop covers the screen, because the level's time would already run.
             if (IsInteractable && !stadium.IsShopOpen && Hearts.Count > 0) CreateCloseHandler(rafe_Kambud)();
         }));
     }

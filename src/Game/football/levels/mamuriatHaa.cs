@@ -10,7 +10,7 @@ public static class mamuriatHaa
 
     private const string SecondStarCornerKey = "gusheDarvaze2_mamuriat", ThirdStarCornerKey = "gusheDarvaze3_mamuriat";
 
-    /// <summary>The storage keys of the missions. The first stored mission in this order earns the second star, and the next one the third star.</summary>
+    /// <summary>The storage keys of all missions. Two are stored at a time: the first in this order earns the second star, the other the third star.</summary>
     private static readonly (MissionKind Kind, string Key)[] storedMissionKeys =
     [
         (MissionKind.GoalsInZone, SecondStarCornerKey),

@@ -1,6 +1,8 @@
 namespace Tarnvik.Football;
 
-/// <summary>Determines how many goals the player must score in a football level. Levels after the 20th require one more goal than this.</summary>
+/// <summary>
+/// Returns the base number of goals for each football level after the 20th. To win the level, the player must score one goal more than this number.
+/// </summary>
 public static class marahel_mgr
 {
     private static readonly int[] twoGoalLevels = [23, 26, 30, 33, 40, 43, 46, 49, 52, 55, 59, 62, 64, 67, 70, 74, 77, 79, 82, 88, 91, 96, 100];

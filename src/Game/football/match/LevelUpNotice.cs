@@ -1,8 +1,8 @@
 namespace Tarnvik.Football;
 
 /// <summary>
-/// Shows a window when the player has reached a new experience level in the football game. If the level unlocks a league or a title, the window shows this
-/// instead.
+/// Shows a window when the player has reached a new experience level in the football game.
+/// If the level unlocks a league or a title, the window announces the league or title.
 /// </summary>
 internal static class LevelUpNotice
 {

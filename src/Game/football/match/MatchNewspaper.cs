@@ -3,7 +3,7 @@ namespace Tarnvik.Football;
 /// <summary>Creates a window with a newspaper report about the match that the player has just finished.</summary>
 internal static class MatchNewspaper
 {
-    /// <summary>The buttons for sharing the report and for another match appear only after the player has finished more matches than this.</summary>
+    /// <summary>The buttons for sharing the report and for playing again appear only if the player has finished more than this number of matches.</summary>
     private const int MatchCountBeforeSharing = 2;
 
     public static Dialog ruzname_show(MatchSide me, MatchSide rival, MatchScore score, Action playAgain)

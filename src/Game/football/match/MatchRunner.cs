@@ -123,7 +123,7 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
         Shootout.Celebrate(me.Player);
     }
 
-    /// <summary>Shows the opponent's celebration after a goal. Only a special celebration is shown. For an ordinary one, there is just a short pause.</summary>
+    /// <summary>Shows the opponent's celebration after a goal if it is a special one. For an ordinary celebration, there is just a short pause.</summary>
     private IEnumerator ShowOpponentCelebration()
     {
         var isSpecial = Shootout.ActiveCardEffects.Cheer >= Cheer.total_shodi_setare;

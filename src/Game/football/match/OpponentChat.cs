@@ -9,8 +9,10 @@ public static class OpponentChat
     ];
 
     /// <summary>
-    /// The possible messages after each event. A random number from 1 to below the limit is drawn. If it is the number of a listed phrase, the opponent says
-    /// the phrase after the given seconds. Otherwise, the opponent says nothing.
+    /// The phrases that the opponent may say after each event.
+    /// A random number from 1 to <c>RandomLimit - 1</c> is drawn.
+    /// If it is the number of a listed phrase, the opponent says this phrase after the given number of seconds.
+    /// Otherwise, the opponent says nothing.
     /// </summary>
     private static readonly Dictionary<string, (int RandomLimit, (int Phrase, int Seconds)[] Messages)> messagesByEvent = new()
     {

@@ -10,9 +10,10 @@ public sealed class ActiveCardEffects
 
     public Cheer Cheer { get; set; } = Cheer.total_shodi_victory1;
 
-    /// <summary>The number of trick cards that the plain shield can still block. The next property is the number for the strong shield.</summary>
+    /// <summary>The number of trick cards that the plain shield can still block.</summary>
     public int total_tedad_separ_sade { get; private set; }
 
+    /// <summary>The number of trick cards that the strong shield can still block.</summary>
     public int total_tedad_separ_ghodrati { get; private set; }
 
     public bool IsShielded => total_tedad_separ_sade + total_tedad_separ_ghodrati > 0;

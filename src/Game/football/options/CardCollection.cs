@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Stores which football cards the player owns, and which portrait and slogan the player has chosen from them.</summary>
+/// <summary>Stores which football cards the player owns, and which of these cards the player has chosen as portrait and slogan.</summary>
 public static class CardCollection
 {
     private static KeyValueStorage Store => World.Current.Store;
@@ -11,7 +11,8 @@ public static class CardCollection
     public static string SloganText => FindEquippedCard(FootballCardKind.Slogan)?.Name ?? "";
 
     /// <summary>
-    /// Returns how many copies of a card the player has. The first character and the first celebration belong to every player, so their number is at least 1.
+    /// Returns how many copies of a card the player has.
+    /// Every player owns the first character and the first celebration, so their number is at least 1.
     /// </summary>
     public static int options_value_masraf(int cardId) => Math.Max(Store.GetInt(Key(cardId)), cardId is 1 or (int)Cheer.total_shodi_victory1 ? 1 : 0);
 

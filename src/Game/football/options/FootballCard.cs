@@ -3,8 +3,8 @@ namespace Tarnvik.Football;
 public enum FootballCardKind { Aid, Trick, Cheer, Style, Trail, Character, Avatar, Slogan }
 
 /// <summary>
-/// A card of the football game. Some cards influence a kick, others change only how something looks. The cards in the chests on the main page are of a
-/// different kind.
+/// A card of the football game. Some cards influence a kick, others change only how something looks.
+/// The chests on the main page contain cards of a different kind.
 /// </summary>
 /// <param name="Description">The effect of the card, as the player reads it.</param>
 public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, string SpriteName, string Description)
@@ -33,19 +33,20 @@ public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, st
     public bool IsConsumable => Kind is FootballCardKind.Aid or FootballCardKind.Trick || Id >= (int)Cheer.total_shodi_gun && Kind == FootballCardKind.Cheer;
 
     /// <summary>
-    /// False for four cards that aren't sold and aren't in chests. Two of them are never offered to the player in a match, and the other two stand for
-    /// characters that no team has.
+    /// False for four cards that aren't sold and aren't in chests.
+    /// Only the opponent plays the magic hat, and the dizzy goalkeeper is only lent to the player in practice matches.
+    /// The other two cards belong to positions in the team that have no character.
     /// </summary>
     public bool IsObtainable => Id is not (FirstMagicianId or DizzyKeeperId or 57 or 58);
 
     public int Price => (int)(darsad_takhfif_1 * Id switch { PlainShieldId => 1.5, StrongShieldId => 2, FrozenKeeperId => 2.5, _ => 0.5 });
 
-    /// <summary>The card's name in news about what players have bought.</summary>
+    /// <summary>The name that identifies the card in the news about what players have bought.</summary>
     public string NameInNews => $"card{Id}";
 
     public static FootballCard Of(int id) => cardsById[id];
 
-    /// <summary>Returns null if the name doesn't belong to a football card.</summary>
+    /// <summary>Finds a card by its name in the news about what players have bought. Returns null if the name doesn't belong to a football card.</summary>
     public static FootballCard? FindByNameInNews(string name) => All.FirstOrDefault(card => card.NameInNews == name);
 
     /// <summary>The name that is shown on the card. For a character, this depends on the player's team.</summary>

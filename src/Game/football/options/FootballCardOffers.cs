@@ -1,21 +1,24 @@
 namespace Tarnvik.Football;
 
-/// <summary>Chooses at random which of the player's cards can be played at a certain moment of a football match.</summary>
+/// <summary>Chooses at random which cards are offered to the player before a kick or after a goal in a football match.</summary>
 /// <param name="hTamrini">True for a practice match. It always offers a card, even if the player doesn't own it.</param>
 public sealed class FootballCardOffers(RandomStream random, bool hTamrini = false)
 {
     /// <summary>
-    /// The cards that a match can offer, as indices into the lists of <see cref="CardPools"/>. Index 5 of the defensive cards is missing: it is the first
-    /// magician, which only the opponent plays.
+    /// The cards that a match can offer, as indices into the lists of <see cref="CardPools"/>.
+    /// Index 5 of the defensive cards is missing, because only the opponent plays this card (the magic hat).
     /// </summary>
     private static readonly int[] defensiveCardIndices = [0, 3, 4, 6, 7, 1, 2, 8, 9], offensiveCardIndices = [12, 16, 23], specialCheerIndices = [7, 8, 9, 10];
 
     private static readonly int[] lentHelpCardIds = [FootballCard.PlainShieldId, FootballCard.DizzyKeeperId, FootballCard.FrozenKeeperId];
 
-    /// <summary>The cards that have been played and can't be played again in this match. Only the dizzy player and the power cut have this limit.</summary>
+    /// <summary>
+    /// The cards that the player has used and can't use again in this match.
+    /// Only two cards have this limit: the one that makes the kicker dizzy, and the one that cuts the power.
+    /// </summary>
     private readonly HashSet<int> usedSingleUseCardIds = [];
 
-    /// <summary>The numbers of the three help cards: the two shields and the frozen goalkeeper.</summary>
+    /// <summary>The numbers of the three cards that help the player to score: two shields and the frozen goalkeeper.</summary>
     public static IEnumerable<int> HelpCardIds => offensiveCardIndices.Select(static cardIndex => CardPools.hamleiha_arr[cardIndex]);
 
     public void MarkCardUsed(int cardId)

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>A button that plays a football card during a kick.</summary>
+/// <summary>A button that plays a football card. It can be pressed only once and then disappears.</summary>
 internal sealed class PlayCardButton : Button
 {
     /// <param name="isFree">If true, playing the card doesn't use up a card of the player. The icon then pulses for a few seconds, so that the player notices

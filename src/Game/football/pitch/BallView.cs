@@ -54,7 +54,7 @@ internal sealed class BallView : Element
         });
     }
 
-    /// <summary>Lets the ball fall from its current position and bounce until it lies on the grass.</summary>
+    /// <summary>Makes the ball fall from its current position and bounce until it lies on the grass.</summary>
     public void BounceTo(Point restPosition, float size, float seconds)
     {
         var from = BallPosition;
@@ -71,7 +71,7 @@ internal sealed class BallView : Element
         });
     }
 
-    /// <summary>Lets a ball that has missed the goal fly on into the stands and disappear.</summary>
+    /// <summary>Makes a ball that has missed the goal fly on into the stands and disappear.</summary>
     public void FlyIntoStands()
     {
         var from = BallPosition;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Shows the goal, the goalkeeper, the kicker and the ball, and animates a kick. The result of the kick has already been decided before.</summary>
+/// <summary>Shows the goal, the goalkeeper, the kicker and the ball, and animates kicks. The result of a kick is decided before the animation.</summary>
 public sealed class FootballPitch : Element
 {
     private readonly ActiveCardEffects activeEffects;
@@ -64,7 +64,6 @@ public sealed class FootballPitch : Element
     /// <summary>Enlarges the pitch. With a scale of 1, the whole pitch is visible.</summary>
     public void SetZoom(float scale) => ground.Scale = playersLayer.Scale = new Vector2(scale);
 
-    /// <summary>Fades out the kicker and shows a celebration in his place.</summary>
     internal void ShowCelebration(GoalCelebration celebration)
     {
         var from = kicker.Alpha;

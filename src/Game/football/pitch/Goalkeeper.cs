@@ -8,8 +8,8 @@ internal sealed class Goalkeeper : Image
     private const float ImageScale = 0.84f;
 
     /// <summary>
-    /// The goalkeeper's poses. The second value is the point of the image that is placed at the goalkeeper's position: his feet while he stands, and his gloves
-    /// while he jumps or dives.
+    /// The goalkeeper's poses. The pivot is the point of the image that is placed at the goalkeeper's position: his feet while he stands, and his gloves while
+    /// he jumps or dives.
     /// </summary>
     private static readonly (string Name, Point Pivot) standingPose = ("stand", (152, 274)), jumpPose = ("jump", (218, 66)),
         highDivePose = ("dive_high", (284, 76)), lowDivePose = ("dive_low", (306, 116));
@@ -38,7 +38,7 @@ internal sealed class Goalkeeper : Image
     }
 
     /// <summary>
-    /// Lets the goalkeeper dive to a zone of the goal. He reaches it after 0.3 seconds and then falls to the ground. With zone 0, he doesn't move.
+    /// Makes the goalkeeper dive to a zone of the goal. He reaches it after 0.3 seconds and then falls to the ground. With zone 0, he doesn't move.
     /// </summary>
     public void Dive(int zone)
     {

@@ -22,7 +22,7 @@ internal sealed class Kicker : Image
         Add(new FrameAction(UpdateIdleMotion));
     }
 
-    /// <summary>Lets the kicker walk in from the left side and wait for his kick.</summary>
+    /// <summary>Makes the kicker walk in from the left side and wait for his kick.</summary>
     public void Enter(FootballTeam newTeam)
     {
         this.CancelTweens();
@@ -38,7 +38,7 @@ internal sealed class Kicker : Image
         Alpha = 0;
     }
 
-    /// <summary>Lets the kicker run to the ball. Ends when his foot touches it.</summary>
+    /// <summary>Makes the kicker run to the ball. Ends when his foot touches it.</summary>
     public IEnumerator RunToBall()
     {
         this.CancelTweens();

@@ -13,8 +13,8 @@ public readonly record struct PenaltyShot(ShotResult Result, int BallZone, int K
     public const int ZoneCount = 8;
 
     /// <summary>
-    /// The probabilities that the kicker falls, that the ball misses the goal, and that the goalkeeper chooses the right zone. Without cards, two of three
-    /// kicks are goals.
+    /// The probabilities without cards: that the kicker falls, that the ball misses the goal, and that the goalkeeper chooses the right zone.
+    /// With these values, two of three kicks are goals.
     /// </summary>
     private const float FallChance = 0.02f, WideChance = 0.05f, RightGuessChance = 0.285f;
 

@@ -5,7 +5,10 @@ namespace Tarnvik.Football;
 /// </summary>
 internal sealed class ShootoutScreen : Element
 {
-    /// <summary>The time between the player's choice and the opponent's kick, and the pause after the player was too late to kick.</summary>
+    /// <summary>
+    /// <see cref="OpponentAimSeconds"/> is the time between the player's choice and the opponent's kick.
+    /// <see cref="LateNoticeSeconds"/> is the pause after the player was too late to kick.
+    /// </summary>
     private const float OpponentAimSeconds = 0.7f, LateNoticeSeconds = 4;
 
     private readonly StadiumScene stadium;
@@ -116,7 +119,7 @@ internal sealed class ShootoutScreen : Element
         if (ActiveCardEffects.Cheer >= Cheer.total_shodi_setare) Audio.Play("celebration");
     }
 
-    /// <summary>Plays a card for the opponent and shows a notice about it. The first magician has no effect, so there is no notice for this card.</summary>
+    /// <summary>Plays a card for the opponent and shows a notice about it. The magic hat has no effect, so there is no notice about this card.</summary>
     public void PlayOpponentCard(int cardId)
     {
         if (cardId != FootballCard.FirstMagicianId) Notices.show_option_recive(FootballCard.Of(cardId));

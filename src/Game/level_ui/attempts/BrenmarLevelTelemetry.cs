@@ -12,7 +12,9 @@ public sealed class BrenmarLevelTelemetry : Component
     private const int MaxQueuedRecords = 10_000;
     private const float SaveIntervalSeconds = 30;
 
-    /// <summary>The values that the server's client provides for the records. Without a server, there is no configuration and nothing is recorded.</summary>
+    /// <summary>
+    /// The game's version, and the function that signs each record for the server. Without a server, there is no configuration, and nothing is recorded.
+    /// </summary>
     private sealed record TelemetryConfig(int Version, string BuildVersion, Func<string, string> SignPayload);
 
     private static readonly PerWorldValue<TelemetryConfig?> config = new();
@@ -29,7 +31,7 @@ public sealed class BrenmarLevelTelemetry : Component
 
     // ---- called by the game
 
-    /// <summary>Starts the recording of attempts. Call this only if there is a server, because the records are of no use without one.</summary>
+    /// <summary>Starts recording the player's attempts at levels. Call this only if there is a server, because the records are of no use without one.</summary>
     public static void SetupBrenmarLevelTelemetry() => Configure(
         group_mgr.ThisVersion,
         typeof(BrenmarLevelTelemetry).Assembly.GetName().Version?.ToString(2) ?? "",

@@ -13,7 +13,7 @@ public readonly record struct LevelAttempt(LevelManager Manager, FieldBoard Boar
 
     public bool IsCurrent => Current == this;
 
-    /// <summary>True if the player has run out of moves or time, or a bomb has exploded. The player can still pay to continue.</summary>
+    /// <summary>True if the player has run out of moves or time, or the countdown of a bomb has reached 0. The player can still pay to continue.</summary>
     public bool IsLost => IsCurrent && Board.Object.IsActiveInHierarchy && Manager.GameStatus is GameState.PreFailed or GameState.BombFailed;
 
     public bool IsPlaying => IsCurrent && Manager.GameStatus == GameState.Playing;

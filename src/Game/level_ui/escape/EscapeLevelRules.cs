@@ -6,7 +6,8 @@ namespace Tarnvik.LevelUi;
 public readonly record struct EscapeLevelTimes(int TotalSeconds, int LiquidDelaySeconds);
 
 /// <summary>
-/// The rules and rewards of the escape, a timed level in which matched hearts let the hero flee from rising syrup. The tool that grades levels uses them, too.
+/// The rules and rewards of the escape, a timed level in which matched hearts let the hero flee from rising syrup. The tool that measures the difficulty of
+/// levels uses them, too.
 /// </summary>
 public static class EscapeLevelRules
 {
@@ -14,7 +15,7 @@ public static class EscapeLevelRules
     public const int StepCount = 5, HeartsPerStep = 10, HeartsToEscape = StepCount * HeartsPerStep;
     public const int RewardCoins = 5;
 
-    /// <summary>The first escape of a day is free. Each further one must be earned with this many new wins.</summary>
+    /// <summary>The first escape of a day is free. Before each further escape, the player must win this many new levels or rounds of the cup.</summary>
     public const int WinsForNextEscape = 3;
 
     /// <summary>The escape is offered once the player has won this level.</summary>

@@ -3,28 +3,29 @@ using Tarnvik.Board;
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// Controls one escape level: counts the time and the collected hearts, and lets the hero jump. It is a component of the view and is destroyed with it.
+/// Controls an escape level, in which the player collects hearts to save a hero from rising syrup. Counts the time and the hearts, and makes the hero jump. It
+/// is a component of the view and is destroyed with it.
 /// </summary>
 internal sealed class EscapeLevelRun(LevelManager manager, EscapeLevelView view, EscapeLevelTimes times) : Component, IUpdate
 {
-    /// <summary>The time between a full progress bar and the hero's jump.</summary>
+    /// <summary>The time between collecting the last heart for a step and the hero's jump onto that step.</summary>
     private const float SecondsBeforeJump = 1.3f;
 
     private float timeRemaining;
     private int climbedStepCount;
     private bool isLost;
 
-    /// <summary>Raised when the player has collected the last heart. The escape can't be lost after that.</summary>
+    /// <summary>Raised when the player has collected the last heart that is needed. The escape can't be lost after that.</summary>
     public Signal RewardEarned { get; } = new();
 
-    /// <summary>Raised with true when the hero has reached the door, or with false when the syrup has caught the hero or the time is up.</summary>
+    /// <summary>Raised with true when the hero has reached the door. Raised with false when the syrup has caught the hero or the time is up.</summary>
     public Signal<bool> EscapeEnded { get; } = new();
 
     public int CollectedHearts { get; private set; }
 
     public bool IsOutcomeDecided => isLost || CollectedHearts == EscapeLevelRules.HeartsToEscape;
 
-    /// <summary>Counts a collected heart. If the progress bar of one step is full, further hearts already count for the next step.</summary>
+    /// <summary>Counts a collected heart. Hearts that the current step doesn't need already count for the next step.</summary>
     public void AddHeart()
     {
         if (IsOutcomeDecided) return;

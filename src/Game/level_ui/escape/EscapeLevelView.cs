@@ -6,7 +6,7 @@ namespace Tarnvik.LevelUi;
 /// </summary>
 internal sealed class EscapeLevelView : Image
 {
-    /// <summary>The hero is caught when the syrup is this far above the hero's feet, and frightened when it is this close below them.</summary>
+    /// <summary>The hero is caught when the syrup is this far above the hero's feet. The hero is frightened when the syrup is this close below them.</summary>
     private const float CatchHeightAboveFeet = 36, FearDistance = 6;
 
     private const int TimeWarningSeconds = 15;
@@ -65,7 +65,7 @@ internal sealed class EscapeLevelView : Image
 
     public EscapeLevelHero Hero { get; }
 
-    /// <summary>The rising syrup. When the time is up, its surface catches a hero on the second-last step.</summary>
+    /// <summary>The rising syrup. It reaches its highest point when the time is up. A hero on the second-last step is caught there.</summary>
     public RisingLiquidTimed RisingLiquid { get; } = new(GetStepPosition(0).Y + 30, GetCatchHeight(EscapeLevelRules.StepCount - 1)) { Anchor = Anchor.Stretch };
 
     public static float GetFrightHeight(int step) => GetStepPosition(step).Y + FearDistance;
@@ -87,7 +87,7 @@ internal sealed class EscapeLevelView : Image
         for (var i = 0; i < stepProgressBars.Length; i++) stepProgressBars[i].Progress = Math.Clamp((float)count / EscapeLevelRules.HeartsPerStep - i, 0, 1);
     }
 
-    /// <summary>Shows the step that the player has earned, with a flash of light, and hides the step before the previous one.</summary>
+    /// <summary>Shows the next step with a flash of light, and hides the step that the hero has already left.</summary>
     public void ShowPlatform(int step)
     {
         var platform = platforms[step];
@@ -124,7 +124,6 @@ internal sealed class EscapeLevelView : Image
         Children = [new Image("heart", "item_01") { Anchor = Anchor.Right, Offset = (16, 0), Size = (30, 30) }],
     };
 
-    /// <summary>Clips its children to the frame's rounded corners.</summary>
     private sealed class RoundedCornerClip() : Element("cave")
     {
         protected override void Paint(Painter painter) => painter.Clip(new(0, 0, Width, Height), radius: 34);

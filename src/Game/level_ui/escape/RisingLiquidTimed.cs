@@ -2,10 +2,12 @@ using SkiaSharp;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>The syrup in an escape level. After a delay, it rises at constant speed until the time is up. As in all elements, a smaller Y is higher.</summary>
+/// <summary>
+/// The syrup in an escape level. After a delay, it rises at constant speed until the time is up. Y increases downwards, as in all elements of the interface.
+/// </summary>
 public sealed class RisingLiquidTimed(float startY, float endY) : Element("liquid")
 {
-    /// <summary>The size of one wave, the height of its crest above the surface, and the speed of the waves per second.</summary>
+    /// <summary>The size of one wave, the height of its crest above the surface, and the distance that the waves move per second.</summary>
     private const float WaveWidth = 192, WaveHeight = 48, CrestHeight = 18, FlowSpeed = 26;
 
     private static readonly Color liquidColor = Color.FromHex("#57B41E");

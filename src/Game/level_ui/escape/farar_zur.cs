@@ -3,12 +3,12 @@ using Tarnvik.Board;
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// The escape, a timed level that the map offers: matched hearts let the hero flee from rising syrup. It uses the normal board, but doesn't change the player's
-/// progress, hearts or chosen level.
+/// The escape, a timed level that opens from an icon on the map: the player matches hearts to let a hero flee from rising syrup. It uses the normal board, but
+/// doesn't change the player's progress, hearts or chosen level.
 /// </summary>
 public sealed class farar_zur : Component, IEscapeGame
 {
-    /// <summary>The keys for the number of new wins since the last escape, and for the day of the year on which that escape began.</summary>
+    /// <summary>The keys for the number of new wins since the last escape, and for the day of the year on which the last escape began.</summary>
     private const string WinsSinceEscapeKey = LevelManager.WinsSinceLastEscapeKey, LastEscapeDayKey = "show_iconFararZur_date";
 
     private const string LastEscapeLevelKey = "level_zurFarar_random", CharacterKey = "chEntekhabShode_fararZur";
@@ -126,7 +126,8 @@ public sealed class farar_zur : Component, IEscapeGame
         // Clear the boosters that were selected for another level, so that the escape doesn't use them up.
         foreach (var booster in Boosters.BoostersBeforeLevel) Manager.SetPreLevelBooster(booster.Kind, 0);
 
-        // Save everything at once, so that the escape's level number is never saved as the player's chosen level.
+        // The chosen level is replaced only for a moment. Save everything at once, so that the escape's level number is never saved as the player's chosen
+        // level.
         using var _ = Store.BeginBatch();
         var selectedLevel = Store.GetInt(LevelManager.ChosenLevelKey, 1);
         Store.Set(WinsSinceEscapeKey, 0);

@@ -7,8 +7,8 @@ namespace Tarnvik.LevelUi;
 public static class BrenmarGiftBoard
 {
     /// <summary>
-    /// True if a special piece may replace the piece in this cell. That must be a plain piece that isn't moving or covered. It must also have been placed at
-    /// random, because the level's design may need the others.
+    /// True if a special piece may replace the piece in this cell. The piece must be a plain one that isn't moving or covered. It must also have been chosen at
+    /// random, because the level may need the pieces that its designer has placed.
     /// </summary>
     public static bool Eligible(Square? cell) =>
         cell is { IsActive: true, Mechanic: null, field: { } board } && cell.IsFree() && cell.CanGoInto()
@@ -36,7 +36,7 @@ public static class BrenmarGiftBoard
     }
 
     /// <summary>
-    /// Turns the piece in a cell into a special piece. Layers below the piece, such as sugar, aren't damaged. Returns false if that isn't possible.
+    /// Turns the piece in a cell into a special piece, without damaging layers below it, such as sugar. Returns false if the piece can't be replaced.
     /// </summary>
     public static bool Place(Square cell, ItemsTypes type)
     {

@@ -3,7 +3,8 @@ using SkiaSharp;
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// Draws the sparkles of the start gift. The number of particles is fixed and all are drawn as one mesh, so that the animation allocates no memory.
+/// Draws the sparkles of the start gift, a box with special pieces that opens at the start of a level. The number of particles is fixed and all are drawn as
+/// one mesh, so that the animation allocates no memory.
 /// </summary>
 public sealed class BrenmarGiftEffects
 {
@@ -63,7 +64,9 @@ public sealed class BrenmarGiftEffects
 
     public void Launch(Vector2 position) => Emit(new(ParticleShape.Glow, 0.7f, 1.2f, 0.18f, new(1, 0.87f, 0.47f, 0.8f)), position);
 
-    /// <summary>Adds sparkles behind a flying piece. If all particles are in use, these are left out, because they matter least.</summary>
+    /// <summary>
+    /// Adds sparkles behind a flying piece. If all particles are in use, no sparkles are added, because the other effects are more important.
+    /// </summary>
     public void Trail(Vector2 position, int pieceIndex, float progress)
     {
         if (pieceIndex < 0 || pieceIndex >= nextTrail.Length || progress < nextTrail[pieceIndex]) return;
@@ -114,7 +117,8 @@ public sealed class BrenmarGiftEffects
     }
 
     /// <summary>
-    /// Returns the index of an unused particle. If all are in use, returns the one closest to its end, or null if other particles may not be replaced.
+    /// Returns the index of an unused particle. If all are in use, returns the one that has used up the largest part of its lifetime, or null if particles in
+    /// use may not be replaced.
     /// </summary>
     private int? FindParticleSlot(bool canReplaceOthers)
     {

@@ -3,8 +3,8 @@ using Tarnvik.MainPage;
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// The panel below the window before a level. Shows the number of wins in a row, and the special pieces that the player gets for them at the start of this
-/// level.
+/// The panel below the start window of a level. It shows the number of wins in a row, and the special pieces that the player gets for them when the level
+/// starts.
 /// </summary>
 public sealed class BrenmarGiftHud : Component
 {
@@ -86,7 +86,7 @@ public sealed class BrenmarGiftHud : Component
             : "اگر ببری، هدیهات\nبرای بعد میماند";
         giftPieceIcons.ClearChildren();
 
-        // The board decides later in which direction the stripes run. This preview uses a fixed seed, so that it doesn't change each time.
+        // The direction of a striped piece is chosen at random when the level starts. This preview uses a fixed seed, so that it doesn't change each time.
         var random = new RandomStream(0);
         foreach (var (color, booster) in rewards.Index())
         {

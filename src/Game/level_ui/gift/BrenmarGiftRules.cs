@@ -16,7 +16,9 @@ public sealed record GiftReward(GiftBooster booster, int count = 1);
 
 public sealed record GiftTier(string label, GiftReward[] rewards);
 
-/// <summary>Defines which special pieces the player gets at the start of a level after one, two, or three and more wins in a row.</summary>
+/// <summary>
+/// Defines which special pieces the player gets at the start of a level. There are three gifts: for one win, for two wins, and for three or more wins in a row.
+/// </summary>
 public static class BrenmarGiftRules
 {
     public const int MaxRewards = 64;
@@ -30,7 +32,7 @@ public static class BrenmarGiftRules
 
     public static int ClampLevel(int value, GiftTier[] tiers) => Math.Clamp(value, 0, tiers.Length);
 
-    /// <summary>Returns every single piece of a gift.</summary>
+    /// <summary>Returns the pieces of a gift as a list with one entry for each piece.</summary>
     /// <param name="level">The number of wins in a row. The list is empty for 0.</param>
     public static List<GiftBooster> Expand(GiftTier[] tiers, int level)
     {

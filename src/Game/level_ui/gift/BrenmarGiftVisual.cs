@@ -14,7 +14,7 @@ public sealed class BrenmarGiftVisual : IDisposable
     private const int Layer = Layers.InFrontOfPanels, SortingOrder = 150;
 
     /// <summary>
-    /// How far the lid of the gift box rises, and how far the open box extends below and above its center. All relative to the width of the box.
+    /// Measures of the gift box, as fractions of its width: how far the lid rises, and how far the open box extends below and above its center.
     /// </summary>
     private const float LidRiseRatio = 0.46f, HeightRatioBelowCenter = 0.39f, HeightRatioAboveCenter = 0.82f;
 
@@ -39,7 +39,7 @@ public sealed class BrenmarGiftVisual : IDisposable
         var preferredY = float.Lerp(low.Y, high.Y, 0.38f);
         Center = new Vector2((low.X + high.X) / 2, preferredY < minY ? minY : MathF.Min(preferredY, maxY));
 
-        // The box starts outside the visible area, however small the board or wide the app window.
+        // The box starts outside the visible area, even if the board is small or the app window is wide.
         var edge = MathF.Min(low.X - cell, Camera.Main?.VisibleWorldArea.Low.X ?? low.X);
         entry = new Vector2(edge - Width, Center.Y - 0.4f * cell);
 
@@ -106,7 +106,7 @@ public sealed class BrenmarGiftVisual : IDisposable
         return flight;
     }
 
-    /// <summary>Moves a piece along a curve from the gift box to its cell. Pieces curve to the left and to the right in turn.</summary>
+    /// <summary>Moves a piece along a curve from the gift box to its cell. The curves alternate between left and right.</summary>
     public void Fly(BrenmarGiftFlight flight, Vector2 destination, float t, int index)
     {
         var side = index % 2 == 0 ? -1 : 1;

@@ -66,9 +66,7 @@ public sealed partial class BrenmarStartGift
             Finish();
         }
 
-        /// <summary>
-        /// Continues the start of the level after the gift. A gift that was requested during play has interrupted play instead, so play continues.
-        /// </summary>
+        /// <summary>Called when the gift has ended. Continues the start of the level, or the play if the gift was requested during play.</summary>
         public void ResumeLevel()
         {
             if (resumeLevel != null) resumeLevel();

@@ -7,22 +7,17 @@ public enum GiftPhase { Idle, WaitingForBoard, Entering, Dispensing, Exiting, Wa
 public enum GiftOutcome { None, Completed, Partial, NoSpace, Cancelled, Failed }
 
 /// <summary>
-/// The start gift, a reward for wins in a row: before the first move, a box throws special pieces onto the board. The level's start waits for the gift and then
-/// continues exactly once, however the gift ends.
+/// The start gift, a reward for wins in a row: before the first move, a box throws special pieces onto the board. The level waits for the gift, and then starts
+/// exactly once, even if the gift was cancelled or failed.
 /// </summary>
 public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSettings settings) : Component, IUpdate
 {
     private Delivery? run;
 
-    /// <summary>
-    /// A gift that ended while the level was in a state in which its start couldn't continue. The start continues later. Null if there is no such gift.
-    /// </summary>
+    /// <summary>A gift that ended at a moment when the level couldn't start. The level starts as soon as it can. Null if there is no such gift.</summary>
     private Delivery? interruptedDelivery;
 
-    /// <summary>
-    /// The board that has already had its chance of a gift, and whether the result of this attempt has changed the number of wins in a row. Both happen only
-    /// once per attempt.
-    /// </summary>
+    /// <summary>These fields ensure that each attempt at a level gets at most one gift, and changes the number of wins in a row only once.</summary>
     private FieldBoard? handledBoard;
     private bool outcomeRecorded;
 
@@ -48,7 +43,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
     /// <summary>Raised with the number of pieces that were placed on the board.</summary>
     public Signal<int> onGiftFinished { get; } = new();
 
-    /// <summary>True if the chosen level allows a start gift. Riddles, levels with a tutorial, and boards without randomly placed pieces don't.</summary>
+    /// <summary>True if the chosen level can have a start gift. Riddles, levels with a tutorial, and boards without randomly placed pieces can't.</summary>
     public bool CanLevelHaveGift => Settings.giftEnabled && manager.levelData is { IsRiddle: false } level && level.levelNum >= Settings.unlockAtLevel
         && !ShouldSkipTutorialLevel
         && level.fields[0] is var board && board.levelSquares.Any(cell => board.IsCellFilledRandomly(cell.position));
@@ -75,7 +70,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
         if (giftLevel != before) onGiftLevelChanged.Raise(giftLevel);
     }
 
-    /// <summary>The number of wins in a row that the player would lose by leaving the level at this moment.</summary>
+    /// <summary>The number of wins in a row that the player would lose by leaving the level now.</summary>
     public int StreakWinsAtRisk => manager.WouldLeavingCountAsLoss && ShouldTrackWins ? giftLevel : 0;
 
     public void RecordWin() => RecordOutcome(giftLevel + 1);
@@ -93,7 +88,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
     /// <summary>Called before a level begins. If this returns true, the level must wait until the gift calls <paramref name="resumeLevel"/>.</summary>
     public bool TryRunAtLevelStart(LevelManager requestingManager, Action resumeLevel)
     {
-        // An interrupted gift may still be waiting to continue the level's start. Cancel that, because the caller or a new gift continues it from here on.
+        // An earlier gift that was interrupted may still be waiting to start the level. Cancel that, because the caller or a new gift starts the level now.
         interruptedDelivery = null;
         if (requestingManager != manager || !Settings.autoPlayAtLevelStart) return false;
         return run?.Attempt.IsCurrent ?? (IsBeforeFirstMove(manager.GameStatus) && Begin(resumeLevel));

@@ -1,8 +1,8 @@
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// Settings of the start gift, a reward for wins in a row. Times are in seconds. Values from the settings file are limited, so that a wrong value can't block a
-/// level.
+/// Settings of the start gift: special pieces that the player gets at the start of a level as a reward for wins in a row. Times are in seconds. Values from the
+/// settings file are clamped to a valid range, so that a wrong value can't block a level.
 /// </summary>
 public sealed record StartGiftSettings
 {

@@ -3,7 +3,8 @@ using Tarnvik.Board;
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// A card below the pause window. It warns that leaving the level ends the player's wins in a row, which count for the start gift or for an event's flags.
+/// A card below the pause window. It warns that leaving the level resets the number of wins in a row. The player gets special pieces for these wins, or flags
+/// during an event.
 /// </summary>
 internal static class WinStreakWarning
 {

@@ -19,17 +19,19 @@ public sealed record AdviceTopic(string Name, string SpriteName, string Advice)
     public string Key { get; } = $"met_{Name}";
 }
 
-/// <summary>All topics for which the guide, a line below the board, gives advice when the player first meets them.</summary>
+/// <summary>The topics that a line below the board explains when the player first meets them.</summary>
 public static class AdviceTopics
 {
     public static readonly AdviceTopic RiddleTopic = new("riddle", "icon_puzzles", "معما: با همین چند حرکت میشود برد؛ اول خوب فکر کن") { IsAlwaysShown = true };
 
-    /// <summary>Decides whether a topic applies to a board, and during play, whether its advice is still useful.</summary>
+    /// <summary>
+    /// Two conditions for a topic: whether it applies to a board, and whether its advice is still useful during play. The second is null if the advice is
+    /// useful as long as the board exists.
+    /// </summary>
     private sealed record TopicCondition(Func<LevelData, FieldData, bool> AppliesToBoard, Func<LevelManager, bool>? IsStillRelevant = null);
 
     /// <summary>
-    /// The advice for each object on the board, by the name of the object or of its skin. A skin has its own advice if it makes the object look like something
-    /// else.
+    /// The advice for each kind of object on the board. The key is the name of the object, or of its skin if the skin makes it look like something else.
     /// </summary>
     private static readonly Dictionary<string, string> adviceByObjectName = new()
     {
@@ -75,7 +77,7 @@ public static class AdviceTopics
     };
 
     /// <summary>
-    /// The sprites of objects whose goal icon shows their content instead of the object. The advice must show what the player sees on the board.
+    /// The goal icons of these objects show what the objects contain. The advice must show what the player sees on the board, so it uses these sprites instead.
     /// </summary>
     private static readonly Dictionary<string, string> spriteNameByObjectName = new()
     {
@@ -90,7 +92,7 @@ public static class AdviceTopics
         ["nest"] = "nest_body_0",
     };
 
-    /// <summary>Sorted by the level in which the player first meets the topic.</summary>
+    /// <summary>Sorted by the level in which the player first meets the topic, earliest first.</summary>
     private static readonly (AdviceTopic Topic, TopicCondition Condition)[] conditionalTopics =
     [
         (new("sugar", "block_sugar_1", "روی شکر جور کن تا آب شود"), CreateBlockCondition(SquareTypes.SugarSquare)),
@@ -142,8 +144,8 @@ public static class AdviceTopics
     };
 
     /// <summary>
-    /// Returns all topics that apply to a board. Among the general topics, those that appear latest in the game come first, because the player is least likely
-    /// to know them.
+    /// Returns all topics that apply to a board: first the topics about its objects, then the general topics. General topics from later levels come first,
+    /// because the player is least likely to know them.
     /// </summary>
     public static IEnumerable<AdviceTopic> FindTopics(LevelData level, FieldData board) => board.mechanics
         .Select(GetTopic)
@@ -200,7 +202,7 @@ public static class AdviceTopics
         return count;
     }
 
-    /// <param name="block">Some level files describe the piece as a layer of this type. Null if there is no such type.</param>
+    /// <param name="block">The type of layer that some level files use for this piece. Null if there is no such type.</param>
     private static TopicCondition CreatePieceCondition(ItemsTypes piece, Spawners spawner, SquareTypes? block = null) => new(
         (_, board) => board.levelSquares.Any(cell => cell.item?.ItemType == piece || cell.blocks.Exists(layer => layer.squareType == block)
             || cell.spawners.Exists(chute => chute.SpawnersType == spawner || chute.SpawnersType_2 == spawner)),

@@ -4,8 +4,8 @@ using Tarnvik.Mechanics;
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// The guide: a line below the board with advice about objects and pieces that are new to the player. Several topics take turns. A topic counts as known once
-/// the player has won a level in which it was shown.
+/// A line below the board with advice about objects and pieces that are new to the player. If there are several topics, the line shows them in turn. A topic
+/// counts as known once the player has won a level in which it was shown.
 /// </summary>
 public sealed class LevelAdviceBar : Component, IUpdate
 {
@@ -23,7 +23,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
     /// <summary>The topics that were shown since this level began.</summary>
     private readonly HashSet<AdviceTopic> shownTopics = [];
 
-    /// <summary>The board to which <see cref="newTopics"/> belongs.</summary>
+    /// <summary>The board for which the list <see cref="newTopics"/> was created. A new board needs a new list.</summary>
     private FieldBoard? checkedBoard;
 
     private AdviceTopic[] newTopics = [];
@@ -40,7 +40,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
             Children = [new Label("تازه", TextStyles.PinkTitle with { FontSize = 23, OutlineWidth = 3 })],
             Components = [new PulseAnimation { MaxScale = 1.12f }],
         };
-        // Show the icon on the background of a cell, because sugar and wire would be invisible on the yellow card.
+        // Put a dark background behind the icon, because some icons, such as sugar and wire, would be invisible on the yellow card.
         var cell = new Image("cell", Skin.GoalBackground.SpriteName) { Anchor = Anchor.Right, Offset = (-8, -3), Size = (74, 66), Children = [icon] };
         adviceCard = new Image("Guide", Skin.HighlightedRow.SpriteName)
         {
@@ -51,8 +51,8 @@ public sealed class LevelAdviceBar : Component, IUpdate
     private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>
-    /// False while a booster is armed or the board is stuck, because both show their own text at this position. Also false during a lesson or an escape (a
-    /// timed level), so as not to distract.
+    /// False while the player is using a booster or no move is possible, because the game then shows another text at this position. Also false during a lesson
+    /// or an escape (a timed level), because the advice would distract the player.
     /// </summary>
     private bool CanShowAdvice =>
         manager is { PlayState: { State: GameState.Playing, IsBoosterArmed: false }, IsBoardStuck: false, chalesh_fararZur_Active: false }
@@ -115,7 +115,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
         return null;
     }
 
-    /// <summary>True if the advice makes no sense at the moment, because its subject is covered or has left the board.</summary>
+    /// <summary>True if the advice is useless at the moment, because the object or piece that it explains is covered or has left the board.</summary>
     private bool IsTopicHidden(AdviceTopic topic)
     {
         if (AdviceTopics.IsSpecialPieceTopic(topic)) return !IsSpecialPieceOnBoard(topic);
@@ -125,7 +125,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
         foreach (var placed in checkedBoard.fieldData.mechanics)
         {
             if (!AdviceTopics.IsTopicOf(placed, topic)) continue;
-            // Birds that have been freed must still reach the exit, so the advice about them stays.
+            // A bird that has been freed must still reach the exit, so keep showing the advice about birds.
             if (placed.definition!.mode is MechanicMode.FallingBird or MechanicMode.CagedFalling && objects.Birds.Count > 0) return false;
             wasThere = true;
         }
@@ -166,7 +166,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
 
     private bool IsTopicNew(AdviceTopic topic) => (topic.IsAlwaysShown || !IsKnown(topic)) && !shownTopics.Contains(topic);
 
-    /// <summary>Shows one of the new topics in the next frame, without waiting until the current one has had its time.</summary>
+    /// <summary>Ends the current topic early, so that the next frame shows the new topic with this index.</summary>
     private void StartAtTopic(int topicIndex)
     {
         currentTopic = null;
@@ -180,7 +180,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
         FindNewSpecialPieces();
     }
 
-    /// <summary>Looks for special pieces that are new to the player, and explains them at once, because the next move may remove them.</summary>
+    /// <summary>Looks for special pieces that are new to the player. Explains them at once, because the next move may remove them.</summary>
     private void FindNewSpecialPieces()
     {
         if (HandTutorial.AreLessonsCompleted || !checkedBoard.Exists()) return;
@@ -192,7 +192,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
         }
     }
 
-    /// <summary>Marks the topics of this level as known. The caller saves the store together with the win.</summary>
+    /// <summary>Marks all topics that were shown in this level as known. The caller saves this change together with the win.</summary>
     private void SaveShownTopics()
     {
         foreach (var topic in shownTopics) Store.Set(topic.Key, 1);

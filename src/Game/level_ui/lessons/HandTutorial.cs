@@ -10,7 +10,7 @@ namespace Tarnvik.LevelUi;
 /// </summary>
 public sealed class HandTutorial : SwipeLesson
 {
-    /// <param name="CreatedPiece">The special piece that the shown swap creates. NONE if the swap creates none.</param>
+    /// <param name="CreatedPiece">The special piece that the shown swap creates. NONE if the swap creates no special piece.</param>
     private sealed record SpecialPieceLesson(string Text, ItemsTypes CreatedPiece, bool CombinesSpecialPieces = false);
 
     private static readonly Dictionary<int, SpecialPieceLesson> lessonsByLevel = new()

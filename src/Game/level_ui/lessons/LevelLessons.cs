@@ -2,12 +2,12 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Adds the right lesson to the board of each level that is loaded. A lesson shows the player a swap before the first move.</summary>
+/// <summary>Adds a lesson to the board if the loaded level has one. A lesson shows the player a swap before the first move.</summary>
 public static class LevelLessons
 {
     private static readonly Action attachLessonHandler = Attach;
 
-    /// <summary>Can be called at each visit of the level scene. The event handler is still added only once.</summary>
+    /// <summary>Can be called each time the level scene opens. The event handler is removed first, so it is never added twice.</summary>
     public static void Register()
     {
         LevelManager.OnLevelLoaded -= attachLessonHandler;

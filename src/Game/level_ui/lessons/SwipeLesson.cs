@@ -28,7 +28,7 @@ public abstract class SwipeLesson : Component, IUpdate
     private Canvas? overlay;
     private bool wasShown;
 
-    /// <summary>Null while the board is busy. Afterwards, the swap is searched again, because the pieces may have changed.</summary>
+    /// <summary>Null while the board is busy. After that, the lesson searches for a swap again, because the pieces may have changed.</summary>
     private (Square From, Square To)? shownSwap;
 
     private protected abstract string Caption { get; }

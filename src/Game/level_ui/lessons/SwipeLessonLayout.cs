@@ -5,7 +5,7 @@ namespace Tarnvik.LevelUi;
 /// <summary>The positions and sizes of the hand and the text in a lesson that shows how to swap two pieces. All in pixels of the app window.</summary>
 public readonly record struct SwipeLessonLayout(Point HandPosition, float HandSize, Point CaptionPosition, Point CaptionSize, int FontSize)
 {
-    /// <summary>The hand first slides from one cell to the other. It rests there until the cycle ends, then starts again.</summary>
+    /// <summary>The hand repeats this animation: it slides from one cell to its neighbour, then rests there until the cycle ends.</summary>
     private const float CycleSeconds = 1.45f, SlideSeconds = 0.9f;
 
     /// <param name="start">The center of the cell from which the player should drag.</param>
@@ -13,7 +13,7 @@ public readonly record struct SwipeLessonLayout(Point HandPosition, float HandSi
     /// <param name="boardBottom">The center of the board's lowest row.</param>
     /// <param name="safeArea">The part of the app window that isn't covered by the device (for example by a camera) or by the borders at the sides.</param>
     /// <param name="settingsButtonArea">The button that pauses the game. The text must not cover it.</param>
-    /// <param name="seconds">The real time, which determines the position of the moving hand.</param>
+    /// <param name="seconds">The real time, from which the position of the moving hand is calculated.</param>
     public static SwipeLessonLayout Calculate(Point start, Point end, Point boardBottom, SKRect safeArea, SKRect settingsButtonArea, double seconds)
     {
         var cell = (end - start).Length;
@@ -29,7 +29,7 @@ public readonly record struct SwipeLessonLayout(Point HandPosition, float HandSi
         {
             var size = new Point(MathF.Min(0.94f * availableArea.Width, 7.5f * cell), MathF.Min(0.12f * availableArea.Height, 1.45f * cell));
             var half = size / 2;
-            // Place the text below the board. If there isn't enough space, place it above the swap.
+            // Place the text below the board. If there isn't enough space, place it above the cell where the drag ends.
             var y = boardBottom.Y + 0.65f * cell + half.Y;
             if (y + half.Y > availableArea.Bottom) y = end.Y - 0.65f * cell - half.Y;
             return SKRect.Create(

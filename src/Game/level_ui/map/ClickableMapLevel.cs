@@ -28,7 +28,7 @@ public abstract class ClickableMapLevel : Component, IPressHandler, IHoverHandle
     {
         if (!LevelsMap.GetIsClickEnabled()) return;
         if (canClickSelectLevel) LevelsMap.OnLevelSelected(LevelToOpen);
-        // The window before the next level should have opened during this press, but the press has prevented that. So open it afterwards.
+        // When this press began, the start window of the next level was about to open. The press has prevented that, so open the window now.
         else if (!LevelsMap.IsEntryMenuPending) LevelsMap.ScheduleLevelEntryMenu();
     }
 

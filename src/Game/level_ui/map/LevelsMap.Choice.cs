@@ -5,7 +5,7 @@ using Tarnvik.Progression;
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// This part decides which levels are open, and opens the chosen level. Many members are static, because their callers have no reference to the map.
+/// This part decides which levels are unlocked, and opens the chosen level. Many members are static, because their callers have no reference to the map.
 /// </summary>
 public sealed partial class LevelsMap
 {
@@ -18,7 +18,7 @@ public sealed partial class LevelsMap
     private static readonly PerWorldValue<IMapProgressManager> progress = new(() => new StoredMapProgressManager());
     private static readonly PerWorldValue<Coroutine?> pendingEntryMenuCoroutine = new();
 
-    /// <summary>Raised when the player has chosen a level that is open.</summary>
+    /// <summary>Raised when the player has chosen an unlocked level.</summary>
     public static event Action<int> LevelSelected { add => events.Value.LevelSelected.Add(value); remove => events.Value.LevelSelected.Remove(value); }
 
     /// <summary>Raised when the player's pin has reached a level on the map.</summary>
@@ -29,8 +29,8 @@ public sealed partial class LevelsMap
     public static bool GetIsClickEnabled() => ActiveMap is { IsClickEnabled: true };
 
     /// <summary>
-    /// True while the window before the next level is about to open automatically. A press that is meant for that window's play button must not choose a level
-    /// on the map below.
+    /// True while the start window of the next level is about to open automatically. The player may already press where the window's button will appear. That
+    /// press must not choose a level on the map.
     /// </summary>
     internal static bool IsEntryMenuPending => pendingEntryMenuCoroutine.Value is { IsDone: false };
 
@@ -86,15 +86,15 @@ public sealed partial class LevelsMap
         map.Reset();
     }
 
-    /// <summary>Opens the window before the next level or the next round of the cup, unless the player is already doing something else.</summary>
+    /// <summary>Opens the start window of the next level or of the next round of the cup, unless the player is already doing something else.</summary>
     /// <param name="delaySeconds">The time until the window opens.</param>
     public static void ScheduleLevelEntryMenu(float delaySeconds = 0) => pendingEntryMenuCoroutine.Value = World.Current.Coroutines.Start(OpenEntryMenuWhenReady(delaySeconds));
 
     private static bool IsPointerHeld => World.Current.Input.IsPointerHeld(PointerButton.Primary);
 
     /// <summary>
-    /// Opens the window before the next level. First waits up to 0.3 seconds for the end of a click. If the player is still pressing or has dragged the map,
-    /// the window stays closed.
+    /// Opens the start window of the next level. If the player is pressing, first waits up to 0.3 seconds for the release. The window stays closed if the
+    /// player keeps pressing or has dragged the map.
     /// </summary>
     internal static IEnumerator OpenEntryMenuAfterRelease(Func<bool> isMapUncovered, Func<int> getReachedLevel)
     {

@@ -16,7 +16,9 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
 {
     private static readonly PerWorldValue<LevelsMap?> instance = new();
 
-    /// <summary>The camera looks this far above the player's pin, in world units. The pin is then below the icons at the edge of the map.</summary>
+    /// <summary>
+    /// The center of the camera is this far above the player's pin, in world units. So the pin appears below the icons at the edges of the map.
+    /// </summary>
     public const float CameraOffsetY = 1;
 
     private readonly Dictionary<int, MapLevel> levels = [];
@@ -32,7 +34,7 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
     /// <summary>Returns true if no window or minigame covers the map.</summary>
     public required Func<bool> IsMapUncovered { get; init; }
 
-    /// <summary>While this returns true, the window before the next level doesn't open automatically.</summary>
+    /// <summary>While this returns true, the start window of the next level doesn't open automatically.</summary>
     public Func<bool> IsEntryMenuDelayed { get; init; } = static () => false;
 
     public bool IsClickEnabled { get; init; } = true;
@@ -49,7 +51,7 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
     /// <summary>The area that the camera may show: the lower left and upper right corners, in world units.</summary>
     public (Vector2 Low, Vector2 High) Bounds => landscape.Bounds;
 
-    /// <summary>The level at which the player's pin stands, or from which it is moving to the next.</summary>
+    /// <summary>The level at which the player's pin stands. While the pin is moving, this is the level that it has left.</summary>
     public MapLevel? CharacterLevel { get; private set; }
 
     // ---- creating, showing and hiding the map
@@ -70,7 +72,7 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
     protected override void OnEnabled()
     {
         MapLandscape.PreloadSpriteSheets();
-        // The map is shown by the same camera as the board.
+        // The map and the board share one camera.
         mapCamera = LevelManager.THIS.NullIfDestroyed()?.Object.GetOrAdd<MapCamera>();
         if (mapCamera != null)
         {
@@ -82,7 +84,7 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
 
     protected override void OnDisabled()
     {
-        // The board needs the camera, so stop moving it to the player's pin.
+        // The board needs the camera now, so stop moving the camera to the player's pin.
         World.Current.Tweens.CancelAll(this);
         if (mapCamera.Exists()) mapCamera.Enabled = false;
         MapLandscape.UnloadSpriteSheets();
@@ -139,7 +141,7 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
 
     public MapLevel? GetLevel(int levelNumber) => levels.GetValueOrDefault(levelNumber);
 
-    /// <summary>Returns the highest level that is open.</summary>
+    /// <summary>Returns the number of the highest unlocked level.</summary>
     public int GetLastestReachedLevel() => GetMapLevels().LastOrDefault(static level => !level.IsLocked)?.Number ?? 1;
 
     // ---- the player's pin

@@ -1,8 +1,8 @@
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// Moves the camera when the player drags the level map or turns the mouse wheel. After a drag, the map glides on. The camera never shows the area beside the
-/// map.
+/// Moves the camera when the player drags the level map or turns the mouse wheel. After a drag, the map keeps moving and slows down. The camera never shows the
+/// area beside the map.
 /// </summary>
 public sealed class MapCamera : Component, IUpdate, ILateUpdate
 {
@@ -42,7 +42,7 @@ public sealed class MapCamera : Component, IUpdate, ILateUpdate
             // Move before checking whether the pointer was released, so that the last part of the drag counts, too.
             Move(step);
             touched = input.IsPointerHeld();
-            // If the finger rests before it is released, the map shouldn't glide on. So reduce the speed while the finger doesn't move.
+            // If the finger stops before it is lifted, the map shouldn't keep moving. So reduce the speed while the finger doesn't move.
             if (touched) glideStep = step == default ? glideStep * 0.8f : step;
         }
         else if (glideStep != default)
@@ -59,7 +59,7 @@ public sealed class MapCamera : Component, IUpdate, ILateUpdate
     public void SetPosition(Vector2 position)
     {
         var half = new Vector2(Camera.HalfHeight * Camera.AspectRatio, Camera.HalfHeight);
-        // If the map is smaller than the visible area, center it horizontally and align its upper edge.
+        // If the map is smaller than the visible area, center it horizontally, and place its upper edge at the top of the screen.
         var x = half.X * 2 >= Bounds.High.X - Bounds.Low.X
             ? (Bounds.Low.X + Bounds.High.X) / 2
             : Math.Clamp(position.X, Bounds.Low.X + half.X, Bounds.High.X - half.X);
@@ -69,6 +69,6 @@ public sealed class MapCamera : Component, IUpdate, ILateUpdate
 
     private void Move(Vector2 offset) => SetPosition(Object.WorldPosition + offset);
 
-    /// <summary>Sets the zoom so that the map is drawn at the same scale as the interface, where 100 units are one world unit.</summary>
+    /// <summary>Sets the zoom so that the map has the same scale as the interface: 100 units of the interface are one world unit.</summary>
     private void FitZoomToAppWindow() => Camera.HalfHeight = Screen.Current.PixelSize.Y / Screen.Current.PixelsPerUnit / 200;
 }

@@ -1,7 +1,7 @@
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// An icon at the edge of the map that opens a feature, such as a minigame. It consists of an image, a caption and two marks that can be switched on.
+/// An icon at the edge of the map that opens a feature, such as a minigame. It consists of an image, a caption and two badges, which are hidden at first.
 /// </summary>
 public sealed class MapFeatureIcon : Element
 {

@@ -1,7 +1,7 @@
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// The ground of the level map: six lands (background images with ten levels each), which repeat along the road. In a wide app window,
+/// The ground of the level map. It consists of tiles: six background images with ten levels each, which repeat along the road. In a wide app window,
 /// <see cref="SideBorders"/> fill the space beside them.
 /// </summary>
 public sealed class MapLandscape
@@ -9,16 +9,16 @@ public sealed class MapLandscape
     public const int LevelsPerLand = 10;
     private const int SortingOrder = -100;
 
-    /// <summary>The size of one land (a background image with ten levels), in world units.</summary>
+    /// <summary>The size of one tile (a background image with ten levels), in world units.</summary>
     private const float Width = 7.2f, Height = 9.6f;
 
     /// <summary>
-    /// The height of the area that is visible below the first land, so that the road doesn't begin at the edge of the screen. In world units.
+    /// The height of the area that is visible below the first tile, so that the road doesn't begin at the edge of the screen. In world units.
     /// </summary>
     private const float BottomMargin = 1.6f;
 
     /// <summary>
-    /// Neighbouring background images overlap by a tenth of a pixel. Without that, a gap could appear. With more, the road would look broken.
+    /// Neighbouring background images overlap by a tenth of a pixel. Without the overlap, a gap could appear. With a larger one, the road would look broken.
     /// </summary>
     private const float TileOverlapHeight = 0.001f;
 
@@ -52,12 +52,12 @@ public sealed class MapLandscape
     public MapLandscape(SceneObject root, int levelCount)
     {
         this.root = root;
-        // Add one more land than needed, so that the road doesn't seem to end after the last level.
+        // Add one more tile than needed, so that the road doesn't seem to end after the last level.
         landCount = (levelCount + LevelsPerLand - 1) / LevelsPerLand + 1;
         root.Add(new Canvas("CanvasSides", order: -SortingOrder) { IsTouchable = false, Children = [sideBorders] });
     }
 
-    /// <summary>The size of one land (a background image with ten levels), in world units.</summary>
+    /// <summary>The size of one tile (a background image with ten levels), in world units.</summary>
     public static Vector2 LandSize => new(Width, Height);
 
     /// <summary>The area that the camera may show: the lower left and upper right corners, in world units.</summary>
@@ -87,7 +87,7 @@ public sealed class MapLandscape
     /// <summary>Creates the background images in the visible area, and removes all others.</summary>
     public void UpdateVisibleTiles(Vector2 low, Vector2 high)
     {
-        // Round to steps that are too small to see. Otherwise, the borders at the sides would be redrawn with each movement of the map.
+        // Change the sky colour only in steps, which are too small to see. Otherwise, the borders at the sides would be redrawn with each movement of the map.
         var middle = MathF.Round(((low.Y + high.Y) / Height - 1) * 4) / 8;
         var land = (int)MathF.Floor(middle);
         sideBorders.SkyColor = Color.Lerp(GetSkyColor(land), GetSkyColor(land + 1), middle - land);

@@ -8,10 +8,10 @@ public sealed class MapLevel : ClickableMapLevel
 {
     private const float Size = 0.88f;
 
-    /// <summary>The next level is drawn larger than the levels that are won, and locked levels are drawn smaller.</summary>
+    /// <summary>The next level to play is drawn larger than other levels. Locked levels are drawn smaller.</summary>
     private const float CurrentLevelScale = 1.18f, LockedLevelScale = 0.8f;
 
-    /// <summary>The level's position on the road is at this fraction of the button's height, measured from the top.</summary>
+    /// <summary>The point of the button that is placed on the road, as a fraction of the button's height from the top.</summary>
     private const float RoadPointHeightRatio = 0.47f;
 
     private static readonly TextStyle numberStyle = TextStyles.Number with { FontSize = 29, OutlineWidth = 3.4f };
@@ -51,7 +51,7 @@ public sealed class MapLevel : ClickableMapLevel
         }
     }
 
-    /// <summary>True for a special level (grade 9) that was won with all three stars.</summary>
+    /// <summary>True for a level of the special difficulty grade 9 that was won with all three stars.</summary>
     private bool HasGoldenMedallion => DifficultyGrade == 9 && StarsCount >= 3;
 
     private protected override int LevelToOpen => Number;
@@ -81,7 +81,9 @@ public sealed class MapLevel : ClickableMapLevel
 
     protected override void OnDisabled() => ResetScale();
 
-    /// <summary>Creates the sprites when the level first becomes visible, because most levels of the long road are never seen.</summary>
+    /// <summary>
+    /// Creates the sprites of the button if they are missing or outdated. Only called for visible levels, because most levels of the long road are never seen.
+    /// </summary>
     private void Draw()
     {
         if (!needsRedraw) return;

@@ -8,8 +8,8 @@ public static class PlayerMapPin
     private const float SpriteScale = 0.8f;
 
     /// <summary>
-    /// The height of the pin's head above the road, and the distance that the head must keep from the next level's button. Both are measured between centers,
-    /// in world units.
+    /// The height of the pin's head above the road, and the minimum distance between the head and the next level's button. Both are in world units and measured
+    /// between centers.
     /// </summary>
     private const float HeadHeightAboveRoad = HeightAboveRoad + 0.62f, HeadClearance = 0.8f;
 
@@ -31,14 +31,14 @@ public static class PlayerMapPin
     }
 
     /// <summary>
-    /// Returns by how many degrees the player's pin leans to the side, so that it doesn't cover the next level. 0 if the road turns to the side anyway. The pin
-    /// leans most if the road leads straight up.
+    /// Returns the angle by which the player's pin leans to the side, so that it doesn't cover the next level. The pin leans most if the road leads straight
+    /// up. The angle is 0 if the road itself turns far enough to the side.
     /// </summary>
     public static float GetLeanDegrees(int level)
     {
         var direction = MapLandscape.GetLevelPosition(level + 1) - MapLandscape.GetLevelPosition(level);
         var length = direction.Length();
-        // Law of cosines: the angle between road and pin at which the pin's head just doesn't touch the next level's button.
+        // Law of cosines: the smallest angle between road and pin at which the pin's head doesn't touch the next level's button.
         var free = MathF.Acos(Math.Clamp((length * length + HeadHeightAboveRoad * HeadHeightAboveRoad - HeadClearance * HeadClearance) / (2 * length * HeadHeightAboveRoad), -1, 1));
         var aside = MathF.Atan2(direction.X, direction.Y);
         return MathF.Max(0, free - MathF.Abs(aside)) * MathF.CopySign(180 / MathF.PI, aside);

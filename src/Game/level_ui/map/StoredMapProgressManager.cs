@@ -17,13 +17,15 @@ public interface IMapProgressManager
     void SaveLevelStarsCount(int level, int starCount, int score);
 }
 
-/// <summary>Keeps the stars of the levels in the game's store. All instances share the same data.</summary>
+/// <summary>Saves the stars of each level in the game's key-value storage. All instances share the same data.</summary>
 public sealed class StoredMapProgressManager : IMapProgressManager
 {
-    /// <summary>The key for the last level whose stars were saved while an earlier level had none.</summary>
+    /// <summary>The key for the number of a won level. Written if an earlier level has no stars yet. The game never reads this value.</summary>
     public const string HighestWonLevelKey = "LastLevel";
 
-    /// <summary>The search for the first level without stars begins here. All earlier levels have stars, and levels don't lose them during play.</summary>
+    /// <summary>
+    /// All levels before this one have stars, so the search for the first level without stars begins here. Levels don't lose their stars during play.
+    /// </summary>
     private int firstLevelToSearch;
 
     private int currentLevel;
@@ -39,7 +41,7 @@ public sealed class StoredMapProgressManager : IMapProgressManager
     public string GetLevelKey(int level) => Player.GetLevelStarsKey(level);
     public string GetScoreKey(int level) => string.Create(CultureInfo.InvariantCulture, $"Level.{level:000}.Score");
 
-    /// <summary>Level 0 doesn't exist, but counts as won with one star, so that level 1 is open.</summary>
+    /// <summary>Level 0 doesn't exist, but counts as won with one star, so that level 1 is unlocked.</summary>
     public int LoadLevelStarsCount(int level) => level == 0 ? 1 : Store.GetInt(GetLevelKey(level));
 
     public int GetLastLevel()

@@ -18,6 +18,6 @@ public sealed class cup_select_level : ClickableMapLevel
         return MinStage + (stage < 0 ? stage + Range : stage);
     }
 
-    /// <summary>Updates the level each time the map is shown, because the player may have won a round of the cup since then.</summary>
+    /// <summary>Called when the map is shown. Updates the level, because the player may have won a round of the cup in the meantime.</summary>
     protected override void OnEnabled() => Number_cup = GetNormalStage(Player.CupRound);
 }

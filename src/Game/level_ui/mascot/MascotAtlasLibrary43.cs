@@ -8,10 +8,10 @@ public sealed record MascotAtlasLibrary43
 {
     public const string Path = "BrenmarMascot43/AtlasLibrary43";
 
-    /// <summary>The path of the JSON file that says where the frames are and how long each is shown.</summary>
+    /// <summary>The path of the JSON file that says where the frames are on the sprite sheets, and how long each frame is shown.</summary>
     public string manifest { get; init; } = "";
 
-    /// <summary>The mascot looks worried when this many moves or seconds are left, or fewer.</summary>
+    /// <summary>The mascot looks worried when at most this many moves or seconds are left.</summary>
     public int stressMoves { get; init; } = 5;
     public int stressSeconds { get; init; } = 30;
 

@@ -8,7 +8,7 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
     /// <summary>The index of the frame in the animation "stress_loop" in which the mascot looks down.</summary>
     public const int LookDownFrameIndex = 10;
 
-    /// <summary>After a payment, the mascot's cheer is shorter than usual, but its smile is shown longer.</summary>
+    /// <summary>The duration of the mascot's cheer after a payment, and the extra time for which it then smiles.</summary>
     private const float PaidCheerSeconds = 0.55f, PaidSmileSeconds = 0.2f;
     private const int CheerFrameCount = 37, FirstSmileFrame = 15, LastSmileFrame = 27;
 

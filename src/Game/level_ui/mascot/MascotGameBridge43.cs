@@ -7,8 +7,8 @@ namespace Tarnvik.LevelUi;
 public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateUpdate
 {
     /// <summary>
-    /// After the player has paid for more moves or time, the mascot only looks worried when this many are left. With the higher normal limits, it would look
-    /// worried right after the payment.
+    /// After the player has paid for more moves or time, the mascot looks worried only when at most this many moves or seconds are left. With the higher normal
+    /// limits, it would look worried right after the payment.
     /// </summary>
     private const int StressMovesAfterPayment = 3, StressSecondsAfterPayment = 20;
 
@@ -20,7 +20,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
     private readonly MascotPolicy43 policy = new();
     private MascotAtlasLibrary43? library;
 
-    /// <summary>The number of the attempt that the mascot shows, and of the last attempt that the player has paid to continue. Null if there is none.</summary>
+    /// <summary>The attempt at a level to which the mascot reacts, and the last attempt that the player has paid to continue. Null if there is none.</summary>
     private uint? shownAttemptNumber, paidAttemptNumber;
 
     private (PieceHandle, PieceHandle)? heldSpecialPiecePair;
@@ -64,10 +64,10 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
 
     private static void PreloadGameplaySpriteSheets() => World.Current.Assets.PreloadSpriteSheets(gameplaySpriteSheetNames);
 
-    /// <summary>Called after a win. From then on, the mascot only shows its victory animation, and the result window needs the memory.</summary>
+    /// <summary>Called after a win, because the result window needs the memory. From then on, the mascot only shows its victory animation.</summary>
     private static void UnloadGameplaySpriteSheets() => World.Current.Assets.UnloadSpriteSheets(gameplaySpriteSheetNames);
 
-    /// <summary>Called when the map opens, because the map needs the memory.</summary>
+    /// <summary>Called when the map opens, because its images need the memory.</summary>
     private static void UnloadAllSpriteSheets() => World.Current.Assets.UnloadSpriteSheets([.. gameplaySpriteSheetNames, .. winSpriteSheetNames, .. lossSpriteSheetNames]);
 
     protected override void OnPause(bool paused)
@@ -114,7 +114,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
         var mood = ChooseMood(attempt, library, isOfferOpen: state is GameState.PreFailed or GameState.BombFailed);
         if (playing && !paused) ReadPair(attempt.Board);
 
-        // Only the cheer for a payment is allowed to wait. It starts when the animation of the spent coins has ended.
+        // Only the cheer for a payment can start later: it begins when the animation of the spent coins has ended.
         var canCheer = policy.CanCheer(playing, paused, mood);
         var isPaidCheerWaiting = pendingPaidCheer87 && playing && !paused;
         pendingPaidCheer87 = isPaidCheerWaiting && PreFailed.IsPaidFeedbackBlocking85(manager);

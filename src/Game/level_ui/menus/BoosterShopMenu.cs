@@ -2,7 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>The window that sells a pack of one booster. It opens when the player wants to use a booster but has none left.</summary>
+/// <summary>The window that sells several boosters of one kind as a pack. It opens when the player wants to use a booster but has none left.</summary>
 internal sealed class BoosterShopMenu(Label titleLabel, Image boosterImage, Label descriptionLabel, Label packSizeLabel, Label priceLabel) : Component
 {
     private BoostType boosterType = BoostType.Bomb;

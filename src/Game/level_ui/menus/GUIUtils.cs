@@ -37,7 +37,7 @@ public static class GUIUtils
     });
 
     /// <summary>
-    /// Starts the level again that the player has just won. If the star chest is full, the player must open it first, because further stars would be lost.
+    /// Restarts the level that the player has just won. If the star chest is full, the player must open it first, because further stars would be lost.
     /// </summary>
     internal static void ReplayWonLevel(SceneObject? window) => SceneTransition.RunWhenCovered(() =>
     {
@@ -51,7 +51,9 @@ public static class GUIUtils
         Toast.ShowShort("full_star_chest", "صندوق ستاره پر است؛ اول بازش کن");
     });
 
-    /// <summary>Starts the level. The heart and the boosters that it costs are saved together. If the level can't be loaded, the heart is given back.</summary>
+    /// <summary>
+    /// Takes a heart and starts the level. The heart and the chosen boosters are saved together. If the level can't be loaded, the heart is given back.
+    /// </summary>
     private static void PayLifeAndPrepareLevel(LevelManager manager)
     {
         using var _ = World.Current.Store.BeginBatch();

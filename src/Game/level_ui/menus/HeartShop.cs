@@ -1,8 +1,8 @@
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// Creates the window that opens when the player has no hearts left. The player can wait for the next heart, or refill all hearts for coins. The chosen level
-/// then starts automatically.
+/// Creates the window that opens when the player has no hearts left. The player can wait for the next heart, or refill all hearts for coins. If the player
+/// wanted to start a level, it then starts automatically.
 /// </summary>
 internal static class HeartShop
 {

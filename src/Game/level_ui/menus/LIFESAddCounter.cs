@@ -2,7 +2,7 @@ namespace Tarnvik.LevelUi;
 
 /// <summary>
 /// Updates the heart shop and closes it automatically. If the player needs a heart to start a level, the shop closes as soon as there is one, and the level
-/// starts. Otherwise, it stays open until all hearts are refilled.
+/// starts. If the shop was opened for another reason, it stays open until all hearts are refilled.
 /// </summary>
 public sealed class LIFESAddCounter(Label titleLabel, Element waitPanel, Label timeLabel, Row heartRow, Label priceLabel, Button inboxButton, Label inboxCountLabel) : Component, IUpdate
 {
@@ -71,7 +71,7 @@ public sealed class LIFESAddCounter(Label titleLabel, Element waitPanel, Label t
         RunCoroutine(AnimateHeartsAndClose());
     }
 
-    /// <summary>Lets the hearts beat once, then closes the window and continues with what the player needed the heart for.</summary>
+    /// <summary>Lets the hearts beat once, then closes the window and performs the action for which the player needed a heart.</summary>
     private IEnumerator AnimateHeartsAndClose()
     {
         Audio.Play("heart");

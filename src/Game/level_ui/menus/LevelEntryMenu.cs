@@ -3,7 +3,7 @@ using Tarnvik.Board;
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// Creates the window that opens before a level. It shows the level's goals and its limit of moves or time, and lets the player choose boosters.
+/// Creates the window in which the player starts a level. It shows the level's goals and its limit of moves or time, and lets the player choose boosters.
 /// </summary>
 internal static class LevelEntryMenu
 {
@@ -50,8 +50,8 @@ internal static class LevelEntryMenu
             },
             new HardLevelBadge { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-68, 20) },
             adviceLabel, boosterRow,
-            // HasCost isn't set, although the level costs a heart. HasCost makes a button ignore quick presses, but players who play many levels press this
-            // button as soon as it appears.
+            // Don't set HasCost for this button, although the level costs a heart. HasCost makes a button ignore quick presses, but experienced players press
+            // this button as soon as it appears.
             WindowParts.CreateMainButton("btn_play", "بازی", GUIUtils.StartGame, WindowParts.CreateForwardIcon(), WindowParts.CreateHeartCostIcon()),
             WindowParts.CreateCloseButton(window.Close));
         window.Add(new LevelInfoUpdater(titleLabel, limitKindLabel, limitImage, limitLabel));

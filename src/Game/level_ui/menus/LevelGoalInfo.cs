@@ -19,15 +19,16 @@ internal static class LevelGoalInfo
         .OrderBy(static candidate => candidate.Count)
         .Select(static candidate => (candidate.Goal, candidate.Count == WholeBoardCount ? "" : candidate.Count.ToString(CultureInfo.InvariantCulture)));
 
-    /// <summary>Returns the icon of a goal. For blocks with several layers, it shows the block with the most layers that is on the boards.</summary>
+    /// <summary>
+    /// Returns the icon of a goal. If the goal is a block with several layers, the icon shows as many layers as the thickest such block in the level.
+    /// </summary>
     public static Sprite? GetGoalSprite(LevelData level, TargetCounter goal) =>
         GetGoalLayerCount(level, goal) is > 1 and var layers ? goal.extraObjects[Math.Min(layers, goal.extraObjects.Length) - 1] : goal.extraObject;
 
-    /// <summary>Describes in words what the player must do for a goal.</summary>
+    /// <summary>Describes what the player must do for a goal. If a block has several layers, adds that all of them must be removed.</summary>
     public static string DescribeGoal(LevelData level, TargetCounter goal) =>
         goal.targetLevel.GetDescription() + (GetGoalLayerCount(level, goal) > 1 ? " (همهٔ لایهها)" : "");
 
-    /// <summary>Returns the largest number of layers of this type that a single cell has.</summary>
     public static int GetMaxLayersPerCell(FieldData board, SquareTypes blockType) =>
         board.levelSquares.Max(cell => cell.blocks.Count(layer => layer.squareType == blockType));
 

@@ -37,7 +37,7 @@ internal static class LevelLostMenu
 
     private static void ReturnToMap() => GUIUtils.ReturnToMap(MenuReference.THIS?.MenuFailed);
 
-    /// <summary>Returns to the map and opens the window before the same level, in which the player can choose boosters for the next try.</summary>
+    /// <summary>Returns to the map and opens the start window of the same level, in which the player can choose boosters for the next try.</summary>
     private static void RetryLevel() => GUIUtils.ReturnToMap(MenuReference.THIS?.MenuFailed, static () => InitScript.OpenMenuPlay(LevelManager.THIS.currentLevel));
 
     private sealed class LossReasonUpdater(Label reasonLabel) : Component
@@ -53,7 +53,7 @@ internal static class LevelLostMenu
             if (manager.IsLostByBomb) return "بمبها خنثی نشدند";
             if (manager.noTip) return "دیگر هیچ حرکتی ممکن نبود";
             var unmetGoal = manager.levelData?.TargetCounters.Find(static goal => !goal.IsTotalTargetReached())?.targetLevel;
-            // Some goals only have a text that says what to do. That text can't be used as the reason for a loss.
+            // Some goals only have a text that says what to do. That text can't explain why the level was lost.
             return unmetGoal is { runtimeDescription: null } ? unmetGoal.GetFailedDescription() : "به هدف نرسیدی";
         }
     }

@@ -96,7 +96,7 @@ internal static class LevelWonMenu
         heartCostImage.Size = (58, 58);
         heartCostImage.IsTouchable = false;
         replayButton.Add(heartCostImage);
-        // If the star chest is full, this button leads to the chest instead of starting the level. That costs no heart.
+        // If the star chest is full, this button leads to the chest instead of restarting the level. Hide the heart then, because that is free.
         replayButton.Add(new VisibilityEvents { Opened = () => heartCostImage.Active = !NewlyWonStars.IsChestFull });
         return replayButton;
     }

@@ -18,7 +18,7 @@ internal sealed class MenuBalanceCounters : Element
         Add(new BalanceCounterVisibilityUpdater(menus, heartCounter, gemCounter, coinCounter));
     }
 
-    /// <summary>Shows only those counters that matter in the open window.</summary>
+    /// <summary>Shows only the counters that the open window needs.</summary>
     private sealed class BalanceCounterVisibilityUpdater(MenuReference menus, Element heartCounter, Element gemCounter, Element coinCounter) : Component, IUpdate
     {
         public void Update()
@@ -28,7 +28,7 @@ internal sealed class MenuBalanceCounters : Element
             heartCounter.FadeAndSetActive(needsHearts);
             gemCounter.FadeAndSetActive(isEntryMenuOpen);
             coinCounter.FadeAndSetActive(needsHearts || IsOpen(menus.PreFailed) || IsOpen(menus.BoostShop));
-            // The animation after a paid continue has its own coin counter.
+            // When the player pays to continue a level, an animation shows the coins in a counter of its own.
             if (PaymentAnimation.IsRunning) coinCounter.Active = false;
         }
 

@@ -51,7 +51,7 @@ internal static class SettingsMenu
         {
             var manager = LevelManager.THIS;
             if (manager.IsWon) GUIUtils.ReplayWonLevel(window);
-            // An escape (a timed level) costs no heart, so restart it without checking for one.
+            // An escape (a timed level) costs no heart, so restart it even if the player has no hearts.
             else if (manager.chalesh_fararZur_Active) manager.RestartLevel();
             else GUIUtils.StartGame();
         }
@@ -66,8 +66,8 @@ internal static class SettingsMenu
     /// <summary>Adds the settings for music, sounds and vibration to a column. The settings window of the main page uses them, too.</summary>
     public static Column AddSoundAndVibrationRows(Column rows)
     {
-        // Only gamepads can vibrate. Finding a gamepad takes time, and the player may connect one while the window is open. So this row is hidden until a
-        // gamepad is found.
+        // Hide this row until a gamepad is found, because only gamepads can vibrate. Finding a gamepad takes time, and the player may connect one while the
+        // window is open.
         var vibrationRow = new VibrationSettingsRow { Active = false };
         rows.Add(new ValueWatcher<bool>(static () => World.Current.Platform.CanVibrateGamepad, canRumble => vibrationRow.Active = canRumble));
         return rows.WithChildren(

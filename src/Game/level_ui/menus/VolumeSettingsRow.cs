@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>A row in the settings with a volume slider and a switch that turns the sound off.</summary>
+/// <summary>A row in the settings with a volume slider and a switch that turns the sound on or off.</summary>
 internal sealed class VolumeSettingsRow : SettingsSwitchRow
 {
     public VolumeSettingsRow(string name, string text, PanelStyle buttonStyle, string onSpriteName, string offSpriteName, VolumeSetting volumeSetting) : base(name, text, buttonStyle, onSpriteName, offSpriteName)

@@ -11,7 +11,7 @@ internal sealed class WinCelebration : Element
     /// <summary>How far the center of the stars is above the upper edge of the result window.</summary>
     private const float StarDistanceAboveWindow = 96;
 
-    /// <summary>The stars are this much lower and larger before the result window opens.</summary>
+    /// <summary>Until the result window opens, the stars are shown lower by this distance, and larger by this factor.</summary>
     private const float IntroOffsetY = 300, IntroScale = 1.12f;
 
     private const float StarRiseSeconds = 0.4f;
@@ -34,7 +34,7 @@ internal sealed class WinCelebration : Element
         IntroTrigger = new Element("Panel_win_levelCompelete") { Active = false, Components = [new WinIntroPlayer(this)] };
     }
 
-    /// <summary>After a win, the level manager activates this element for as long as the stars should be shown alone.</summary>
+    /// <summary>The level manager activates this element after a win. While it is active, the stars are shown alone, without the result window.</summary>
     public Element IntroTrigger { get; }
 
     private void PlayIntro()

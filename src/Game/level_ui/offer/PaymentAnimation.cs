@@ -3,14 +3,14 @@ using Tarnvik.Board;
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// Shows in front of the board how many coins the player has paid to continue a level. During the animation, touches are blocked and the level's time stands
-/// still.
+/// Shows in front of the board how many coins the player has paid to continue a level. During the animation, touches are blocked and the level's clock is
+/// stopped.
 /// </summary>
 public sealed class PaymentAnimation(LevelAttempt attempt, BalanceCounter coinCounter, int coinsBefore, int coinsAfter) : Component, IUpdate
 {
     private const float DurationSeconds = 2, CountSeconds = 0.32f, FadeSeconds = 0.25f;
 
-    /// <summary>The level continues at the latest this long after the animation should have ended, even if the animation is still there.</summary>
+    /// <summary>If the animation is still there after its normal duration, the level waits only this much longer, then continues anyway.</summary>
     private const float ExtraBlockingSeconds = 0.15f;
 
     private static readonly PerWorldValue<PaymentAnimation?> currentAnimation = new();
@@ -56,7 +56,7 @@ public sealed class PaymentAnimation(LevelAttempt attempt, BalanceCounter coinCo
         }
         var progress = Math.Clamp(ElapsedSeconds / CountSeconds, 0, 1);
         var coins = Wallet.Coins.Amount;
-        // If the number of coins changes again during the animation, for example by a purchase, show the new number at once.
+        // If the number of coins changes again during the animation, for example after a purchase, show the new number at once.
         var shownCoins = coins == coinsAfter ? (int)MathF.Round(float.Lerp(coinsBefore, coinsAfter, 1 - (1 - progress) * (1 - progress))) : coins;
         coinCounter.NumberText = NumberFormat.FormatThousands(shownCoins);
         coinCounter.Scale = new Vector2(1 + 0.1f * MathF.Sin(MathF.PI * progress));

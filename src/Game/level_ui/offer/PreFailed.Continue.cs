@@ -41,7 +41,7 @@ public sealed partial class PreFailed
         else if (attempt.IsLost) OfferWindow.Active = true;
     }
 
-    /// <summary>Takes the payment and continues the level. If one of the steps fails, the others are undone, and the method returns false.</summary>
+    /// <summary>Takes the payment and continues the level. If a step fails, undoes the others and returns false.</summary>
     private bool TryContinue(LevelAttempt attempt, int? cost, bool isForMoves)
     {
         var limit = attempt.Data.limit;
@@ -74,7 +74,7 @@ public sealed partial class PreFailed
         return false;
     }
 
-    /// <summary>Called after a successful payment, to record and show it. Errors are only logged, because the player already has what was paid for.</summary>
+    /// <summary>Called after a successful payment, to record and show it. Errors are only logged, because the level has already continued.</summary>
     private void FinishContinue(LevelAttempt attempt, int? cost, int grantedUnits, int coinsBefore)
     {
         if (cost is { } price)
@@ -88,7 +88,7 @@ public sealed partial class PreFailed
         OfferWindow.Close();
     }
 
-    /// <summary>Adds moves or seconds to the level. They are only recorded in the statistics once the payment is final.</summary>
+    /// <summary>Adds moves or seconds to the level. They are added to the statistics later, when the payment is final.</summary>
     private static void ContinueFailed(LevelAttempt attempt)
     {
         var extra = attempt.Data.limitType == LIMIT.MOVES ? Prices.ExtraFailedMoves : Prices.ExtraFailedSecs;

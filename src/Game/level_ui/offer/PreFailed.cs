@@ -17,7 +17,7 @@ public sealed partial class PreFailed : Component
     private bool continuePending77;
 
     /// <summary>
-    /// Two objects, of which only one is shown: the first if the window offers moves or seconds, the second if it offers more turns before a bomb explodes.
+    /// Two images, of which only one is shown: the first if the window offers moves or seconds, the second if it offers more turns before a bomb explodes.
     /// </summary>
     public required SceneObject[] objects { get; init; }
 
@@ -90,7 +90,7 @@ public sealed partial class PreFailed : Component
         else StartContinue77(Prices.FailedCost);
     }
 
-    /// <summary>Called when the player rejects the offer. The level is then lost. Bombs whose turns have run out explode first.</summary>
+    /// <summary>Called when the player rejects the offer, so that the level is lost. Bombs whose turns have run out explode first.</summary>
     public void Close()
     {
         if (IsContinuePending80 || LevelAttempt.Current is not { IsLost: true } attempt) return;
@@ -99,7 +99,7 @@ public sealed partial class PreFailed : Component
         var bombs = attempt.TimeBombs.FindAll(static bomb => bomb.timer <= 0);
         if (bombs.Count == 0)
         {
-            // Keep the window visible until the one for the lost level opens, so that the dark background stays.
+            // Keep this window visible until the window for lost levels opens, so that the dark background doesn't disappear in between.
             OfferWindow.IsInteractable = false;
             RunAfterBannerDelay(attempt, () =>
             {
@@ -147,8 +147,8 @@ public sealed partial class PreFailed : Component
     }
 
     /// <summary>
-    /// Called when the player's boosters change, for example because the player has bought some in the shop. Once the level continues, the button doesn't
-    /// change while the window closes.
+    /// Called when the number of the player's boosters changes, for example after a purchase in the shop. Does nothing if the level has already continued,
+    /// because the button shouldn't change while the window closes.
     /// </summary>
     private void RefreshBoosterButton()
     {

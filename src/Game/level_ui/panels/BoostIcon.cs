@@ -4,8 +4,8 @@ using Tarnvik.Board;
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// The button of a booster (a help that the player owns). During a level, it activates the booster, which is then used by tapping the board. Before a level, it
-/// chooses the booster for that level.
+/// The button of a booster, which helps the player in a level. During a level, the button activates the booster, and the player then taps the board to use it.
+/// Before a level, the button chooses the booster for that level.
 /// </summary>
 public sealed class BoostIcon : Component, IBoostIcon
 {
@@ -41,7 +41,7 @@ public sealed class BoostIcon : Component, IBoostIcon
     {
         Boosters.Changed.Add(UpdateBoosterCount);
         if (Manager is not { } manager) return;
-        // Boosters must be chosen again for each level, because those for the last level are used up.
+        // Boosters are used up in a level, so the player must choose them again for the next one.
         if (manager.GameStatus == GameState.Map) Check(false);
         UpdateBoosterCount();
     }

@@ -70,7 +70,7 @@ internal sealed class LevelBanners
         };
     }
 
-    /// <summary>Hides all other messages when a message appears, because they are at the same position.</summary>
+    /// <summary>Hides the other messages when a message appears, because all are at the same position.</summary>
     private sealed class SiblingHider : Component
     {
         protected override void OnEnabled()
@@ -89,7 +89,7 @@ internal sealed class LevelBanners
         protected override void OnDisabled() => LevelManager.OnStartPlay -= popup.CloseEarly;
     }
 
-    /// <summary>Sets the title of the start banner as soon as the level is loaded. At that time, the banner is already visible.</summary>
+    /// <summary>Shows the level's title on the start banner. The banner appears before the level is loaded, so its title must be set afterwards.</summary>
     private sealed class LevelTitleUpdater(Label titleLabel) : Component
     {
         protected override void OnEnabled() => LevelManager.OnEnterGame += UpdateTitle;

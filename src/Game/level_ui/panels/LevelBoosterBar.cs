@@ -38,7 +38,7 @@ internal static class LevelBoosterBar
             Anchor = Anchor.At(0.8f, 0.8f), Pivot = (0.5f, 0.5f), Size = (46, 48), Active = false,
             Children = [new Image("sign", "plus") { Size = (28, 28), Offset = (0, -1) }],
         };
-        // To show that a booster can't be used, a translucent button without an icon covers it.
+        // While a booster can't be used, a translucent button without an icon covers it.
         var lockImage = new Image("Lock", "booster_button") { Anchor = Anchor.Stretch, Alpha = 0.6f, Active = false };
         var icon = new BoostIcon { type = booster.Kind, boostCount = countLabel, counter = countBadge, plus = plusIcon, Lock = lockImage };
         return new Button($"Boost_{booster.Kind}", "booster_button")
@@ -47,10 +47,7 @@ internal static class LevelBoosterBar
         };
     }
 
-    /// <summary>
-    /// Hides the booster that is useless in the current level: the one for more time if the moves are limited, or the one for more moves if the time is
-    /// limited.
-    /// </summary>
+    /// <summary>Hides the booster that is useless in the current level: extra time if the moves are limited, or extra moves if the time is limited.</summary>
     private sealed class UselessBoosterHider(LevelManager manager, BoostIcon[] icons) : Component
     {
         protected override void OnEnabled() => LevelManager.OnEnterGame += HideUselessBooster;
@@ -64,8 +61,7 @@ internal static class LevelBoosterBar
     }
 
     /// <summary>
-    /// Highlights the active booster, and shows a text that explains how to use it. If no move is possible on the board, the text asks the player to use a
-    /// booster.
+    /// Highlights the active booster, and shows a text that explains how to use it. If no move is possible on the board, asks the player to use a booster.
     /// </summary>
     private sealed class ArmedBoosterUpdater(LevelManager manager, BoostIcon[] icons, Element hintPanel, Label hintLabel) : Component, IUpdate
     {

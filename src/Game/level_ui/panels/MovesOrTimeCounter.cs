@@ -26,7 +26,7 @@ internal sealed class MovesOrTimeCounter : Image
     {
         private const int LowMovesThreshold = 5, LowMovesThresholdInRiddle = 1, LowSecondsThreshold = 10;
 
-        /// <summary>If the player gains at least this many moves or seconds, the gain is animated. Boosters, offers and bonuses never give less.</summary>
+        /// <summary>The smallest gain of moves or seconds that is animated. Boosters, offers and bonuses never give less.</summary>
         private const int MinShownGain = 5;
 
         private static readonly Color warningColor = Color.FromHex("#E01440");
@@ -51,7 +51,8 @@ internal sealed class MovesOrTimeCounter : Image
             limitLabel.ShowMovesOrTime(now.limit, timed, longTextScale: 0.72f);
 
             var lowThreshold = timed ? LowSecondsThreshold : manager.IsSolvingRiddle ? LowMovesThresholdInRiddle : LowMovesThreshold;
-            // Don't show a warning if the player has just gained moves or time, or after a win, when the celebration uses up the remaining moves.
+            // Don't use the warning colour if the player has just gained moves or time. Also don't use it after a win, when the celebration uses up the
+            // remaining moves.
             var hasRisen = !isNewLevel && shownLimit > before;
             var isWon = manager.GameStatus is GameState.PreWinAnimations or GameState.Win;
             limitLabel.Color = shownLimit <= lowThreshold && !hasRisen && !isWon ? warningColor : null;

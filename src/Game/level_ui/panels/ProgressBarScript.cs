@@ -8,8 +8,8 @@ public sealed class ProgressBarScript : Component, IUpdate
     private const float StarSize = 42;
 
     /// <summary>
-    /// The minimum distance between two stars, as a fraction of the bar's width. Without it, the last two stars would often overlap, because their scores are
-    /// close together.
+    /// The minimum distance between two stars, as a fraction of the bar's width. Without it, the last two stars would often overlap, because the player needs
+    /// similar scores for them.
     /// </summary>
     private const float MinStarGapRatio = 0.19f;
 
@@ -59,7 +59,7 @@ public sealed class ProgressBarScript : Component, IUpdate
         }
     }
 
-    // OnLevelLoaded can't be used here. It is also raised when the pieces are shuffled, and the score doesn't change then.
+    // Don't use OnLevelLoaded here. It is also raised when the pieces are shuffled, and the player keeps the score then.
     protected override void OnEnabled() => LevelManager.OnEnterGame += InitBar;
     protected override void OnDisabled() => LevelManager.OnEnterGame -= InitBar;
 

@@ -8,7 +8,7 @@ public sealed class TargetGUIGroup : Component
     private const float IconSpacing = 18;
     private const float MaxIconSize = 250;
 
-    /// <summary>The icons of the goals. They are reused for the next level, and those that it doesn't need are hidden.</summary>
+    /// <summary>The icons of the goals. They are reused in the next level. Icons that the level doesn't need are hidden.</summary>
     public List<TargetGUI> list { get; } = [];
 
     /// <summary>Describes the goals in words. Null if the row only shows icons.</summary>
@@ -22,7 +22,6 @@ public sealed class TargetGUIGroup : Component
 
     private Row Row => (Row)Object;
 
-    /// <summary>Creates a panel that shows which goals the player hasn't reached.</summary>
     public static Image CreateUnmetGoalsPanel(string title, float top, float height) => new("fields", Skin.InnerPanel.SpriteName)
     {
         Anchor = Anchor.Top, Offset = (0, top), Size = (592, height),
@@ -90,7 +89,7 @@ public sealed class TargetGUIGroup : Component
     {
         var tasks = LevelGoalInfo.GetGoalsWithAmounts(level).Select(amount => LevelGoalInfo.DescribeGoal(level, amount.Goal))
             .Where(static text => text.Length > 0).Distinct().ToArray();
-        // A non-breaking space before a bracket prevents a line that begins with the bracket.
+        // A non-breaking space before an opening bracket prevents a line break there.
         return (tasks.Length > 2 ? SplitIntoTwoLines(tasks) : string.Join('\n', tasks)).Replace(" (", "\u00A0(");
     }
 

@@ -21,7 +21,7 @@ public abstract class FlyingCurrency(string counterTag, string spriteName, strin
         Components = [Audio.CreateSoundWhileObjectActive(arrivalSoundName)],
     };
 
-    /// <summary>Starts the animation at the centre of an element, and flies to the counter.</summary>
+    /// <summary>Shows a coin, gem or heart at the centre of an element and lets it fly to its counter.</summary>
     public static void Launch(FlyingCurrency flyingCurrency, Element startElement)
     {
         if (World.Current.Scenes.FindObjectByTag(flyingCurrency.CounterTag) is not Element { IsActiveInHierarchy: true } counter) return;

@@ -16,8 +16,8 @@ public sealed class PendingRewards : Component
     public const string InboxIconTag = "iconInbox_mainPage";
 
     /// <summary>
-    /// The number of coins or gems that fly in each animation. Coins use the index from <see cref="FindCoinBurstIndex"/>. Gems are only animated if their
-    /// amount is in the list.
+    /// The number of coins that fly in each animation, at the index from <see cref="FindCoinBurstIndex"/>. <see cref="animateGem"/> contains the amounts of
+    /// gems that have an animation.
     /// </summary>
     private static readonly int[] animateCoin = [6, 9, 13, 18, 24, 30, 36], animateGem = [3, 4, 5, 7];
 
@@ -34,7 +34,9 @@ public sealed class PendingRewards : Component
     /// <summary>The layer in which coins, gems and hearts fly to their counters.</summary>
     internal Element BurstLayer { get; } = new("Bursts") { Anchor = Anchor.Stretch, IsTouchable = false };
 
-    /// <summary>Also true while coins wait for their animation. Otherwise, a window could open by itself at that moment and delay them further.</summary>
+    /// <summary>
+    /// True while an animation is running or coins wait for theirs. No window opens by itself during this time, because it would delay the coins further.
+    /// </summary>
     public bool IsAnimating => runningAnimationCount > 0 || uncountedCoins > 0;
 
     /// <summary>The number of hearts in the player's inbox, without those that haven't been animated yet.</summary>
@@ -86,8 +88,8 @@ public sealed class PendingRewards : Component
     }
 
     /// <summary>
-    /// Sets how many new coins the counter leaves out for now. This can change while the animation waits for a window to close, because the player may receive
-    /// more coins. So only the difference to the last number is passed on.
+    /// Sets how many new coins the counter leaves out for now. The number can change while the animation waits for a window to close, because the player may
+    /// receive more coins. The counter adds up all amounts that it is given, so it only gets the difference.
     /// </summary>
     private void SetUncountedCoins(int coins)
     {

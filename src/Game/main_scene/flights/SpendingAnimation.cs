@@ -1,6 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>When the player spends coins or gems, the counter counts down to the new number and pulses meanwhile.</summary>
+/// <summary>Animates the counter when the player spends coins or gems: the number pulses and counts down to the new value.</summary>
 /// <param name="showsFallingCoin">If true, a coin also falls from the counter and shows the spent amount.</param>
 internal sealed class SpendingAnimation(CurrencyBalance spentCurrency, BalanceCounter counter, bool showsFallingCoin) : Component
 {

@@ -59,7 +59,9 @@ public sealed class GardenMascot : Element
 
     public MascotStatePlayer AnimationPlayer { get; }
 
-    /// <summary>Hides the mascot while he explains something in front of the page. Otherwise, he would be visible twice.</summary>
+    /// <summary>
+    /// Hides the mascot or shows him again. He must be hidden while a lesson shows him in front of the page, because he would be visible twice.
+    /// </summary>
     public void SetHidden(bool isHidden)
     {
         IsTouchable = !isHidden;

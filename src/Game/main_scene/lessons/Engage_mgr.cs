@@ -13,7 +13,7 @@ public sealed record eventEg_struc(int marhale, string Eg_stp, string eventEg, i
     public static eventEg_struc Parse(string line) =>
         line.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var level, var step, var name, var done]
             ? new(int.Parse(level, CultureInfo.InvariantCulture), step, name, int.Parse(done, CultureInfo.InvariantCulture))
-            : throw new FormatException($"A lesson has a level, a screen, an event and a progress, but this is \"{line}\".");
+            : throw new FormatException($"A lesson needs a level, a screen, an event and a progress number, but this is \"{line}\".");
 }
 
 /// <summary>The lessons from the settings file, one on each line. They replace the built-in list.</summary>
@@ -33,7 +33,7 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> lessons, string prog
 
     internal const string MainPageLessonProgressKey = "eventEg_arr.done";
 
-    /// <summary>Used if there is no settings file. These lessons are never due, because their last value is 0.</summary>
+    /// <summary>Used if there is no settings file. These lessons are never due, because the stored progress can't be lower than 0.</summary>
     public static readonly eventEg_struc[] eventEg_arr =
     [
         new(0, MainScreenStep, "-", 0), new(0, MissionsStep, "1", 0), new(0, "moarefi_stp", "1", 0),
@@ -97,7 +97,7 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> lessons, string prog
         Store.TrySave();
     }
 
-    /// <summary>Shows the lesson that is due on the active screen. If several screens are active, the first one in this list counts.</summary>
+    /// <summary>Shows the lesson that is due on the active screen. If several screens are active, the order of the screens in this method decides.</summary>
     public void what_is_curr_stp(int level)
     {
         var step = Array.Find([MissionsStep, MainScreenStep, SelectPlayerStep],

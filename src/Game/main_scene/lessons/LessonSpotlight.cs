@@ -62,7 +62,7 @@ internal sealed class LessonSpotlight : Canvas
 
     private static void MoveHandTo(Image hand, Point target) => hand.At(target.X + 34, target.Y + 44);
 
-    /// <summary>Places the hand on a large control, but beside a small one, because it would hide the caption there.</summary>
+    /// <summary>Places the hand on a large control, but beside a small one. On a small control, the hand would hide the caption.</summary>
     private static void PointHandAtArea(Image hand, SKRect area, Cutout cutoutElement)
     {
         var isSmall = area.Width < SmallControlWidth;

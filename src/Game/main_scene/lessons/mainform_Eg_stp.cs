@@ -119,7 +119,9 @@ internal sealed class mainform_Eg_stp(Page page) : Component
 
     private bool IsControlMissing(eventEg_struc lesson) => targets.TryGetValue(lesson.eventEg, out var target) && FindControl(target) == null;
 
-    /// <summary>Icons can be hidden for a while, for example because today's prize was already taken, or because the server has disabled the feature.</summary>
+    /// <summary>
+    /// True if the lesson is about an icon that is hidden, for example because today's prize was already taken, or because the server has disabled the feature.
+    /// </summary>
     private bool IsIconMissing(eventEg_struc lesson) => IsControlMissing(lesson) && targets[lesson.eventEg].Icon != null;
 
     /// <summary>Shows the first lesson that is due. If its icon is hidden, the lesson is postponed and the next one is shown.</summary>

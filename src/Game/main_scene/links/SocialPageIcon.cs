@@ -6,7 +6,7 @@ namespace Tarnvik.MainPage;
 public static class SocialPageIcon
 {
     /// <summary>
-    /// The key under which the server's last decision about this icon is stored. So the icon is visible at once when the player returns from a level.
+    /// The key for the server's last decision about this icon. It is stored, so that the icon is visible at once when the player returns from a level.
     /// </summary>
     private const string IconVisibilityKey = "instaBtnStatus";
 

@@ -13,7 +13,7 @@ public sealed class ServerDataList : Element
     /// <summary>The loading animation appears only after this delay, so that it doesn't flash up if the server responds quickly.</summary>
     private const float SpinnerDelaySeconds = 0.2f, FadeSeconds = 0.18f;
 
-    /// <summary>Rows that arrive within this time appear without a fade, because the player hasn't seen the list without them.</summary>
+    /// <summary>If the rows arrive within this time, they appear without a fade, because the player hasn't noticed yet that the list was empty.</summary>
     private const float MaxSecondsWithoutFade = 0.05f;
 
     private readonly Element waitingView, emptyNotice, failedNotice;
@@ -52,7 +52,7 @@ public sealed class ServerDataList : Element
 
     /// <summary>
     /// Requests the list from the server. Rows that are already visible stay until the new ones arrive. If the request fails, the list shows a button to try
-    /// again. If the request may be sent only once per scene, a list that is already loaded stays as it is.
+    /// again. Does nothing if the list is already loaded and the request may be sent only once per scene.
     /// </summary>
     /// <param name="createRows">Creates the rows from the records in the response. If it throws a <see cref="FormatException"/>, the request counts as
     /// failed.</param>

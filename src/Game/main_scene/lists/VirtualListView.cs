@@ -8,7 +8,9 @@ public readonly record struct ListRow(float Height, Func<Element> Build);
 /// <summary>A scrolling list that only creates and draws the rows in the visible area. So it is fast even with many rows.</summary>
 public sealed class VirtualListView : Element
 {
-    /// <summary>The space above the first row and below the last one, and how close to the visible area a row must be to be created.</summary>
+    /// <summary>
+    /// The space above the first row and below the last one. A row is created when its distance to the visible area is less than <see cref="PreloadDistance"/>.
+    /// </summary>
     private const float Padding = 8, PreloadDistance = 120;
 
     private sealed class RowSlot(ListRow row, float top)

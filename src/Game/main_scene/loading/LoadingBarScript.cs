@@ -7,7 +7,9 @@ namespace Tarnvik.MainPage;
 /// <param name="storeNewPlayerDefaults">Stores the initial values of features that this module has no access to.</param>
 public sealed class LoadingBarScript(Label tipLabel, ProgressBar progressBar, Action storeNewPlayerDefaults) : Component, IUpdate
 {
-    /// <summary>How long the progress bar takes to fill. With the transition to the main page, this is long enough to read the tip.</summary>
+    /// <summary>
+    /// How long the progress bar takes to fill. Together with the transition to the main page, loading takes 1.8 seconds, which is enough time to read the tip.
+    /// </summary>
     private const float LoadingSeconds = 1.8f - SceneTransition.FadeSeconds;
 
     private const string GameStartCountKey = "txt_help_num";

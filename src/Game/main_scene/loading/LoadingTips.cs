@@ -20,7 +20,7 @@ public static class LoadingTips
     };
 
     /// <summary>
-    /// Returns the number of the tip to show. It changes with each start of the game. If there is no tip with a number, the next one that exists is used.
+    /// Returns the number of the tip to show, which changes with each start of the game. Some numbers have no tip. The next number that has one is then used.
     /// </summary>
     public static int ChooseTipNumber(int gameStartCount) => (gameStartCount % 17) switch
     {

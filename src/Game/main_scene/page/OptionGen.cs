@@ -4,12 +4,15 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>The player's profile on the main page. Its method <see cref="Read_Option"/> refreshes the whole page.</summary>
+/// <summary>
+/// Manages the player's data on the main page, such as the invite code. <see cref="Read_Option"/> refreshes the whole page and sends changed data to the
+/// server.
+/// </summary>
 public sealed class OptionGen(Page page) : Component
 {
     /// <summary>
-    /// The version number of this game, and how far it may be below the minimum that the server requires. If the gap is larger, the player must update the
-    /// game.
+    /// The version number of this game. The server requires a minimum version. If this version is lower by more than <see cref="ToleratedVersionGap"/>, the
+    /// player must update the game.
     /// </summary>
     public const int this_vn = group_mgr.ThisVersion, ToleratedVersionGap = 200;
 
@@ -69,7 +72,8 @@ public sealed class OptionGen(Page page) : Component
     }
 
     /// <summary>
-    /// Refreshes the main page after the player has received something. Waits for a second first, so that everything that a click gives is sent together.
+    /// Refreshes the main page after the player has received something. Waits for a second first, so that all rewards from one click are sent to the server
+    /// together.
     /// </summary>
     public void update_options_on_server_and_Read_bedoon_rangarang() => CallAfter(1, () =>
     {

@@ -5,7 +5,7 @@ namespace Tarnvik.MainPage;
 
 /// <summary>
 /// The main page. Features add their icons, windows and views to it, but the page itself has no reference to any feature. <c>docs/screens.md</c> explains how
-/// to add one.
+/// to add a feature.
 /// </summary>
 public sealed class Page : Component, IUpdate
 {
@@ -52,7 +52,7 @@ public sealed class Page : Component, IUpdate
 
     public Garden Garden { get; } = new();
 
-    /// <summary>Opens the level scene, and reloads the main page.</summary>
+    /// <summary>Opens the level scene or reloads the main page.</summary>
     public Main_marhaleHA SceneLoader { get; } = new();
 
     // ---- where features add their parts
@@ -62,7 +62,7 @@ public sealed class Page : Component, IUpdate
 
     public WindowStack Windows { get; } = new("CanvasGlobal") { OpensWindowsOfLastScene = true };
 
-    /// <summary>Shows what the won levels have changed, one result after the other.</summary>
+    /// <summary>Shows what the latest wins have changed, one result after the other.</summary>
     public LevelResultSequence LevelResults { get; }
 
     /// <summary>The switches and buttons that features add to the settings window.</summary>

@@ -6,10 +6,12 @@ public sealed class PageViews : Element
     /// <summary>The time between a click on a tab and the change to its view. Meanwhile, the tab's press animation is played.</summary>
     private const float OpenDelaySeconds = 0.3f;
 
-    /// <summary>How long the old view fades out when the home tab is opened or left. Changes between two other tabs have no fade.</summary>
+    /// <summary>How long the old view takes to fade out when the home tab is opened or left. Between two other tabs, the view changes without a fade.</summary>
     private const float FadeSeconds = 0.16f;
 
-    /// <summary>The home view starts to fade out after this delay, because the first frames of a new view already take long to draw.</summary>
+    /// <summary>
+    /// The home view starts to fade out after this delay. The first frames of the new view take long to draw, and a fade would slow them down further.
+    /// </summary>
     private const float FadeDelaySeconds = 0.05f;
 
     private readonly Dictionary<MainTab, (Lazy<Element> View, string[] SpriteSheetNames)> views = [];
@@ -35,8 +37,8 @@ public sealed class PageViews : Element
 
     /// <summary>Adds a tab to the bar.</summary>
     /// <param name="createView">Creates the tab's view. The view is activated each time the tab is opened.</param>
-    /// <param name="onPressed">Called when the player presses the tab. Null to only <see cref="Open"/> its view.</param>
-    /// <param name="getBadgeCount">Returns the number on the tab's badge. Called in every frame. Null for no badge.</param>
+    /// <param name="onPressed">Called when the player presses the tab. If null, the tab's view is opened.</param>
+    /// <param name="getBadgeCount">Returns the number on the tab's badge. Called in every frame. Null if the tab has no badge.</param>
     /// <param name="spriteSheetNames">Large sprite sheets that the view needs. They are loaded while the tab's press animation is played.</param>
     public void Add(MainTab tab, Func<Element> createView, Action? onPressed = null, Func<int>? getBadgeCount = null, params string[] spriteSheetNames)
     {
@@ -44,12 +46,12 @@ public sealed class PageViews : Element
         Bar.Add(tab, onPressed ?? (() => Open(tab)), getBadgeCount);
     }
 
-    /// <summary>Does the same as a press by the player. Does nothing if the page has no such tab.</summary>
+    /// <summary>Opens a tab as if the player had pressed it. Does nothing if the page has no such tab.</summary>
     public void PressTab(MainTab tab) => Bar.PressTab(tab);
 
     /// <summary>
-    /// Shows the view of a tab after a short delay, without changing the marked tab in the bar. If this is called again during the delay, only the last call
-    /// counts.
+    /// Shows the view of a tab after a short delay, without changing the marked tab in the bar. If another tab is opened during the delay, only the last one is
+    /// shown.
     /// </summary>
     public void Open(MainTab tab)
     {

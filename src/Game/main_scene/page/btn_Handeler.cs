@@ -3,9 +3,7 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>
-/// The navigation of the main page, which all its features use: to the home tab, to the shops, to other scenes, and out of the game.
-/// </summary>
+/// <summary>The navigation of the main page, which all its features use: to the home tab, to the shops, to other scenes, and out of the game.</summary>
 public sealed class btn_Handeler(PageViews views, WindowStack windows, Main_marhaleHA sceneLoader) : UiSoundPlayer("start", "click")
 {
     /// <summary>The indexes of the sound names that are passed to the base class.</summary>

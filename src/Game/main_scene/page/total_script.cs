@@ -1,7 +1,8 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>
-/// Refreshes the main page when it opens. The static properties store where the player is going, and keep their values when the scene changes.
+/// Refreshes the main page when it opens. The static properties store what the player has chosen to play. They keep their values when another scene is loaded,
+/// so that the level scene can read them.
 /// </summary>
 public sealed class total_script(OptionGen OptionGen_in_total) : Component
 {
@@ -11,14 +12,13 @@ public sealed class total_script(OptionGen OptionGen_in_total) : Component
     public static bool HalateMarhaleii_overScene { get => isGoingToLevel.Value; set => isGoingToLevel.Value = value; }
 
     /// <summary>
-    /// Only matters for players who have reached the cup, which consists of rounds on old levels. True if the player last went to a new level instead of a cup
-    /// round.
+    /// True if the player has chosen a new level instead of a round of the cup, which is played on old levels. Only used when the player has reached the cup.
     /// </summary>
     public static bool IsGoingToRoadLevel { get => isGoingToRoadLevel.Value; set => isGoingToRoadLevel.Value = value; }
 
     protected override void OnStart()
     {
-        // The player has returned to the main page, so reset where they were going.
+        // The player has returned to the main page, so the last choice no longer counts.
         HalateMarhaleii_overScene = IsGoingToRoadLevel = false;
         OptionGen_in_total.Read_Game_Properties();
         OptionGen_in_total.Read_Option();

@@ -17,7 +17,10 @@ public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
     /// <summary>Players who have won fewer levels than this aren't asked for a rating when they leave the game.</summary>
     private const int ExitPromptMinLevel = 10;
 
-    /// <summary>The number of levels that were started since the start of the game, and that number when the player was last asked for a rating.</summary>
+    /// <summary>
+    /// The number of levels that were started since the start of the game. <see cref="levelCountAtLastPrompt"/> is this number when the player was last asked
+    /// for a rating.
+    /// </summary>
     private static readonly PerWorldValue<int> passLevelCounter = new(), levelCountAtLastPrompt = new();
 
     private static KeyValueStorage Store => World.Current.Store;

@@ -18,8 +18,8 @@ public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
     private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>
-    /// Registers the player with the entered name. Returns false if the name contains no letter or digit. The player's existing ID is kept, even if it differs
-    /// from the device's ID.
+    /// Registers the player with the entered name. Returns false if the name contains no letter or digit. A player who already has an ID keeps it, even if it
+    /// differs from the device's ID.
     /// </summary>
     public bool onCompleteRegistration(string enteredText)
     {
@@ -36,7 +36,10 @@ public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
         return true;
     }
 
-    /// <summary>The player stays a guest and loses nothing. A window then asks which team to play for in the stadium.</summary>
+    /// <summary>
+    /// Lets the player continue as a guest, who also receives the reward for an entered invite code. A window then asks which team to play for in the stadium,
+    /// a second game about penalty shoot-outs.
+    /// </summary>
     public void onGuestLoginClick2()
     {
         EnsureOwnInviteCode();
@@ -45,7 +48,7 @@ public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
     }
 
     /// <summary>
-    /// Returns true if an invite code has been entered, here or in an earlier call. Any text is accepted, because no server can check the codes.
+    /// Returns true if the player has entered a friend's invite code, now or in an earlier call. Any text is accepted, because no server can check the codes.
     /// </summary>
     public bool findCode_invite(string enteredText) => hasEnteredInviteCode |= !string.IsNullOrWhiteSpace(enteredText);
 

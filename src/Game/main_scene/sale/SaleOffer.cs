@@ -3,8 +3,8 @@ using Tarnvik.Net;
 namespace Tarnvik.MainPage;
 
 /// <summary>A special offer that the server has sent.</summary>
-/// <param name="ContentAmounts">The amounts of coins, gems, normal shields, strong shields, hours of unlimited hearts, and locks for the goalkeeper, in this
-/// order.</param>
+/// <param name="ContentAmounts">The amounts of coins, gems, normal shields, strong shields, hours of unlimited hearts, and cards that freeze the goalkeeper, in
+/// this order. The shields and these cards are used in the stadium, a game about penalty shoot-outs.</param>
 /// <param name="packWithTime">The duration of the offer in hours. 0 means that it has no time limit.</param>
 /// <param name="SecondsLeft">The remaining time. It was calculated with the server's clock, because the device's clock may be wrong.</param>
 public sealed record SaleOffer(
@@ -32,7 +32,7 @@ public sealed record SaleOffer(
     /// <exception cref="FormatException">The record is too short, or contains text where a number is expected.</exception>
     public static SaleOffer? ParseRecord(ServerRecord record)
     {
-        if (record.FieldCount < RequiredFieldCount) throw new FormatException($"it has {record.FieldCount} fields of {RequiredFieldCount}");
+        if (record.FieldCount < RequiredFieldCount) throw new FormatException($"it has {record.FieldCount} fields instead of {RequiredFieldCount}");
         if (record.ReadInt(6) == NoProductIndex) return null;
         var hours = record.ReadInt(2);
         return new(

@@ -10,8 +10,8 @@ public sealed record SaleSettings
     public bool AskServer { get; init; }
 
     /// <summary>
-    /// If true, a button in the settings starts a sale without the server. The next two settings are its offer, in the server's format, and its duration in
-    /// hours.
+    /// If true, a button in the settings starts a sale without the server. <see cref="LocalOffer"/> is then the offer, in the server's format, and
+    /// <see cref="total_Time"/> is its duration in hours.
     /// </summary>
     public bool LocalSale { get; init; }
     public string LocalOffer { get; init; } = "";

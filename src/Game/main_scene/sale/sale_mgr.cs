@@ -36,8 +36,7 @@ public sealed class sale_mgr : Component
     private bool HasServerOffer => hasUntimedOffer || serverOfferTimer.IsRunning;
 
     /// <summary>
-    /// Adds special offers to the main page. The player's tournament rank and progress in the daily challenge are sent to the server, which chooses an offer by
-    /// them.
+    /// Adds special offers to the main page. The server chooses an offer that suits the player's tournament rank and progress in the daily challenge.
     /// </summary>
     public static void AddTo(Page page, Shop shop, Func<int> tournamentRank, Func<int> challengePercent) =>
         shop.PurchaseHandler.ProductGranted.Add(page.Add(new sale_mgr(page, tournamentRank, challengePercent)).OnProductGranted);

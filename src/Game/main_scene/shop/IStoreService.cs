@@ -10,7 +10,7 @@ public sealed record PurchaseRecord(string productId, string orderId, string pur
 /// </summary>
 public interface IStoreService
 {
-    /// <summary>The error code of a service that has only just become ready, so the caller should try again. Codes from 1 to 11 are other errors.</summary>
+    /// <summary>The error code if the store wasn't ready for the call but is now. The caller should try again. Codes from 1 to 11 are other errors.</summary>
     const int RetryErrorCode = 12;
 
     /// <summary>The error code if the player has declined the purchase. No error message is needed then.</summary>

@@ -11,8 +11,8 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
     private const int MaxAttempts = 3;
 
     /// <summary>
-    /// The key of the token that identifies the last completed purchase. Each purchase is also stored under a key of its own, which starts with this text,
-    /// because the store may report an old purchase again at any time.
+    /// The key of the token that identifies the last completed purchase. The tokens of all earlier purchases are stored, too, under keys that start with this
+    /// text. The store may report an old purchase again at any time, and the player must not receive the product twice.
     /// </summary>
     private const string LastPurchaseTokenKey = "kharid_last_token";
 
@@ -33,7 +33,9 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
     /// <summary>True while a purchase is waiting for the store's response.</summary>
     public bool IsBuying { get; private set; }
 
-    /// <summary>Whether the shop is visible and animates the new coins itself. If not, the main page animates the coins of a pack later.</summary>
+    /// <summary>
+    /// Whether the shop is visible. It then animates the new coins itself. If it isn't visible, the main page animates the coins from a pack later.
+    /// </summary>
     public Func<bool> IsShopVisible { private get; set; } = static () => false;
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -120,8 +122,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
     }
 
     /// <summary>
-    /// Gives the player everything that a product contains. In the same save, it is recorded that the purchase was completed, so that nothing is lost or given
-    /// twice.
+    /// Gives the player everything that a product contains. The completed purchase is recorded in the same save, so nothing is lost or given twice.
     /// </summary>
     private void GrantProduct(int productIndex, string? purchaseToken = null)
     {
@@ -133,7 +134,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
             if (product.IsPack && !IsShopVisible()) Store.Set(PendingRewards.PendingCoinsKey, product.Coins);
             foreach (var booster in product.Boosters) Boosters.Add(booster, product.AmountPerBooster);
             Wallet.Coins.Add(product.Coins);
-            // Send these reports last, because they contain what the player owns now. They also add tickets for the ten steps, a series of ten larger tasks.
+            // Send these reports last, because they contain what the player owns now. The first one also gives the player tickets for the ten-step challenge.
             var server = Server;
             server.startCreateNewChalesh_kharid(product.PriceRials, product.Id);
             server.start_Post_CreateKharid("myket" + qev_Token, IsInMainPageShop() ? product.Id + "_shop" : product.Id);

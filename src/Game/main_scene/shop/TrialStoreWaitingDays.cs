@@ -10,7 +10,7 @@ public static class TrialStoreWaitingDays
 {
     private const string PurchasesKey = "trial_store_book";
 
-    /// <summary>The keys of an old format: the day from which the waiting was counted, the day of the last purchase, and its price in days.</summary>
+    /// <summary>The keys of an old format, which stored only the last purchase. The start day is the day from which the waiting was counted.</summary>
     private const string OldStartDayKey = "trial_store_from", OldPurchaseDayKey = "trial_store_noted", OldPriceKey = "trial_store_spent";
 
     private static readonly Product cheapestProduct = Products.All.MinBy(static product => product.PriceRials)!;
@@ -50,8 +50,8 @@ public static class TrialStoreWaitingDays
     }
 
     /// <summary>
-    /// The days that the player can spend. Negative if the player bought something while the clock was set ahead, and must still wait for it. Such purchases
-    /// are subtracted before the maximum is applied. Otherwise, a negative number might never rise.
+    /// The number of days that the player can spend. Negative if the player set the clock ahead to buy something, and must still wait for it. The price of such
+    /// purchases is subtracted before the number is limited to the maximum. Otherwise, it could stay negative forever.
     /// </summary>
     public static int AvailableDays => Math.Min(CountSavedDays(Purchases) - Purchases.Where(static purchase => purchase.Day > TodayNumber).Sum(static purchase => purchase.PriceDays), MaxSavedDays);
 
@@ -59,8 +59,8 @@ public static class TrialStoreWaitingDays
         ShopSettings.Current.RialsADay is > 0 and var rialsPerDay ? (product.PriceRials + rialsPerDay - 1) / rialsPerDay : 0;
 
     /// <summary>
-    /// Starts to count the days at the first start of the game. Starts again if the clock was set back to before the first stored day. The caller must save the
-    /// store.
+    /// Starts counting the days when the game is first started. If the clock was set back to before the first stored day, the count begins again. The caller
+    /// must save the store.
     /// </summary>
     public static void StartCountingDays()
     {
@@ -71,7 +71,7 @@ public static class TrialStoreWaitingDays
     public static void SpendDays(int days)
     {
         var purchases = Purchases;
-        // At a purchase, all days above the maximum are lost. Subtract them from the purchases on later days, too.
+        // A purchase costs its price and all saved days above the maximum. Subtract both from the purchases on later days, too.
         var lostDays = days + Math.Max(0, CountSavedDays(purchases) - MaxSavedDays);
         Purchases =
         [

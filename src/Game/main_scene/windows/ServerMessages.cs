@@ -32,8 +32,8 @@ public static class ServerMessages
     public static void ShowNoNetwork(Page page) => page.Windows.OpenIfNotOpen(CreateNoNetworkWindow(page.Navigation));
 
     /// <summary>
-    /// Shows a window when a request fails. While the page shows the results of a level, it sends requests that the player didn't ask for. For all of these
-    /// together, only one window opens afterwards.
+    /// Shows a window when a request to the server fails. While the page shows the results of won levels, it sends several requests by itself. If these fail, a
+    /// single window opens after the results.
     /// </summary>
     private static void ShowNetworkFailures(Page page)
     {

@@ -49,7 +49,7 @@ public sealed class MechanicBird : AnimateItems
 
     private MechanicSkin? Skin => placement.Skin;
 
-    /// <summary>True if the bird counts for a goal and hasn't taken off yet.</summary>
+    /// <summary>True if the bird counts towards a goal and hasn't taken off yet.</summary>
     public bool IsRequired => placement.countsAsTarget && arrival is { Flying: false, Arrived: false, Cancelled: false };
 
     public static MechanicBird Spawn(MechanicBoard boardMechanics, FieldBoard board, int fieldIndex, MechanicPlacement placement)
@@ -173,7 +173,7 @@ public sealed class MechanicBird : AnimateItems
         }
     }
 
-    /// <summary>Removes the bird if it is flying. It then doesn't count for its goal.</summary>
+    /// <summary>Removes the bird if it is flying to its goal. The bird then doesn't count towards the goal.</summary>
     public void CancelPendingFlight()
     {
         if (!arrival.Flying) return;

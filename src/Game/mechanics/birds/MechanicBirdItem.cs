@@ -9,7 +9,7 @@ public sealed class MechanicBirdItem : Item, IItemInterface
 
     public override bool IsExplodable => false;
 
-    // Other pieces leave the board at exits by falling out. A bird takes off there by itself.
+    // Other pieces fall out of the board at exit cells. A bird takes off from there and flies to its goal.
     protected override bool CanLeaveAtExits => false;
 
     public void Destroy(Item? piece, Item? swapPartner)

@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Connects covers that lie next to each other, so that they look like one cloth.</summary>
+/// <summary>Connects covers (cloths over other objects) that lie next to each other, so that they look like a single cloth.</summary>
 public sealed partial class MechanicBoard
 {
     private readonly record struct CoverCell(MechanicInstance Owner, int Index)
@@ -16,7 +16,7 @@ public sealed partial class MechanicBoard
     /// </summary>
     private static readonly GridPos[] neighbourCellOffsets = [(0, -1), (1, 0), (0, 1), (-1, 0), (1, -1), (1, 1), (-1, 1), (-1, -1)];
 
-    /// <summary>Registers the cells of a cover, so that it is drawn as one cloth with the covers next to it.</summary>
+    /// <summary>Registers the cells of a cover, so that it looks like a single cloth together with the covers next to it.</summary>
     public void RegisterConnectedCover(MechanicInstance cover)
     {
         for (var cellIndex = 0; cellIndex < cover.Cells.Count; cellIndex++)

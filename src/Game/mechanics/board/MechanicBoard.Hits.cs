@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Handles hits that affect several objects, and the searches for matches that follow.</summary>
+/// <summary>Handles hits that affect several objects, and starts the search for new matches after a hit.</summary>
 public sealed partial class MechanicBoard
 {
     /// <summary>For each uncovered cell, the ID of the event (such as an explosion) that removed the cover.</summary>
@@ -28,7 +28,7 @@ public sealed partial class MechanicBoard
     }
 
     /// <summary>
-    /// Clears a group of linked objects, such as honeycombs. If the player clears one of them, all that are connected to it are cleared, too.
+    /// Clears a group of linked objects, such as honeycombs. If the player clears one of them, all objects that are connected to it are cleared, too.
     /// </summary>
     public void CompleteFocusCluster(MechanicInstance source, MechanicHit hit, int previousProgress)
     {

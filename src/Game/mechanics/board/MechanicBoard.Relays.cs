@@ -34,8 +34,8 @@ public sealed partial class MechanicBoard
     }
 
     /// <summary>
-    /// Returns the position of a lantern in its chain. If the level doesn't define the order, it goes from left to right in each row, beginning with the top
-    /// row.
+    /// Returns the position of a lantern in its chain. If the level doesn't define the order, the chain goes from left to right in each row, beginning with the
+    /// top row.
     /// </summary>
     private int GetRelayOrder(MechanicInstance relayLantern) => relayLantern.Placement is { relayOrder: > 0 } placement
         ? placement.relayOrder

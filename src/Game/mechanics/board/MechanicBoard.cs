@@ -9,7 +9,7 @@ namespace Tarnvik.Mechanics;
 /// </summary>
 public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
 {
-    /// <summary>The maximum number of objects with an idle animation in each frame. For birds, the same limit applies separately.</summary>
+    /// <summary>The maximum number of objects that play an idle animation at the same time. Birds have a separate limit of the same size.</summary>
     private const int MaxIdleAnimationsPerFrame = 4;
 
     private readonly List<MechanicInstance> instances = [];
@@ -26,7 +26,10 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
     /// <summary>The sprites of the plain pieces, one for each colour.</summary>
     public IReadOnlyList<Sprite> ColorSprites { get; private set; } = [];
 
-    /// <summary>Raised when progress on an object is counted. For an item that flies to its goal, this happens when it arrives.</summary>
+    /// <summary>
+    /// Raised when the progress of an object is counted, for example after a hit. If an item of the object flies to its goal, this happens when the item
+    /// arrives.
+    /// </summary>
     public event Action<MechanicProgress>? Progressed;
 
     public void Publish(MechanicProgress progress) => Progressed?.Invoke(progress);
@@ -64,8 +67,8 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
     }
 
     /// <summary>
-    /// Returns 0 for normal objects, and the layer for covers. Objects are sorted by this value, so that covers are placed last, from the lowest layer to the
-    /// highest.
+    /// Returns the layer of a cover (a cloth that lies over other objects), and 0 for all other objects. Objects are placed in the order of this value, so that
+    /// covers are placed last, from the lowest layer to the highest.
     /// </summary>
     private static int GetCoverLayer(MechanicPlacement placement) =>
         placement.definition!.mode == MechanicMode.CoverGrid ? Math.Clamp(placement.coverLayer, 1, 5) : 0;
@@ -76,7 +79,7 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
         else instances.Add(new MechanicInstance(this, field, fieldIndex, placement));
     }
 
-    /// <summary>Puts the animal from an opened cage on the board.</summary>
+    /// <summary>Puts the bird from an opened cage on the board.</summary>
     public void SpawnReleased(int fieldIndex, MechanicPlacement placement)
     {
         var bird = MechanicBird.Spawn(this, field, fieldIndex, placement);

@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Finds the cells where a flying bear (a special piece) helps the player most.</summary>
+/// <summary>Finds the cells where a bear (a special piece that flies to its target) helps the player most.</summary>
 public static class MechanicTargeting
 {
     // ---- cells below falling animals

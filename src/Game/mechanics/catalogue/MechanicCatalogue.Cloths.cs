@@ -6,7 +6,7 @@ namespace Tarnvik.Mechanics;
 
 internal static partial class MechanicCatalogue
 {
-    /// <summary>Functions that create the cloths and roller blinds which cover a part of the board.</summary>
+    /// <summary>Functions that create the cloths and roller blinds that cover a part of the board.</summary>
     private static readonly Dictionary<string, Func<MechanicSpriteSet, MechanicDefinition>> coverAndRollerBlindFactories = new()
     {
         ["strawblind"] = static spriteSet => new()
@@ -33,7 +33,7 @@ internal static partial class MechanicCatalogue
         blindHem = spriteSet["hem"],
     };
 
-    /// <summary>Creates a cloth that covers cells. Each hit on a cell removes one layer and shows the next thinner cloth, until the cell is free.</summary>
+    /// <summary>Creates a cloth that covers cells. Each hit on a cell removes one layer of the cloth there, until the cell is free.</summary>
     private static MechanicDefinition CreateCoverDefinition(MechanicSpriteSet spriteSet, int hitsPerCell, string goalId, string displayName, string description) => new()
     {
         name = spriteSet.MechanicName, targetId = goalId, displayName = displayName, description = description,

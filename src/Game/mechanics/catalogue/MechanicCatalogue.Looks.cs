@@ -66,7 +66,7 @@ internal static partial class MechanicCatalogue
     private const int CoverTileShapeCount = MechanicCoverTopology.TileShapeCount;
 
     /// <summary>
-    /// The part of a tile that is cut off at each side, as a share of its size. Without it, edges would be visible where tiles touch on the board.
+    /// The part of a tile that is cut off at each side, as a fraction of its size. Without it, edges would be visible where tiles touch on the board.
     /// </summary>
     private const float TileMarginRatio = 8 / 144f;
 

@@ -7,7 +7,7 @@ namespace Tarnvik.Mechanics;
 
 internal static partial class MechanicCatalogue
 {
-    /// <summary>Functions that create the objects which need hits of a certain colour, in a certain order or at a certain time.</summary>
+    /// <summary>Functions that create the objects that must be hit with a certain colour, in a certain order or at a certain time.</summary>
     private static readonly Dictionary<string, Func<MechanicSpriteSet, MechanicDefinition>> puzzleFactories = new()
     {
         ["carousel"] = static spriteSet => new()
@@ -106,7 +106,7 @@ internal static partial class MechanicCatalogue
         },
     };
 
-    /// <summary>Adds the sprites of slots. Each slot shows its colour and is cleared by a match of this colour.</summary>
+    /// <summary>Adds the sprites for an object that holds several coloured items, such as bowls. Each item is cleared by a match of its colour.</summary>
     private static MechanicSkin AddColorSlotSprites(MechanicSpriteSet spriteSet, MechanicSkin skin, params int[] slotColors)
     {
         var palette = spriteSet.GetSpriteForEachColor("slot");

@@ -34,7 +34,7 @@ internal static partial class MechanicCatalogue
         }
 
         /// <summary>Cuts an image into equal square tiles, row by row.</summary>
-        /// <param name="marginRatio">The part to cut off at each side of a tile, as a share of its size.</param>
+        /// <param name="marginRatio">The part to cut off at each side of a tile, as a fraction of its size.</param>
         public Sprite[] CutImageIntoTiles(string spriteNameEnding, int count, int tilesPerRow, float marginRatio = 0)
         {
             var image = this[spriteNameEnding];

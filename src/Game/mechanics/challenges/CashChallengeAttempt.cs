@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Counts what the player collects in one attempt at a level. This is progress in the ten steps, a series of long-term tasks.</summary>
+/// <summary>Counts what the player collects for the ten steps (a series of long-term tasks) in one attempt at a level.</summary>
 public sealed class CashChallengeAttempt
 {
     public const int Steps = 9;
@@ -11,7 +11,7 @@ public sealed class CashChallengeAttempt
     public string EventId { get; private set; } = "";
     public bool Enabled { get; private set; }
 
-    /// <summary>True while collected items are counted. They aren't, for example, after the level is lost.</summary>
+    /// <summary>True while collected items are counted. False, for example, after the level is lost.</summary>
     public bool Open { get; private set; }
 
     /// <summary>The number of the current attempt. It is used to ignore items that arrive late and belong to an earlier attempt.</summary>
@@ -34,7 +34,7 @@ public sealed class CashChallengeAttempt
         if (Open && generation == Generation && amount > 0 && step == Step) count = (int)Math.Min((long)count + amount, int.MaxValue);
     }
 
-    /// <summary>Returns the number of units counted since the last call, and resets it to 0.</summary>
+    /// <summary>Returns how many items were counted since the last call, and resets the count to 0.</summary>
     public int TakeCollectedCount()
     {
         var collectedCount = count;

@@ -4,8 +4,8 @@ using Tarnvik.Pieces;
 namespace Tarnvik.Mechanics;
 
 /// <summary>
-/// Counts the player's special pieces for the daily challenge and for the ten steps (a series of long-term tasks). Each piece counts only once for each of
-/// them.
+/// Counts the player's special pieces for the daily challenge and for the ten steps (a series of long-term tasks). Each piece counts at most once towards each
+/// of the two.
 /// </summary>
 public static class CashChallengeCounting
 {
@@ -32,7 +32,7 @@ public static class CashChallengeCounting
         if (LevelManager.THIS.NullIfDestroyed() is { GameStatus: GameState.Playing }) Rainbow(bomb);
     }
 
-    /// <summary>Counts a colour bomb that was used. This also counts for the daily challenge.</summary>
+    /// <summary>Counts a colour bomb that was used. It counts towards the ten steps (a series of long-term tasks) and the daily challenge.</summary>
     public static void ActivatedRainbow78(Item? bomb)
     {
         if (!IsColorBombOnActiveBoard(bomb, out var manager)) return;
@@ -41,7 +41,7 @@ public static class CashChallengeCounting
         bomb.DailyRainbowCounted78 = true;
     }
 
-    /// <summary>Counts a striped and a wrapped piece that were used together.</summary>
+    /// <summary>Counts a striped and a wrapped piece that were used together, for the ten steps (a series of long-term tasks).</summary>
     public static void StripeBomb(Item? striped, Item? bomb)
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { CashChallengeV2Open: true } manager || striped == bomb) return;

@@ -3,8 +3,8 @@ using Tarnvik.Board;
 namespace Tarnvik.Mechanics;
 
 /// <summary>
-/// Counts progress in the ten steps (a series of long-term tasks) while an event is active. If a level is won, the collected units are saved. If it is lost,
-/// they are discarded.
+/// Counts the player's progress in the ten steps (a series of long-term tasks) while a special event is active. The progress from a level is saved if the
+/// player wins, and discarded if the player loses.
 /// </summary>
 public sealed class CashChallengeSession
 {
@@ -12,42 +12,48 @@ public sealed class CashChallengeSession
     private const int FlagChallengeStep = 7;
     private const int MapChallengeStep = 9;
 
-    /// <summary>The storage key of the current event's ID. The stored ID is empty if no event is active.</summary>
+    /// <summary>The storage key of the ID of the current special event. The stored ID is empty if no event is active.</summary>
     public const string CurrentEventIdKey = "cash_v2.ui_event";
 
     private readonly CashChallengeAttempt attempt = new();
 
-    /// <summary>True after the level is won. Leaving the level then doesn't end the player's streak of wins.</summary>
+    /// <summary>True after the level is won. The player can then leave the level without ending the streak of wins.</summary>
     private bool isCurrentLevelWon;
 
     private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>
-    /// Returns which of the ten steps (a series of long-term tasks) the current level counts for. It can be higher than the step on the main page, which is
+    /// Returns which of the ten steps (a series of long-term tasks) the current level counts towards. It can be higher than the step on the main page, which is
     /// only updated when the player returns there.
     /// </summary>
     internal Func<int> GetCurrentChallengeStep { get; set; } = static () => Player.TenStepChallengeStep;
 
-    /// <summary>True if an event is active, so that this class counts the progress. Otherwise, the counters in <see cref="LevelManager"/> are used.</summary>
+    /// <summary>
+    /// True if a special event is active, so that this class counts the progress. Otherwise, the counters in <see cref="LevelManager"/> are used.
+    /// </summary>
     public bool Enabled => attempt.Enabled;
 
     public bool Open => attempt.Open;
     public uint Generation => attempt.Generation;
 
     /// <summary>
-    /// The storage key of the number of levels that the player has won in a row during an event. Every third win earns a flag, and the count starts again.
+    /// The storage key of the number of levels that the player has won in a row during an event. Every third win earns a flag (an item for the ten steps), and
+    /// the count starts again.
     /// </summary>
     public static string FlagKey(string eventId) => $"cash_v2.{eventId}.flag_streak";
 
-    /// <summary>The storage key that is set to 1 when the player has earned a flag and hasn't seen it yet.</summary>
+    /// <summary>
+    /// The storage key for whether the player has earned a flag (an item for the ten steps) but hasn't seen it yet. The value is 1 if so, and 0 otherwise.
+    /// </summary>
     public static string UnseenFlagKey(string eventId) => $"cash_v2.{eventId}.flag_ui_pending";
 
     /// <summary>
-    /// The storage key of progress in one of the ten steps (a series of long-term tasks). Won levels store it there until the main page adds it to the step.
+    /// The storage key of new progress in one of the ten steps (a series of long-term tasks). The progress is stored there when a level is won, until the main
+    /// page adds it to the step.
     /// </summary>
     public static string PendingStepCountKey(int step) => $"chbig_tedadBeforLevel_{step}";
 
-    /// <summary>The number of levels won in a row since the last flag. Every third win earns a flag.</summary>
+    /// <summary>The number of levels that the player has won in a row since the last flag (an item for the ten steps). Every third win earns a flag.</summary>
     public int FlagStreak => attempt.EventId.Length > 0 ? Store.GetInt(FlagKey(attempt.EventId)) : 0;
 
     /// <summary>True if the player has a streak of wins that would end by losing or leaving this level.</summary>
@@ -82,8 +88,8 @@ public sealed class CashChallengeSession
     {
         if (!attempt.Open) return;
         isCurrentLevelWon = true;
-        // Save nothing if the event or the step has changed during the level. The step is only compared at the first save, because units from the celebration
-        // belong to the same step as the win.
+        // Save nothing if the event or the step has changed during the level. The step is only compared at the first save, because progress from the
+        // celebration belongs to the same step as the win.
         if (!manager.cashChallengeV2Enabled || manager.cashChallengeV2EventId != attempt.EventId || (winProgress.IsFirstSave && GetCurrentChallengeStep() != attempt.Step))
         {
             attempt.Discard();

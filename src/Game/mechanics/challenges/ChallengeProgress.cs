@@ -4,8 +4,8 @@ using Tarnvik.Pieces;
 namespace Tarnvik.Mechanics;
 
 /// <summary>
-/// Counts collected pieces for the daily challenge, the ten steps (a series of long-term tasks) and the escape (a timed level in which the player collects
-/// hearts).
+/// Counts collected pieces for the daily challenge, for the ten steps (a series of long-term tasks), and for the escape (a timed level in which the player
+/// collects hearts).
 /// </summary>
 public static class ChallengeProgress
 {

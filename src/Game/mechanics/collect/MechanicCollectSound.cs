@@ -2,7 +2,10 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Plays the sounds of collected items. There is a minimum time between two equal sounds, even if many items are collected at once.</summary>
+/// <summary>
+/// Plays the sounds of collected items and breaking objects. There is a minimum time between two plays of the same sound, even if many items are collected at
+/// once.
+/// </summary>
 public static class MechanicCollectSound
 {
     /// <summary>If two items arrive within this time, the sound of the second has a higher pitch.</summary>

@@ -94,7 +94,9 @@ public sealed class MechanicCollectible : AnimateItems
         if (progress >= 1 && arrival.TryArrive()) Land(now);
     }
 
-    /// <summary>Returns the share of the flight path that is done. The item waits for a moment before it starts, and then accelerates.</summary>
+    /// <summary>
+    /// Returns the fraction of the flight path that the item has covered. The item waits for a moment before it starts, and then accelerates.
+    /// </summary>
     private float GetEasedProgress(float progress)
     {
         var pauseRatio = marshmallowCollection ? 0.3f : 0.12f;

@@ -3,7 +3,7 @@ using Tarnvik.Board;
 namespace Tarnvik.Mechanics;
 
 /// <summary>
-/// Stores which pieces are flying to the icon of a goal. They have left the board but aren't counted yet, so the goal isn't reached before they arrive.
+/// Stores which pieces are flying from the board to the icon of a goal. They only count when they arrive, so the goal can't be reached before that.
 /// </summary>
 public sealed class MechanicPendingTargets
 {
@@ -11,7 +11,7 @@ public sealed class MechanicPendingTargets
 
     private readonly List<Ticket> tickets = [];
 
-    /// <summary>Adds a piece that starts to fly. Returns null if it is already flying.</summary>
+    /// <summary>Adds a piece when its flight starts. Returns null if the piece is already flying.</summary>
     public Ticket? Reserve(SpriteRenderer? renderer, FieldBoard? field)
     {
         if (renderer == null || Contains(renderer)) return null;
@@ -30,7 +30,7 @@ public sealed class MechanicPendingTargets
     }
 
     /// <summary>
-    /// Returns whether the piece of this renderer is flying. The sprite is compared as well, because a renderer can be reused for another piece.
+    /// Returns whether the piece that this renderer shows is flying. The sprite is compared as well, because a renderer can be reused for another piece.
     /// </summary>
     public bool Contains(SpriteRenderer renderer)
     {

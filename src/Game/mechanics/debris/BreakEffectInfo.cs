@@ -3,7 +3,7 @@ namespace Tarnvik.Mechanics;
 /// <summary>Describes what has broken on the board, so that its fragments can be shown.</summary>
 /// <param name="IsCompletelyDestroyed">False if the object was only damaged.</param>
 /// <param name="SurfaceSprite">The image that breaks into shards. Null if only small crumbs are shown.</param>
-/// <param name="Footprint">The size in cells.</param>
+/// <param name="Footprint">The size of the broken object or part, in cells.</param>
 public readonly record struct BreakEffectInfo(MechanicSkin? Skin, long EventId, bool IsCompletelyDestroyed, Sprite? SurfaceSprite, Vector2 Position, GridPos Footprint)
 {
     /// <summary>The part of <see cref="SurfaceSprite"/> that was visible before it broke.</summary>
@@ -11,7 +11,8 @@ public readonly record struct BreakEffectInfo(MechanicSkin? Skin, long EventId, 
 }
 
 /// <summary>
-/// A rectangle within a sprite. Its coordinates are shares of the sprite's size, from the lower left corner. A negative size mirrors the image.
+/// A rectangle within a sprite. Position and size are fractions of the sprite's size. The position is measured from the sprite's lower left corner. A negative
+/// size mirrors the image.
 /// </summary>
 public readonly record struct SpriteRegion(Vector2 LowerLeftCorner, Vector2 Size)
 {

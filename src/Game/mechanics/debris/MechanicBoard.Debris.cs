@@ -7,7 +7,7 @@ public sealed partial class MechanicBoard
     private MechanicDebris? debris;
     private bool debrisDisabled;
 
-    /// <summary>Shows the fragments of a hit. If this fails, the game continues without the effect.</summary>
+    /// <summary>Shows the fragments that fly off an object when it is hit. If this fails, the game continues without the effect.</summary>
     public void Burst(in BreakEffectInfo breakInfo)
     {
         if (debrisDisabled || !World.Current.WorldRenderer.CanDraw) return;

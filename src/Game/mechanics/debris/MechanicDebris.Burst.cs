@@ -4,10 +4,12 @@ public sealed partial class MechanicDebris
 {
     private const float GoldenAngleRadians = 2.39996f;
 
-    /// <summary>If effects are stronger than this, fewer but larger fragments are created. 1 is the normal strength.</summary>
+    /// <summary>The strongest effect that still counts as normal. Stronger effects create fewer but larger fragments.</summary>
     private const float MinGainForFewerLargerFragments = 1.001f;
 
-    /// <summary>Creates the pieces that fly away when an object is hit. Their motion looks random but is calculated from the ID of the hit event.</summary>
+    /// <summary>
+    /// Creates the fragments that fly away when an object is hit. Their motion looks random but is calculated from the ID of the event that caused the hit.
+    /// </summary>
     private readonly struct BurstPieceFactory
     {
         private readonly BreakEffectInfo breakInfo;
@@ -122,7 +124,7 @@ public sealed partial class MechanicDebris
             piece.Rotation = seed % 360;
         }
 
-        /// <summary>Makes a piece larger and faster for stronger effects. Heavy materials fall faster than light ones.</summary>
+        /// <summary>Makes a fragment larger and faster for stronger effects. Heavy materials fall faster than light ones.</summary>
         private void ApplyEffectGain(ref DebrisPiece piece)
         {
             piece.Size *= piece.Kind == DebrisKind.Shard ? 1 + (pieceSizeGain - 1) * 0.65f : pieceSizeGain;

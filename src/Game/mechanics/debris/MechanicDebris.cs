@@ -12,10 +12,13 @@ public sealed partial class MechanicDebris : Renderer
     private const int QueueCapacity = 16;
     private const float MaxQueueAge = 0.1f;
 
-    /// <summary>The fragments of an object are only created in this frame if the frame's limit still allows at least this many.</summary>
+    /// <summary>
+    /// The minimum number of fragments for one broken object. If the limit for the current frame allows fewer, the fragments are created in one of the next
+    /// frames.
+    /// </summary>
     private const int MinFrameBudgetForBurst = 4;
 
-    /// <summary>The kinds of pieces in their drawing order. Later kinds are in front.</summary>
+    /// <summary>The kinds of fragments and effects, in their drawing order. Later kinds are in front.</summary>
     private enum DebrisKind { Fragment, Sparkle, Dust, Shard, Shockwave, Impact }
 
     private struct DebrisPiece

@@ -31,7 +31,7 @@ internal sealed class FallingGiantView : MechanicView
     /// <summary>Starts an animation from the current position of the giant to its new cells.</summary>
     public void StartStepToNextRow() => (stepStartPosition, stepEndPosition) = (ViewObject.WorldPosition, CenterPosition);
 
-    /// <param name="progress">The share of the way to the next row that is done, from 0 to 1.</param>
+    /// <param name="progress">How far the giant (a large animal) is on its way to the next row, from 0 to 1.</param>
     public void AnimateStepToNextRow(float progress, float now)
     {
         var easedProgress = Eases.Smooth(progress);

@@ -3,8 +3,8 @@ using Tarnvik.Board;
 namespace Tarnvik.Mechanics;
 
 /// <summary>
-/// Moves a giant (a large animal that has been freed) down the board. It falls row by row through empty cells until it can leave at exits, and only then counts
-/// for its goal. The turn can't end while it moves.
+/// Moves the object down the board if it is a giant (a large animal) that has been freed. The giant falls row by row through empty cells until it stands on
+/// exit cells. There, it leaves the board, and only then does it count towards its goal. The turn can't end while the giant moves.
 /// </summary>
 public sealed partial class MechanicInstance
 {
@@ -12,7 +12,7 @@ public sealed partial class MechanicInstance
 
     private sealed class ReleasedGiant(Action countForGoal)
     {
-        /// <summary>Counts the giant (a large animal) for its goal. Called when its flight to the goal's icon is finished.</summary>
+        /// <summary>Adds the giant (a large animal) to the level's goal. Called when the giant has flown to the icon of the goal.</summary>
         public Action? CountForGoal = countForGoal;
 
         public MechanicMotionTicket? TurnEndBlocker;
@@ -25,7 +25,7 @@ public sealed partial class MechanicInstance
 
     private ReleasedGiant? releasedGiant;
 
-    /// <summary>True if this is a giant (a large animal) that has been freed and must still leave the board to count for its goal.</summary>
+    /// <summary>True if this is a giant (a large animal) that has been freed and must still leave the board to count towards its goal.</summary>
     public bool NeedsBottomExit => releasedGiant is { HasLeftBoard: false } && Placement.countsAsTarget;
 
     public bool GiantMoving => releasedGiant is { IsStepRunning: true };
@@ -41,7 +41,9 @@ public sealed partial class MechanicInstance
         LevelManager.THIS.FindMatches();
     }
 
-    /// <summary>Lets a freed giant (a large animal) fall by one row if all cells below it are empty. If it stands on exits, it leaves the board.</summary>
+    /// <summary>
+    /// Lets a freed giant (a large animal) fall by one row if all cells below it are empty. If its lowest row is on exit cells, the giant leaves the board.
+    /// </summary>
     public void TryReserveFall()
     {
         if (releasedGiant == null || !IsGiantWaitingToFall) return;
@@ -93,7 +95,8 @@ public sealed partial class MechanicInstance
 
     private void FinishGiantStep(ReleasedGiant giant)
     {
-        // Freeing a cell makes all giants (large animals) try to fall. This one is still marked as moving, so it waits until all its cells are free.
+        // Freeing these cells makes every giant (a large animal) on the board try to fall. This giant is still marked as moving, so it doesn't fall again
+        // before all of them are free.
         ReleaseCells(giant.CellsLeftByStep);
         giant.IsStepRunning = false;
         BoardMechanics.TryReserveFalls();
@@ -115,7 +118,7 @@ public sealed partial class MechanicInstance
         LevelManager.THIS.FindMatches();
     }
 
-    /// <summary>Called when the board is closed. A giant (a large animal) that is still on the board doesn't count for its goal.</summary>
+    /// <summary>Called when the board is closed. A giant (a large animal) that is still on the board doesn't count towards its goal.</summary>
     public void CancelFall()
     {
         if (releasedGiant == null) return;

@@ -1,10 +1,10 @@
 namespace Tarnvik.Mechanics;
 
 /// <summary>Describes how a successful hit has changed an object on the board.</summary>
-/// <param name="ProgressBefore">The number of steps that were done before the hit.</param>
-/// <param name="CollectedContentsBefore">The number of contents that were collected before the hit.</param>
+/// <param name="ProgressBefore">The number of steps that were completed before the hit.</param>
+/// <param name="CollectedContentsBefore">The number of items that had been taken out of the object before the hit.</param>
 /// <param name="IsCoverRemoved">True if the hit has opened a container.</param>
-/// <param name="RemovedPieceCellIndex">The cell of the object that has lost a piece. -1 if there is none.</param>
+/// <param name="RemovedPieceCellIndex">The index of the object's cell from which the hit has removed a piece. -1 if there is none.</param>
 internal readonly record struct MechanicHitOutcome(
     MechanicHit Hit, bool IsCompleted, int ProgressBefore, int CollectedContentsBefore, bool IsCoverRemoved, int RemovedPieceCellIndex);
 

@@ -2,13 +2,16 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Blocks the cells of an object for pieces, and frees them when they are cleared.</summary>
+/// <summary>Keeps pieces out of the object's cells, and frees the cells when they are cleared.</summary>
 public sealed partial class MechanicInstance
 {
     /// <summary>The maximum number of objects that can lie on one cell below a cover, including other covers.</summary>
     private const int MaxObjectsBelowCover = 8;
 
-    /// <summary>Returns whether the object still blocks the cell. It can do so even if nothing is left on the cell, or if a cover lies on top.</summary>
+    /// <summary>
+    /// Returns whether the object still keeps pieces out of the cell. This can be true even if nothing of the object is left on the cell, or if a cover lies on
+    /// top.
+    /// </summary>
     public bool IsOccupyingCell(Square cell) => cell.subSquares.Contains(proxy);
 
     private void Claim(Square cell)
@@ -18,7 +21,7 @@ public sealed partial class MechanicInstance
         cell.Mechanic = this;
     }
 
-    /// <summary>Frees cells for the pieces. If this object is a cover, the objects below it get the cells instead.</summary>
+    /// <summary>Lets pieces enter the given cells again. If this object is a cover, the cells go to the objects below it instead.</summary>
     /// <param name="beforeNotification">Called when all cells are free, but before the board is notified that they are empty.</param>
     private void ReleaseCells(IEnumerable<Square> cellsToRelease, Action? beforeNotification = null)
     {

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Handles hits on an object: its progress, effects, goal and freed cells.</summary>
+/// <summary>Handles hits on the object and their results, such as progress towards a goal and freed cells.</summary>
 public sealed partial class MechanicInstance
 {
     private int lastHitPiece = -1;
@@ -43,7 +43,7 @@ public sealed partial class MechanicInstance
         PresentHit(hit, result, contentsBefore, progressBefore, hadCover);
     }
 
-    /// <summary>Shows the effects of a successful hit and applies its results: goals, flights and freed cells.</summary>
+    /// <summary>Shows the effects of a successful hit, counts it towards the goal, and frees the cells that it has cleared.</summary>
     public void PresentHit(MechanicHit hit, MechanicHitResult result, int contentsBefore, int progressBefore, bool hadCover)
     {
         var completed = result == MechanicHitResult.Completed;
@@ -70,21 +70,21 @@ public sealed partial class MechanicInstance
     }
 
     /// <summary>
-    /// The column that determines to which side a flight curves. All items from one object fly the same way. On shelves whose cells are freed separately, the
-    /// item's own column is used.
+    /// The column that determines to which side an item curves when it flies to its goal. All items from one object fly the same way. On shelves whose cells
+    /// are freed separately, the item's own column is used.
     /// </summary>
     private int GoalFlightColumn =>
         Definition is { mode: MechanicMode.JarShelf, releaseClearedCells: true } ? cells[State.LastCell].col : Placement.column;
 
     // ---- goals
 
-    /// <summary>Null if this object doesn't count for a goal of the level.</summary>
+    /// <summary>The goal of the level that this object counts towards. Null if there is none.</summary>
     private TargetCounter? GoalIfCounted => Placement.countsAsTarget ? goal : null;
 
     private int GetGoalAmount(in MechanicHitOutcome outcome)
     {
         if (IsCover) return State.Progress - outcome.ProgressBefore;
-        // An animal from a cage is counted later, when it leaves the board.
+        // A bird from a cage is counted later, when it leaves the board.
         if (Definition.mode == MechanicMode.CagedFalling) return 0;
         return Definition.goalUnit switch
         {
@@ -96,8 +96,8 @@ public sealed partial class MechanicInstance
     }
 
     /// <summary>
-    /// Calculates what a hit adds to the goal and to the ten steps (a series of long-term tasks). Returns an action that adds it, because an item that flies to
-    /// its goal is only counted when it arrives.
+    /// Calculates what a hit adds to the level's goal and to the ten steps (a series of long-term tasks). Returns an action that adds it, because an item that
+    /// flies to its goal is only counted when it arrives.
     /// </summary>
     private Action CreateGoalCountAction(in MechanicHitOutcome outcome)
     {
@@ -168,7 +168,7 @@ public sealed partial class MechanicInstance
         }
     }
 
-    /// <summary>Frees cells. The event that has cleared them can't hit what appears there.</summary>
+    /// <summary>Frees cells that a hit has cleared. The event that caused the hit can't also hit what appears on these cells.</summary>
     private void RevealAndReleaseCells(IEnumerable<Square> freedCells, MechanicHit hit)
     {
         Square[] revealedCells = [.. freedCells];
@@ -178,7 +178,7 @@ public sealed partial class MechanicInstance
 
     private void RemoveFromBoard(bool fliesToGoal)
     {
-        // The animal from a cage takes the free cell immediately, before a piece can fall there.
+        // The bird from a cage takes the free cell immediately, before a piece can fall there.
         Action? spawnReleasedAnimal = Definition.mode == MechanicMode.CagedFalling ? () => BoardMechanics.SpawnReleased(fieldIndex, Placement) : null;
         ReleaseCells(cells.Where(cell => cell.Mechanic == this), spawnReleasedAnimal);
         view.OnLeftBoard(Now, fliesToGoal);

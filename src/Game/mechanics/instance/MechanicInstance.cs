@@ -12,7 +12,7 @@ public sealed partial class MechanicInstance : Component
     private readonly TargetCounter? goal;
     private MechanicView view;
 
-    /// <summary>A layer that lies on top of each of the object's cells and blocks them for pieces.</summary>
+    /// <summary>An invisible layer that is added to each of the object's cells, so that no piece can enter them.</summary>
     private readonly Square proxy;
 
     /// <summary>For each cell, the object that stood there before. When this object is a cover and is removed, the cell returns to the object below.</summary>
@@ -23,7 +23,7 @@ public sealed partial class MechanicInstance : Component
     /// <summary>The ID of the event (such as an explosion) that removed the cover from this object. The same event can't hit the object as well.</summary>
     private long exposedByEvent;
 
-    /// <summary>Creates the object and immediately blocks its cells on the board.</summary>
+    /// <summary>Creates the object and immediately blocks its cells, so that no piece can enter them.</summary>
     public MechanicInstance(MechanicBoard boardMechanics, FieldBoard board, int fieldIndex, MechanicPlacement sourcePlacement)
     {
         var level = LevelManager.THIS.levelData!;
@@ -70,7 +70,7 @@ public sealed partial class MechanicInstance : Component
     /// <summary>The cells that the object stands on, row by row.</summary>
     internal IReadOnlyList<Square> Cells => cells;
 
-    /// <summary>The size in cells: columns and rows.</summary>
+    /// <summary>The size of the object in cells: columns and rows.</summary>
     internal GridPos Size { get; }
 
     /// <summary>The parts of the object that are removed one by one, such as cream puffs in a box. Null if it has none.</summary>
@@ -92,7 +92,8 @@ public sealed partial class MechanicInstance : Component
     private bool IsUnreachableForHits => ProtectedByCover || releasedGiant != null;
 
     /// <summary>
-    /// Returns whether flying bears can aim at the object through this cell. Only the first visible cell counts, so that a large object is a single target.
+    /// Returns whether a bear (a special piece that flies to its target) can aim at the object through this cell. Only the first visible cell counts, so that a
+    /// large object is a single target.
     /// </summary>
     public bool IsTargetCell(Square cell) => !ProtectedByCover && Array.Find(cells, IsTopmostInCell) == cell;
 
@@ -128,14 +129,14 @@ public sealed partial class MechanicInstance : Component
         if (World.Current.Assets.HasImages) view.Animate(Now, idleAllowed: false);
     }
 
-    /// <summary>Redraws a lantern after it was opened.</summary>
+    /// <summary>Redraws the object after it was opened. Only used for lanterns, which open one after the other.</summary>
     public void RefreshRelay() => view.Refresh();
 
     /// <summary>Redraws one cell of a cover after a cover next to it has changed.</summary>
     public void RefreshConnectedCoverTile(int cellIndex) => (view as CellCoverView)?.RefreshCoverOfCell(cellIndex);
 
     /// <summary>Updates the animation. Called in each frame, even for a while after the object is complete.</summary>
-    /// <returns>True if the object has played its idle animation. Only a few objects may do this in each frame.</returns>
+    /// <returns>True if the object has played its idle animation. The number of objects that can do this in one frame is limited.</returns>
     public bool Animate(float now, bool idleAllowed)
     {
         if (releasedGiant != null) return AnimateReleasedFall(releasedGiant, now, idleAllowed);

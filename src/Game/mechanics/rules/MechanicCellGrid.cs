@@ -42,7 +42,9 @@ public sealed class MechanicCellGrid
         return --remainingHitsByCell[cellIndex] == 0 ? MechanicHitResult.Completed : MechanicHitResult.Progressed;
     }
 
-    /// <summary>Moves the content of each cell to the next cell. The content of the last cell moves to the first.</summary>
+    /// <summary>
+    /// Moves the remaining hits of each cell to the next cell, and those of the last cell to the first. Used when a conveyor moves its items.
+    /// </summary>
     public void Rotate()
     {
         var lastCellHits = remainingHitsByCell[^1];

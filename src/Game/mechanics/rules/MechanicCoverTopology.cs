@@ -1,8 +1,8 @@
 namespace Tarnvik.Mechanics;
 
 /// <summary>
-/// Chooses the image for one tile of a cloth. It depends on the neighbouring tiles to which this tile is connected. They are stored as a mask with one bit for
-/// each of the eight neighbours. The 256 possible masks need only 47 different images.
+/// Chooses the image for one tile of a cloth that covers several cells. The image depends on the neighbouring tiles to which this tile is connected. A mask
+/// stores these neighbours, with one bit for each of the eight directions. The 256 possible masks need only 47 different images.
 /// </summary>
 public static class MechanicCoverTopology
 {

@@ -7,7 +7,7 @@ public enum MechanicMode
     Mailbox, ColorCollection, Alternating, MoveShield, ColorRescue, CoverGrid, JarShelf, SquirrelNest, FocusCluster, RelayLantern,
 }
 
-/// <summary>Determines what adds 1 to the goal of an object, for example each cleared cell.</summary>
+/// <summary>Determines what adds 1 to the progress towards an object's goal, for example each cleared cell.</summary>
 public enum MechanicGoalUnit { CompletedObject, AcceptedStep, CollectedContent, ClearedCell }
 
 /// <summary>The direction in which a roller blind opens.</summary>
@@ -41,7 +41,9 @@ public sealed class MechanicDefinition
 
     public int requiredColor { get; init; }
 
-    /// <summary>The colours that the object needs. Depending on the mode, they are needed in this order, or each belongs to one slot.</summary>
+    /// <summary>
+    /// The colours that the object needs. Depending on the mode, they are needed in this order, or each colour clears one item on the object.
+    /// </summary>
     public int[] colorSequence { get; init; } = [0, 1, 2];
 
     public bool acceptMatches { get; init; } = true;
@@ -73,7 +75,8 @@ public sealed class MechanicDefinition
     public MechanicGoalUnit goalUnit { get; init; }
 
     /// <summary>
-    /// If true, the object holds a large animal that falls down the board when it is freed. It counts for the goal when it leaves the board at the bottom.
+    /// If true, the object holds a large animal that falls down the board when it is freed. The animal counts towards the goal when it leaves the board at the
+    /// bottom.
     /// </summary>
     public bool fallsAfterRelease { get; init; }
 
@@ -85,7 +88,10 @@ public sealed class MechanicDefinition
 
     public MechanicSkin? defaultSkin { get; init; }
 
-    /// <summary>The number of hits that open a container or a two-stage object. Further hits then take out the contents or break the object.</summary>
+    /// <summary>
+    /// The number of hits that open the object. Further hits then take out the contents of a container, or break an object with the mode
+    /// <see cref="MechanicMode.TwoStage"/>.
+    /// </summary>
     public int coverHits { get; init; } = 1;
 
     public int contentCount { get; init; } = 4;
@@ -156,7 +162,7 @@ public sealed class MechanicDefinition
         return adaptsColors && color >= colorCount && color < MaxColors ? color % colorCount : color;
     }
 
-    /// <summary>Returns the number that one placed object adds to its goal.</summary>
+    /// <summary>Returns how much one placed object adds to the total that the player must clear for the goal, for example the number of its cells.</summary>
     public int GetGoalCount(MechanicPlacement? placement)
     {
         var rules = BuildRules(placement, MaxColors);

@@ -6,7 +6,10 @@ public sealed class MechanicDirectionalPieces
     private readonly int[] remaining;
     private readonly int columns;
 
-    /// <summary>Distributes the pieces over the slots, beginning with the last slot. If there are more pieces than slots, some slots get several.</summary>
+    /// <summary>
+    /// Distributes the pieces over the object's slots (one for each cell), beginning with the last slot. If there are more pieces than slots, some slots get
+    /// several.
+    /// </summary>
     public MechanicDirectionalPieces(int slotCount, int pieceCount, int columns)
     {
         if (slotCount is < 1 or > MechanicCellGrid.MaxCells || pieceCount < 1 || columns < 1 || columns > slotCount)
@@ -18,7 +21,7 @@ public sealed class MechanicDirectionalPieces
 
     public int Count => remaining.Length;
 
-    /// <summary>The slot from which the last hit removed a piece. -1 if it removed none.</summary>
+    /// <summary>The index of the slot (one for each cell of the object) from which the last hit removed a piece. -1 if the hit removed none.</summary>
     public int LastPiece { get; private set; } = -1;
 
     /// <summary>True if the last hit removed the only piece that was left in its slot.</summary>

@@ -2,11 +2,11 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Creates the goals of a level that belong to the objects on its boards. For example, three vases become a goal to break three vases.</summary>
+/// <summary>Creates the goals of a level from the objects on its boards. For example, three vases become a goal to break three vases.</summary>
 public static class MechanicGoals
 {
     /// <summary>
-    /// Returns the ID of the goal that a placed object counts for. Empty if there is none. Covers have a separate goal for each kind of cloth.
+    /// Returns the ID of the goal that a placed object counts towards. Empty if there is none. Covers have a separate goal for each kind of cloth.
     /// </summary>
     public static string IdFor(MechanicPlacement? placement)
     {
@@ -16,7 +16,7 @@ public static class MechanicGoals
         return $"{id}.cover.{coverSprite?.Name ?? skin.name}";
     }
 
-    /// <summary>Returns one summary for each goal. They are in the order in which their objects first appear on the boards.</summary>
+    /// <summary>Returns a summary of each goal, in the order in which their objects first appear on the boards.</summary>
     public static List<MechanicGoalSummary> Summarize(LevelData level)
     {
         var summaries = new List<MechanicGoalSummary>();

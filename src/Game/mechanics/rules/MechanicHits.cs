@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Creates hits on objects. Each new hit gets its own event number, so that objects can recognise repeated hits by the same event.</summary>
+/// <summary>Creates hits on objects. Each new hit gets its own event ID, so that objects can recognise repeated hits by the same event.</summary>
 public static class MechanicHits
 {
     private static readonly PerWorldValue<long> serial = new();

@@ -3,15 +3,19 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Passes hits on a cell to the object that stands on it or next to it.</summary>
+/// <summary>Passes hits on a cell to the object that stands on the cell or next to it.</summary>
 public static class MechanicInteractions
 {
-    /// <summary>Returns the board's cell at the same position. The argument can be a layer that lies on this cell, because both have the same type.</summary>
+    /// <summary>
+    /// Returns the board's cell at the position of the given cell. The given cell can also be one of the layers on a cell, such as sugar, because both have the
+    /// same type.
+    /// </summary>
     [return: NotNullIfNotNull(nameof(cell))]
     public static Square? CanonicalCell(Square? cell) => cell?.field.NullIfDestroyed()?.GetSquare(cell.col, cell.row) ?? cell;
 
     /// <summary>
-    /// Returns whether the contents of the cell are safe from this hit. They are if an object covers them, or if the same event has only just uncovered them.
+    /// Returns whether the piece and the layers on a cell are safe from this hit. They are safe if an object covers them, or if the same event has only just
+    /// uncovered them.
     /// </summary>
     public static bool IsShielded(Square? cell, MechanicHit hit) =>
         CanonicalCell(cell) is { } boardCell && (boardCell.Mechanic.Exists() || MechanicBoard.SuppressRevealHit(boardCell, hit));

@@ -8,7 +8,7 @@ public static class MechanicLevelSettings
     public static List<MechanicPlacement> Find(LevelData? level, MechanicDefinition definition) =>
         [.. level?.fields.SelectMany(static board => board.mechanics).Where(placement => placement.definition == definition) ?? []];
 
-    /// <summary>Sets whether the objects are a goal of the level. Otherwise, they are only obstacles.</summary>
+    /// <summary>Sets whether the objects are a goal of the level or only obstacles.</summary>
     public static void SetRole(LevelData? level, MechanicDefinition definition, bool isTarget) =>
         Find(level, definition).ForEach(placement => placement.countsAsTarget = isTarget);
 

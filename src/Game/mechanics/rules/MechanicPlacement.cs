@@ -1,7 +1,8 @@
 namespace Tarnvik.Mechanics;
 
 /// <summary>
-/// An object that a level puts on a board. Its overrides replace values of the object's definition. An override with its default value has no effect.
+/// An object that a level puts on a board. The properties that end with "Override" replace values of the object's definition, unless they have their default
+/// value.
 /// </summary>
 public sealed class MechanicPlacement
 {
@@ -11,7 +12,7 @@ public sealed class MechanicPlacement
     /// </summary>
     public int relayOrder { get; init; }
 
-    /// <summary>The column of the object's left edge. <see cref="row"/> is the row of its top edge.</summary>
+    /// <summary>The column of the object's left edge. The row of its top edge is <see cref="row"/>.</summary>
     public int column { get; set; }
 
     public int row { get; set; }
@@ -40,7 +41,7 @@ public sealed class MechanicPlacement
     /// <summary>The layer of a cloth that covers other things, from 1 to 5. Higher layers lie on top of lower ones.</summary>
     public int coverLayer { get; init; } = 1;
 
-    /// <summary>The size in cells: columns and rows.</summary>
+    /// <summary>The size of the object in cells: columns and rows.</summary>
     public GridPos Size => definition?.GetSize(this) ?? (1, 1);
 
     /// <summary>The positions of the cells that the object occupies, row by row.</summary>

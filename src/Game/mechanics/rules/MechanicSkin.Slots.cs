@@ -1,16 +1,18 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Calculates where lamps, bowls and other contents are drawn on their object.</summary>
+/// <summary>Calculates the sizes and positions of the small items that are drawn on an object, such as lamps or bowls. Each item has its own slot.</summary>
 public sealed partial record MechanicSkin
 {
     private const int SlotsPerWideRow = 3;
 
-    /// <summary>Returns the sprite of a slot's content. If the skin has a sprite for the colour, it is used instead of the sprite for the slot.</summary>
+    /// <summary>
+    /// Returns the sprite of an item on an object. If the skin has a sprite for the item's colour, it is used instead of the sprite for the item's slot.
+    /// </summary>
     /// <param name="slot">-1 if only the colour is known.</param>
     public Sprite? CollectionSprite(int slot, int color) =>
         collectionPaletteSprites.ElementAtOrDefault(color) ?? collectionSprites.ElementAtOrDefault(slot);
 
-    /// <summary>Returns the position of a slot relative to the middle of the object, as a share of the object's size.</summary>
+    /// <summary>Returns the position of an item on an object. It is relative to the middle of the object, as a fraction of the object's size.</summary>
     public Vector2 CollectionPosition(int slotIndex, int slotCount, bool isOneRow)
     {
         if (slotIndex >= 0 && slotIndex < collectionSlotPositions.Length) return collectionSlotPositions[slotIndex];
@@ -24,7 +26,7 @@ public sealed partial record MechanicSkin
         return slotOffset + new Vector2(columnSpacing * (column - (slotsInThisRow - 1) / 2f), rowSpacing * ((rows - 1) / 2f - row));
     }
 
-    /// <summary>Returns the size of the slots, small enough that they don't overlap.</summary>
+    /// <summary>Returns the size of the items on an object. It is small enough that the items don't overlap.</summary>
     public float CollectionExtent(float width, float height, int slotCount, bool isOneRow)
     {
         var slotSize = Math.Min(width, height) * (slotScale > 0 ? slotScale : slotCount < 5 ? 0.39f : 0.32f);

@@ -5,7 +5,9 @@ public enum MechanicBreakMaterial { Solid, Wood, Earth, Leaf, Petal, Glass, Hone
 
 public enum MechanicIdleMotion { Breathe, Sway, Bob }
 
-/// <summary>The look of an object on the board: its sprites and the numbers needed to draw them. Positions and sizes are shares of the object's size.</summary>
+/// <summary>
+/// The look of an object on the board: its sprites and the numbers needed to draw them. Positions and sizes are fractions of the object's size.
+/// </summary>
 public sealed partial record MechanicSkin
 {
     /// <summary>The name of the skin in level files.</summary>
@@ -20,7 +22,8 @@ public sealed partial record MechanicSkin
     public Sprite[] progressSprites { get; init; } = [];
 
     /// <summary>
-    /// If true, <see cref="progressSprites"/> are chosen by the number of steps that are left. Otherwise, they are chosen by the share of steps that are done.
+    /// If true, <see cref="progressSprites"/> are chosen by the number of steps that are left. Otherwise, they are chosen by the fraction of steps that are
+    /// done.
     /// </summary>
     public bool statesRepresentRemaining { get; init; }
 
@@ -55,21 +58,26 @@ public sealed partial record MechanicSkin
     /// <summary>The sprites of a lit lamp, one for each colour.</summary>
     public Sprite[] lampSprites { get; init; } = [];
 
-    /// <summary>The sprites of the contents, one for each slot. A shelf has one for each hit instead, because its contents change when they are hit.</summary>
+    /// <summary>
+    /// The sprites of the items on an object (such as bowls), one for each slot. A shelf has one sprite for each hit instead, because its items change when
+    /// they are hit.
+    /// </summary>
     public Sprite[] collectionSprites { get; init; } = [];
 
-    /// <summary>The sprites of the contents, one for each colour. If they are set, they are used instead of <see cref="collectionSprites"/>.</summary>
+    /// <summary>
+    /// The sprites of the items on an object (such as bowls), one for each colour. If they are set, they are used instead of <see cref="collectionSprites"/>.
+    /// </summary>
     public Sprite[] collectionPaletteSprites { get; init; } = [];
 
     public Vector2[] collectionSlotPositions { get; init; } = [];
     public bool showCollectionCandyBadges { get; init; }
 
-    /// <summary>The distance between slots. 0 means automatic.</summary>
+    /// <summary>The distance between the items on an object, such as bowls. 0 chooses it automatically.</summary>
     public Vector2 slotSpacing { get; init; }
 
     public Vector2 slotOffset { get; init; }
 
-    /// <summary>The size of the slots. 0 means automatic.</summary>
+    /// <summary>The size of the items on an object, such as bowls. 0 chooses it automatically.</summary>
     public float slotScale { get; init; }
 
     // ---- containers
@@ -81,7 +89,7 @@ public sealed partial record MechanicSkin
     /// <summary>If true, the sprites of the closed container show all of it, so the container's body isn't drawn as well.</summary>
     public bool coverIncludesBody { get; init; }
 
-    /// <summary>If true, the player collects the opened container itself, so no separate contents are drawn.</summary>
+    /// <summary>If true, the player collects the opened container itself, so no separate items are drawn in it.</summary>
     public bool containerOpenIsTarget { get; init; }
 
     public Vector2[] containerSlotPositions { get; init; } = [];
@@ -91,14 +99,14 @@ public sealed partial record MechanicSkin
 
     // ---- blinds and shelves
 
-    /// <summary>Sprites of the whole blind, one for each step of opening it. The first shows the closed blind.</summary>
+    /// <summary>Sprites of the whole roller blind, one for each step of opening it. The first shows the closed blind.</summary>
     public Sprite[] blindsStates { get; init; } = [];
 
     public Sprite? blindPanel { get; init; }
     public Sprite? blindRail { get; init; }
     public Sprite? blindHem { get; init; }
 
-    /// <summary>If true, the cloth of a blind is drawn as plain strips, one for each row or column. If false, it is drawn with pleats.</summary>
+    /// <summary>If true, the cloth of a roller blind is drawn as plain strips, one for each row or column. If false, it is drawn with pleats.</summary>
     public bool simpleBlindCloth { get; init; }
 
     public bool hideShelfFrame { get; init; }
@@ -112,7 +120,10 @@ public sealed partial record MechanicSkin
 
     public Sprite[] paintedCoverStages { get; init; } = [];
 
-    /// <summary>Ornaments that are drawn on a painted cover, one for each number of remaining hits. Null if there is none.</summary>
+    /// <summary>
+    /// Ornaments that are drawn on a painted cover. There is one sprite for each number of remaining hits, beginning with the highest. An entry is null if the
+    /// cover has no ornament then.
+    /// </summary>
     public Sprite?[] paintedCoverDetails { get; init; } = [];
 
     /// <summary>If true, the pattern of the cloth continues from cell to cell. If false, each cell shows the whole image.</summary>

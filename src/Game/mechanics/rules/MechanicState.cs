@@ -8,7 +8,8 @@ public sealed class MechanicState
     private readonly bool[] collectedSlots;
 
     /// <summary>
-    /// The IDs of the events that have hit the object in the move <see cref="eventMove"/>. Each event counts once, even if it reaches several cells.
+    /// The IDs of the events, such as explosions, that have hit the object in the move <see cref="eventMove"/>. Each event counts once, even if it reaches
+    /// several cells.
     /// </summary>
     private readonly HashSet<long> eventsThisMove = [];
 
@@ -16,7 +17,7 @@ public sealed class MechanicState
     private int lastTurn;
     private int lastAcceptedMove = int.MinValue;
 
-    /// <summary>The number of turns that have ended. The required colour of the lamps changes with it.</summary>
+    /// <summary>The number of turns that have ended. It determines the required colour of an object with lamps, which changes in each turn.</summary>
     private int colorTurn;
 
     public MechanicState(MechanicRules sourceRules)
@@ -86,14 +87,16 @@ public sealed class MechanicState
         _ => -1,
     };
 
-    /// <summary>The index of the slot that was cleared last. -1 if none has been cleared yet.</summary>
+    /// <summary>The index of the slot whose item (such as a bowl of a certain colour) was cleared last. -1 if none has been cleared yet.</summary>
     public int LastCollectedSlot { get; private set; } = -1;
 
     public int SequenceColorAt(int stepIndex) => stepIndex >= 0 && stepIndex < rules.Sequence.Length ? rules.Sequence[stepIndex] : -1;
     public int SlotColorAt(int slotIndex) => slotIndex >= 0 && slotIndex < collectedSlots.Length ? rules.Sequence[slotIndex] : -1;
     public bool SlotCollected(int slotIndex) => slotIndex >= 0 && slotIndex < collectedSlots.Length && collectedSlots[slotIndex];
 
-    /// <summary>Returns the first remaining slot that a hit of this kind and colour would clear. -1 if there is none.</summary>
+    /// <summary>
+    /// Returns the index of the first slot with an item (such as a bowl) that a hit of this kind and colour would clear. -1 if there is none.
+    /// </summary>
     public int FindSlot(MechanicHitKind kind, int color)
     {
         var acceptsAnyColor = kind != MechanicHitKind.Match && rules.PowerUpsBypassColor;
@@ -107,7 +110,7 @@ public sealed class MechanicState
     // ---- hits
 
     /// <summary>Returns whether a hit of this kind and colour can affect the object now.</summary>
-    /// <param name="isAdjacent">True if the hit comes from a neighbouring cell. Matches only count if it does.</param>
+    /// <param name="isAdjacent">True if the hit comes from a neighbouring cell. A match can only hit an object from there.</param>
     public bool CanAccept(MechanicHitKind kind, int color, bool isAdjacent)
     {
         if (rules.Mode == MechanicMode.FallingBird || IsComplete || !IsOpen) return false;
@@ -209,8 +212,8 @@ public sealed class MechanicState
     // ---- objects that affect each other
 
     /// <summary>
-    /// Allows hits on a lantern after the previous lantern of its chain was completed. The event that completed the previous lantern doesn't count for this
-    /// one.
+    /// Allows hits on a lantern after the previous lantern of its chain was completed. The event that completed the previous lantern can't hit this one as
+    /// well.
     /// </summary>
     public void UnlockRelay(MechanicHit unlockingHit)
     {

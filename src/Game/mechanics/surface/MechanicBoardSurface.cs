@@ -19,10 +19,8 @@ public static class MechanicBoardSurface
     /// <summary>Half the width of the transition from one colour to the next, in cells. Without it, the edges between colours would look jagged.</summary>
     private const float HalfColorBlendWidth = 0.005f;
 
-    /// <summary>
-    /// The colour of a border at a certain distance from the cells. Parts of the border in the shade and in the light have different colours.
-    /// </summary>
-    /// <param name="OffsetFromCellEdge">The distance from the edge of the cells, in cells. Negative values are inside.</param>
+    /// <summary>The colour of a border at a certain distance from the cells. It is different in the shade and in the light.</summary>
+    /// <param name="OffsetFromCellEdge">The distance from the edge of the cells, in cells. Negative values are inside the cells.</param>
     private readonly record struct BorderColorStop(float OffsetFromCellEdge, Color ShadedColor, Color LitColor)
     {
         public BorderColorStop(float offset, Color color) : this(offset, color, color)
@@ -31,7 +29,7 @@ public static class MechanicBoardSurface
     }
 
     /// <summary>Describes a border that follows the edge of the cells. It consists of bands in different colours.</summary>
-    /// <param name="LightDirection">How much brighter the border is where it faces right (X) and up (Y).</param>
+    /// <param name="LightDirection">The direction from which the light comes. A longer vector makes a stronger contrast between light and shade.</param>
     /// <param name="InnerCornerRadius">The radius of corners that point inwards, in cells.</param>
     private sealed record BorderStyle(Vector2 LightDirection, float InnerCornerRadius, params BorderColorStop[] ColorStops)
     {
@@ -72,7 +70,7 @@ public static class MechanicBoardSurface
     public static void Build(FieldBoard board)
     {
         if (!World.Current.WorldRenderer.CanDraw) return;
-        // Where two cells touch only at a corner, there is no space for two frames. One frame surrounds both, and only their rims are separate.
+        // Where two cells touch only at a corner, there is no space for two frames. A single frame surrounds both cells, and only their rims are separate.
         var frameOutlines = TraceCellOutlines(board, joinTouchingCorners: true);
         var backgroundMesh = new Mesh();
         foreach (var outline in frameOutlines) AddBorderToMesh(backgroundMesh, outline, frameShadowStyle, new Vector2(0, -0.07f));

@@ -2,13 +2,13 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Draws the effects of special pieces in front of the objects on a board.</summary>
+/// <summary>Draws the effects of special pieces in front of the objects on a board, such as vases.</summary>
 public static class MechanicPowerUpVisuals
 {
     private const int SortingOffset = 128;
     private const int MaxSortingOrderRange = 48;
 
-    /// <summary>Moves all parts of an effect to the front and keeps their order. Does nothing if the board has no objects.</summary>
+    /// <summary>Moves all parts of an effect in front of the board's objects and keeps their order. Does nothing if the board has no objects.</summary>
     public static void Raise(SceneObject? effect, FieldBoard? board)
     {
         if (!effect.Exists() || board is not { fieldData.mechanics.Count: > 0 }) return;

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Checks the covers of a board, which must not overlap on the same layer, and the order of its lanterns.</summary>
+/// <summary>Checks objects that depend on each other. Covers must not overlap on the same layer, and the lanterns of a chain must have a valid order.</summary>
 public static partial class MechanicValidation
 {
     private const int MaxCoverLayersPerCell = 5;

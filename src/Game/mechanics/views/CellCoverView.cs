@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Draws a cloth that covers cells with one or more layers. Where cloths of the same kind touch, they look like one.</summary>
+/// <summary>Draws a cloth that covers cells with one or more layers. Where cloths of the same kind touch, they look like a single cloth.</summary>
 internal abstract class CellCoverView : MechanicView
 {
     protected const int CoverSurfaceCount = MechanicSkin.SurfaceCount;

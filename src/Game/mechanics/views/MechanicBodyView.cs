@@ -39,7 +39,7 @@ internal sealed class MechanicBodyView : MechanicView
     public new Vector2 CellSize => base.CellSize;
     public new float IdleAnimationPhase => base.IdleAnimationPhase;
 
-    /// <summary>The size of the body on the board. The positions of its parts are shares of this size.</summary>
+    /// <summary>The size of the body on the board. The positions of its parts are fractions of this size.</summary>
     public Vector2 BodySize { get; private set; }
 
     public Color BodyColor => bodyRenderer.Color;
@@ -72,7 +72,7 @@ internal sealed class MechanicBodyView : MechanicView
         if (ColorSlotsPart != null) return Skin.GetSprite(0, 1, isOpen: true);
         if (ContainerContentsPart != null) return Skin.containerOpen;
         if (State.RequiresPowerUp && Skin.closedSprite != null) return Skin.closedSprite;
-        // The sweets of an order and removable pieces already show the progress, so the body keeps its first sprite.
+        // If the object shows the required sweets or has removable pieces, they already show the progress. The body then keeps its first sprite.
         return Skin.GetSprite(CandyOrderPart != null || CellPiecesPart != null ? 0 : completedSteps, State.TotalSteps, State.IsOpen);
     }
 
@@ -145,7 +145,7 @@ internal sealed class MechanicBodyView : MechanicView
         }
     }
 
-    /// <summary>Shows the animal while it eats, while it blinks, or with open eyes.</summary>
+    /// <summary>Chooses the sprite of the animal: eating, blinking, or with open eyes.</summary>
     private void UpdateEyesAndMouth(float now, bool isIdle)
     {
         if (Mode != MechanicMode.ColorRescue || Skin is not { closedSprite: { } eyesClosedSprite }) return;

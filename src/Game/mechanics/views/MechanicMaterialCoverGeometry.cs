@@ -4,8 +4,8 @@ using static Tarnvik.Mechanics.MechanicCoverTopology;
 namespace Tarnvik.Mechanics;
 
 /// <summary>
-/// Creates the mesh for one cell of a cloth cover. Edges are straight where the cloth continues on the next cell, and all its corners are rounded. Positions
-/// are in cells, relative to the middle of the cell.
+/// Creates the mesh for one cell of a cloth that covers several cells. The corners of the cloth are rounded. Sides where the cloth continues on the next cell
+/// are straight. Positions are in cells, relative to the middle of the cell.
 /// </summary>
 internal static class MechanicMaterialCoverGeometry
 {
@@ -105,7 +105,7 @@ internal static class MechanicMaterialCoverGeometry
         return (point.X < -side && (neighbourMask & Left) == 0) || (point.X > side && (neighbourMask & Right) == 0) ? 0.9f : 1;
     }
 
-    /// <summary>Returns the direction in which the edge of the cloth fades to transparent. 0 where the cloth continues on the next cell.</summary>
+    /// <summary>Returns the direction in which the edge of the cloth fades to transparent. Zero where the cloth continues on the next cell.</summary>
     private static Vector2 GetOutwardDirection(Vector2 point, int neighbourMask) => new(
         (neighbourMask & Right) == 0 && point.X > 0.36f ? 1 : (neighbourMask & Left) == 0 && point.X < -0.36f ? -1 : 0,
         (neighbourMask & Up) == 0 && point.Y > 0.36f ? 1 : (neighbourMask & Down) == 0 && point.Y < -0.36f ? -1 : 0);

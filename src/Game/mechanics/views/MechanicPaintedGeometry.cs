@@ -4,12 +4,12 @@ using static Tarnvik.Mechanics.MechanicCoverTopology;
 namespace Tarnvik.Mechanics;
 
 /// <summary>
-/// Creates the mesh for one cell of a cover from an image with a border. The border is only visible at the edges of the cover. Between connected cells, the
-/// middle of the image continues.
+/// Creates the mesh for one cell of a cloth that covers several cells. The image of the cloth has a border, which is only visible at the edges of the cloth.
+/// Between connected cells, the middle of the image continues.
 /// </summary>
 internal static class MechanicPaintedGeometry
 {
-    /// <summary>The width of the image's border, as a share of the image.</summary>
+    /// <summary>The width of the image's border, as a fraction of the image's size.</summary>
     private const float BorderWidthRatio = 0.22f;
 
     private const float InnerCornerRadius = 0.1f;
@@ -54,7 +54,7 @@ internal static class MechanicPaintedGeometry
             AddArc(cornerDirection, InnerCornerSteps / 2, (cornerDirection.Y + 1) / 2, alongX: false);
         }
 
-        // Adds one half of a corner, with the border of one side.
+        // Adds one half of a rounded corner. It shows the border of one side of the image.
         void AddArc(Vector2 cornerDirection, int firstStep, float edge, bool alongX)
         {
             for (var step = firstStep; step <= firstStep + InnerCornerSteps / 2; step++)

@@ -3,7 +3,7 @@ namespace Tarnvik.Mechanics;
 /// <summary>Base class for drawing an object on the board. Views never change the rules, the goals or the cells.</summary>
 internal abstract class MechanicView
 {
-    /// <summary>The share of a cell's width and height that an object fills. The rest is a thin gap between neighbouring objects.</summary>
+    /// <summary>The fraction of a cell's width and height that an object fills. The rest is a thin gap between neighbouring objects.</summary>
     protected const float CellFillRatio = 0.98f;
 
     /// <summary>
@@ -144,8 +144,8 @@ internal abstract class MechanicView
     /// </summary>
     public virtual GoalFlightStart? DetachContentForFlight(int contentIndex) => null;
 
-    /// <summary>Creates a flight to the goal that shows the goal's icon.</summary>
-    /// <param name="sizeInCells">The size of the icon as a share of a cell's height.</param>
+    /// <summary>Creates the flight of an item to its goal. The item looks like the icon of the goal.</summary>
+    /// <param name="sizeInCells">The size of the icon as a fraction of a cell's height.</param>
     public GoalFlightStart CreateGoalIconFlight(Vector2 position, float sizeInCells)
     {
         var icon = Skin?.GetTargetIcon(Owner.Definition.mode) ?? WhiteSprite;

@@ -1,6 +1,8 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Draws a cover from images of cloth, one for each layer. All cells and layers form one mesh, which is rebuilt when a cell changes.</summary>
+/// <summary>
+/// Draws a cloth that covers cells, with one image for each layer of the cloth. All cells and layers form one mesh, which is rebuilt when a cell changes.
+/// </summary>
 internal sealed class PaintedCellCoverView : CellCoverView
 {
     private readonly MeshRenderer coverMeshRenderer;
@@ -19,7 +21,7 @@ internal sealed class PaintedCellCoverView : CellCoverView
         owner.BoardMechanics.RegisterConnectedCover(owner);
     }
 
-    /// <summary>Returns the image of one layer. Layers are counted from 1 at the bottom, but the images are stored from top to bottom.</summary>
+    /// <summary>Returns the image of one layer of the cloth. Layers are counted from 1 at the bottom, but the images are stored from top to bottom.</summary>
     private Sprite GetSurfaceSprite(int surface) => Skin!.paintedCoverStages[CoverSurfaceCount - surface];
 
     private SpriteRegion MaterialWindow(int cellIndex) =>
@@ -54,8 +56,8 @@ internal sealed class PaintedCellCoverView : CellCoverView
     }
 
     /// <summary>
-    /// Calls <paramref name="addCell"/> for each cell that still has this layer. Its arguments are the cell's index, its position, and a mask of the neighbours
-    /// on which the layer continues.
+    /// Calls <paramref name="addCell"/> for each cell that still has the given layer of the cloth. Its arguments are the cell's index, its position, and a mask
+    /// of the neighbours on which the layer continues.
     /// </summary>
     private void ForEachCoveredCell(int surface, Action<int, Vector2, int> addCell)
     {

@@ -1,7 +1,7 @@
 namespace Tarnvik.Mechanics;
 
 /// <summary>
-/// Base class for drawing blinds that roll up smoothly. They open by one row or column at each hit, towards the side where they are attached.
+/// Base class for drawing roller blinds that roll up smoothly. Each hit opens one more row or column, towards the side where the blind is attached.
 /// </summary>
 internal abstract class RollerBlindView : MechanicView
 {
@@ -14,7 +14,7 @@ internal abstract class RollerBlindView : MechanicView
 
     protected MechanicBlindLayout BlindLayout { get; }
 
-    /// <summary>The share of the last opened row or column that is still covered during the animation. It decreases from 1 to 0.</summary>
+    /// <summary>The fraction of a row or column that is still covered while the blind opens it. It decreases from 1 to 0.</summary>
     protected float RemainingStepFraction { get; private set; }
 
     /// <summary>The number of rows or columns that are still covered. It isn't a whole number while the blind moves.</summary>

@@ -1,8 +1,8 @@
 namespace Tarnvik.Mechanics;
 
 /// <summary>
-/// Draws an object that is removed in segments. It is either a bar with one segment on each cell, or a blind with one segment for each row, which disappears
-/// from the bottom up.
+/// Draws an object that is removed in segments. It is either a bar with one segment on each cell, or a roller blind with one segment for each row, which
+/// disappears from the bottom up.
 /// </summary>
 internal sealed class SegmentedObjectView : MechanicView
 {

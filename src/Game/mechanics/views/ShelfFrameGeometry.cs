@@ -30,7 +30,8 @@ internal static class ShelfFrameGeometry
 
         bool IsCellOfShelf(int column, int row) => column >= 0 && row >= 0 && column < shelfSize.X && row < shelfSize.Y && hasCell(column, row);
 
-        // Adds one of the nine parts (3 × 3) of a cell's frame. The rails are only visible where the shelf ends.
+        // Adds one of the nine parts (3 × 3) of the frame around a cell. Its rails are only drawn at the edges of the shelf, not between two cells of the
+        // shelf.
         void AddPart(int column, int row, int x, int y)
         {
             var position = new Vector2(column, row);
@@ -76,7 +77,7 @@ internal static class ShelfFrameGeometry
             mesh.AddQuad(first, first + 1, first + 2, first + 3);
         }
 
-        // Both parameters are measured from the upper left: the first in cells of the shelf, the second as a share of the image.
+        // Both parameters are measured from the upper left: the first in cells of the shelf, the second as a fraction of the image.
         int AddVertex(Vector2 at, Vector2 spriteFraction) =>
             mesh.AddVertex(upperLeftCorner + new Vector2(at.X, -at.Y) * cellSize, sprite.GetTextureCoordinates(new Vector2(spriteFraction.X, 1 - spriteFraction.Y)), SKColors.White);
     }

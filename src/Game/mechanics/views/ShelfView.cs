@@ -8,7 +8,7 @@ internal sealed class ShelfView : MechanicView
     private const float ShelfFadeOutSeconds = 0.24f;
 
     /// <summary>
-    /// When a conveyor moves, its last item fades out at the end and then fades in at the front. This is the share of the animation used for fading out.
+    /// When a conveyor moves, its last item fades out at the end and then fades in at the front. This is the fraction of the animation used for fading out.
     /// </summary>
     private const float LastContentFadeOutProgress = 0.45f;
 

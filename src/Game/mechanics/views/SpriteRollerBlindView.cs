@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Draws a blind that has a complete image for each step. It always opens upwards.</summary>
+/// <summary>Draws a roller blind that has a complete image for each step. It always opens upwards.</summary>
 internal sealed class SpriteRollerBlindView : RollerBlindView
 {
     private readonly SpriteRenderer blindRenderer;

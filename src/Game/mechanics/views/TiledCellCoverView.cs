@@ -1,11 +1,14 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Draws a cover with tiles. They are either the same for all cells, or chosen so that neighbouring tiles look like one cloth.</summary>
+/// <summary>Draws a cloth that covers cells, with separate tiles for each cell. Depending on the skin, neighbouring tiles look like a single cloth.</summary>
 internal sealed class TiledCellCoverView : CellCoverView
 {
     private static readonly Color tileBackgroundColor = new(0.055f, 0.3f, 0.32f);
 
-    /// <summary>For each cell, the tiles of its layers from bottom to top. Plain tiles have a coloured background as their bottom layer.</summary>
+    /// <summary>
+    /// For each cell, the tiles that are drawn there, from bottom to top. If neighbouring tiles don't look like a single cloth, the lowest tile is a coloured
+    /// background.
+    /// </summary>
     private readonly SpriteRenderer[][] tileRenderersByCell;
 
     private readonly bool hasRoundedTiles, hasPlainTiles;

@@ -5,8 +5,8 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Minigames;
 
 /// <summary>
-/// Controls the festival, an event on the map: each newly won level puts a sweet into a jar, and three goals open three gifts. If an error occurs, the festival
-/// stops, so that the player's coins and progress can't become wrong.
+/// Controls the festival, an event on the map. Each newly won level puts a sweet into a jar. There are three goals, and the player can collect a gift for each
+/// of them. If an error occurs, the festival stops, so that the player's coins and progress can't become wrong.
 /// </summary>
 public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalSettings settings) : Minigame("Sweet Festival paused: "), IUpdate
 {
@@ -17,7 +17,8 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
     private double nextTick;
 
     /// <summary>
-    /// The next time at which the schedule is checked, in seconds since 1970. No other festival can start before the claim period of the current one has ended.
+    /// When to check the schedule again, in seconds since 1970. This is the time until which gifts of the current festival can be collected, because no other
+    /// festival can start earlier.
     /// </summary>
     private long nextScheduleCheckUtc;
 
@@ -28,7 +29,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
     /// <summary>The progress and rules of the festival. Null if the saved progress couldn't be loaded.</summary>
     public FestivalModel? Model { get; private set; }
 
-    /// <summary>Raised after each change of the festival, and once a second because the remaining time changes.</summary>
+    /// <summary>Raised when the festival has changed, and also once a second, because the remaining time changes.</summary>
     public Signal Changed { get; } = new();
 
     /// <summary>Raised when the player has received a gift, with the gift's index from 0 to 2.</summary>
@@ -44,7 +45,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
 
     public FestivalStatus Status => Ready && ClockReady ? Model!.Status(NowUtc, PlayerLevel) : FestivalStatus.Unconfigured;
 
-    /// <summary>The player's next level, which is the first that hasn't been won yet.</summary>
+    /// <summary>The player's next level, which is the first level that the player hasn't won yet.</summary>
     private static int PlayerLevel => Math.Max(1, Player.HighestLevel + 1);
 
     private bool IsRunning => Ready && ClockReady && settings.eventEnabled;
@@ -56,7 +57,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
         levelScene.Manager.WinStarted.Add(festival.RecordLevelWin);
     }
 
-    /// <summary>Called when the game starts. Completes the payment of a gift that was interrupted because the game was closed or crashed.</summary>
+    /// <summary>Called when the game starts. Completes the payment of a gift if it was interrupted because the game was closed or crashed.</summary>
     public static void PayPendingClaim()
     {
         var store = new FestivalStore(World.Current.DataFolder, FestivalSettings.Read().profileId);
@@ -81,7 +82,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
         Changed.Raise();
     }
 
-    /// <summary>Adds a sweet if the level was won for the first time, but not if an old level was repeated. Must be called before the win is saved.</summary>
+    /// <summary>Adds a sweet to the jar for a newly won level or cup round. Repeated levels don't count. Call this before the win is saved.</summary>
     public void RecordLevelWin(LevelWin win)
     {
         if (!IsActive || win.Level <= 0 || settings.ignoreLevelsAtOrAbove > 0 && win.Level >= settings.ignoreLevelsAtOrAbove) return;
@@ -120,7 +121,8 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
     }
 
     /// <summary>
-    /// Pays the gifts that the player earned in earlier festivals but didn't collect. Returns them as one gift to show, or null if there were none.
+    /// Pays the gifts that the player earned in earlier festivals but didn't collect. Returns their total contents as a single gift to show, or null if there
+    /// were none.
     /// </summary>
     public Gift? PayUnclaimedGifts(string windowTitle)
     {
@@ -168,7 +170,8 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
     }
 
     /// <summary>
-    /// Starts the scheduled festival. Nothing changes if this festival is already running, or if gifts of the previous one can still be collected.
+    /// Starts the festival that is scheduled for the current time, if there is one. Does nothing if this festival is already running, or if the player can
+    /// still collect gifts of the previous one.
     /// </summary>
     private void TrySchedule() => RunOrFail(() =>
     {
@@ -195,7 +198,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
         return true;
     });
 
-    /// <summary>Saves the current time, so that the festival's clock can't go back when the game is started again.</summary>
+    /// <summary>Saves the current time, so that the festival's clock doesn't go back after the game was restarted.</summary>
     private void SaveLastObservedTime()
     {
         if (!Ready || !ClockReady) return;

@@ -1,9 +1,9 @@
 namespace Tarnvik.Minigames;
 
 /// <summary>
-/// Pays each gift of the festival exactly once, even if the game crashes in between. This is difficult because the player's coins and the festival's progress
-/// are saved in different files. So the planned payment is saved with the progress first. Then the new balances are saved together with a receipt. Only after
-/// that is the gift marked as collected.
+/// Pays each gift of the festival exactly once, even if the game crashes during the payment. The player's coins and the festival's progress are saved in
+/// different files, so a payment has three steps. First the planned payment is saved with the progress. Then the new balances are saved together with a
+/// receipt. Finally the gift is marked as collected.
 /// </summary>
 public static class FestivalClaims
 {
@@ -18,13 +18,13 @@ public static class FestivalClaims
     public static string Receipt(FestivalState state, int stage) =>
         "BrenmarSweetFestival.Receipt." + FestivalStore.Hash($"{state.profile}|{state.definition?.eventId}|{stage}|{state.localTest}");
 
-    /// <summary>Returns the number of gifts of this festival for which a receipt is saved.</summary>
+    /// <summary>Counts the receipts to find out how many gifts of this festival were already paid.</summary>
     public static int CountPaidStageGifts(FestivalState state) =>
         Enumerable.Range(0, FestivalDefinition.StageCount).TakeWhile(stage => Store.GetInt(Receipt(state, stage)) == 1).Count();
 
     public static void Claim(FestivalModel model, int stage, Action<FestivalState> save)
     {
-        // The planned payment contains the current balances. If they weren't saved before a crash, the plan wouldn't match them later.
+        // Save the current balances first, because the planned payment contains them. After a crash, unsaved balances wouldn't match the plan.
         Store.Save();
         model.State.pending = Prepare(model.State, stage);
         try
@@ -39,7 +39,7 @@ public static class FestivalClaims
         PayPendingClaim(model, save);
     }
 
-    /// <summary>Completes a planned payment, at whatever point it was interrupted. Does nothing if no payment is planned.</summary>
+    /// <summary>Completes the planned payment, no matter at which step it was interrupted. Does nothing if no payment is planned.</summary>
     public static void PayPendingClaim(FestivalModel model, Action<FestivalState> save)
     {
         if (model.State.pending == null) return;
@@ -52,13 +52,13 @@ public static class FestivalClaims
     public static FestivalPendingClaim Prepare(FestivalState state, int stage) =>
         new(stage, Receipt(state, stage), CreateBalanceLines(state.definition!.rewards[stage].RewardAmounts));
 
-    /// <param name="amounts">One amount for each of the <see cref="Keys"/>, in the same order.</param>
+    /// <param name="amounts">The amount for each of the <see cref="Keys"/>, in the same order.</param>
     internal static BalanceChange[] CreateBalanceLines(int[] amounts) => [.. Keys.Zip(
         amounts,
         static (key, amount) => BalanceChange.CreateIncrease(key, amount) ?? throw new InvalidOperationException("Invalid wallet balance: " + key))];
 
     /// <summary>
-    /// Adds the planned gift to the player's balances. First checks the whole plan. If any part is invalid, throws an exception and changes nothing.
+    /// Adds the contents of the planned gift to the player's balances. If any part of the plan is invalid, throws an exception and changes nothing.
     /// </summary>
     public static void ApplyPending(FestivalState state)
     {

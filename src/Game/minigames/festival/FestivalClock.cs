@@ -1,17 +1,20 @@
 namespace Tarnvik.Minigames;
 
 /// <summary>
-/// The clock of the festival. If a server provides the time, the clock continues from its last response, so the player can't change it. Otherwise it uses the
-/// device's time. It never shows an earlier time than before, unless the server corrects it.
+/// The clock of the festival, an event on the map. If a server provides the time, the clock continues from the server's last response, so the player can't
+/// change it. Otherwise it uses the device's time. The clock never goes back, unless the server corrects it.
 /// </summary>
 public sealed class FestivalClock(FestivalSettings settings, FestivalState state) : Component
 {
     internal sealed record TimeReply(long utcUnixSeconds);
 
-    /// <summary>The start of the years 2020 and 2100. A server time outside this range is rejected as an error.</summary>
+    /// <summary>The starts of the years 2020 and 2100. A server time outside this range is rejected as an error.</summary>
     private const long MinValidUtcSeconds = 1_577_836_800, MaxValidUtcSeconds = 4_102_444_800;
 
-    /// <summary>Null if the device's time is used. If this is empty, there is no time at all, so the festival can't run.</summary>
+    /// <summary>
+    /// The address from which the clock gets the time. Null if the clock uses the device's time. If the address is empty, the clock has no time, so the
+    /// festival can't run.
+    /// </summary>
     private readonly string? serverTimeUrl = settings.GetServerTimeUrl();
 
     private (long Utc, double RealTime)? serverTimeAnchor;
@@ -48,7 +51,7 @@ public sealed class FestivalClock(FestivalSettings settings, FestivalState state
         else Log.Warning("Sweet Festival time endpoint must use HTTPS.");
     }
 
-    /// <summary>Sets the clock to the server's time. This is always accepted, even if the clock has already shown a later time.</summary>
+    /// <summary>Sets the clock to the server's time, even if this sets the clock back.</summary>
     public void SetServerUtcSeconds(long seconds)
     {
         if (seconds is < MinValidUtcSeconds or > MaxValidUtcSeconds) throw new ArgumentOutOfRangeException(nameof(seconds));

@@ -5,7 +5,7 @@ namespace Tarnvik.Minigames;
 /// <summary>The contents of one festival gift: coins and four kinds of boosters, which help the player in levels.</summary>
 public sealed record FestivalReward(int coins = 0, int stripes = 0, int packages = 0, int marmalade = 0, int multicolor = 0)
 {
-    /// <summary>The amounts in the order of <see cref="FestivalClaims.Keys"/>.</summary>
+    /// <summary>The amounts of coins and boosters, in the order of <see cref="FestivalClaims.Keys"/>.</summary>
     [JsonIgnore]
     public int[] RewardAmounts => [coins, stripes, packages, marmalade, multicolor];
 
@@ -29,12 +29,12 @@ public sealed record FestivalDefinition
     /// <summary>The first second after the end of the festival.</summary>
     public long endsUtc { get; set; }
 
-    /// <summary>How long after the end the player can still collect gifts that were earned during the festival.</summary>
+    /// <summary>How long the player can still collect earned gifts after the festival has ended.</summary>
     public int claimGraceSeconds { get; set; } = SecondsPerDay;
 
     public int unlockLevel { get; set; } = 30;
 
-    /// <summary>The number of wins needed for each gift, counted from the start of the festival.</summary>
+    /// <summary>The number of levels that the player must win for each gift, counted from the start of the festival.</summary>
     public int[] goals { get; set; } = [3, 8, 15];
 
     public FestivalReward[] rewards { get; set; } = [new(50, stripes: 1), new(100, marmalade: 1), new(200, packages: 1, multicolor: 1)];
@@ -42,7 +42,7 @@ public sealed record FestivalDefinition
     [JsonIgnore]
     public long ClaimPeriodEndsUtc => endsUtc + claimGraceSeconds;
 
-    /// <summary>Returns the number of wins that the gift before this one needs. 0 for the first gift.</summary>
+    /// <summary>Returns the number of wins needed for the previous gift. 0 if this is the first gift.</summary>
     public int GetPreviousGoal(int stage) => stage == 0 ? 0 : goals[stage - 1];
 
     public FestivalDefinition Copy() => this with { goals = [.. goals], rewards = [.. rewards] };

@@ -1,6 +1,8 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>The lower part of the festival's window: the contents of the current gift, and three cards with the progress of each gift.</summary>
+/// <summary>
+/// The lower part of the festival's window. It shows the contents of the current gift, and a card with the progress of each of the three gifts.
+/// </summary>
 internal sealed class FestivalGiftsPanel(FestivalViewModel viewModel)
 {
     private const float RewardSlotSpacing = 186, MaxRowWidth = 560, StageCardSpacing = 186;
@@ -17,7 +19,7 @@ internal sealed class FestivalGiftsPanel(FestivalViewModel viewModel)
 
     private LocalizedTexts Texts => viewModel.Texts;
 
-    /// <summary>Multiplied with horizontal positions, because a row begins on the right in Persian and on the left in English.</summary>
+    /// <summary>The factor for horizontal positions: -1 in Persian, where a row begins on the right, and 1 in English.</summary>
     private int ReadingDirectionSign => Texts.IsPersian ? -1 : 1;
 
     public void ShowStageRewards(int stage)
@@ -70,7 +72,7 @@ internal sealed class FestivalGiftsPanel(FestivalViewModel viewModel)
         public Label StateLabel { get; } = new("State", "", TextStyles.Name with { FontSize = 34 });
         public Image CheckMark { get; } = UiParts.CreateIcon("Tick", "check", 54).WithCentreAt(Anchor.Centre, (0, 24));
 
-        /// <summary>Shown beside the goal, because the goal is a number of sweets.</summary>
+        /// <summary>A sweet beside the goal, because the goal is a number of sweets.</summary>
         public Image CandyIcon { get; } = UiParts.CreateIcon("Candy", "festival_candy", 56).WithCentreAt(Anchor.Centre, (-26, 24));
     }
 }

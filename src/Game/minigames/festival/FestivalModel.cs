@@ -7,7 +7,7 @@ public sealed partial class FestivalModel
 {
     private const int LastStageIndex = FestivalDefinition.StageCount - 1;
 
-    /// <exception cref="InvalidOperationException">The state contradicts itself. For example, a gift was collected without enough wins.</exception>
+    /// <exception cref="InvalidOperationException">The saved progress contradicts itself. For example, a gift was collected without enough wins.</exception>
     public FestivalModel(FestivalState state)
     {
         ArgumentNullException.ThrowIfNull(state);
@@ -19,7 +19,7 @@ public sealed partial class FestivalModel
 
     public bool AllClaimed => !State.claimed.Contains(false);
 
-    /// <summary>The index of the next gift to collect. If all gifts were collected, the index of the last one.</summary>
+    /// <summary>The index of the next gift to collect. If all gifts were collected, this is the index of the last one.</summary>
     public int NextStage => AllClaimed ? LastStageIndex : Array.IndexOf(State.claimed, false);
 
     public FestivalStatus Status(long now, int level)
@@ -65,8 +65,8 @@ public sealed partial class FestivalModel
         && State.wins >= festival.goals[stage] && now >= festival.startsUtc && now < festival.ClaimPeriodEndsUtc;
 
     /// <summary>
-    /// Marks the first gifts as collected, because receipts show that they were paid. Also adds the wins that they needed. This repairs the progress if its
-    /// file was lost.
+    /// Marks the first gifts as collected, and adds the wins that they needed. This repairs the progress if its file was lost, but receipts show that these
+    /// gifts were paid.
     /// </summary>
     public void MarkGiftsPaid(int giftCount)
     {

@@ -1,8 +1,8 @@
 namespace Tarnvik.Minigames;
 
 /// <summary>
-/// Converts the festival's progress to JSON and back. The file format has no null for a missing festival or payment. Instead it contains an empty record, and a
-/// flag that says so.
+/// Converts the festival's progress to JSON and back. The file format doesn't allow null. So a missing festival or payment is stored as an empty record, with a
+/// flag that says that it is missing.
 /// </summary>
 public static class FestivalSaveCodec
 {

@@ -3,7 +3,9 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>The festival's settings, read from Festival.txt, which also explains them. With the default values below, no festival ever starts.</summary>
+/// <summary>
+/// The festival's settings, read from Festival.txt, which also explains them. With the default values in this class, no festival ever starts.
+/// </summary>
 public sealed class FestivalSettings
 {
     public static FestivalSettings Read() => SettingsFile<FestivalSettings>.Read("Festival");
@@ -13,7 +15,9 @@ public sealed class FestivalSettings
     public int unlockLevel { get; init; } = 30;
     public int[] cumulativeWinGoals { get; init; } = [3, 8, 15];
 
-    /// <summary>One text for each gift. It contains five numbers in the order of <see cref="FestivalReward"/>: coins, then the boosters.</summary>
+    /// <summary>
+    /// The contents of each gift, as a text with five numbers in the order of <see cref="FestivalReward"/>: coins, then four kinds of boosters.
+    /// </summary>
     public string[] rewards { get; init; } = ["50 1 0 0 0", "100 0 0 1 0", "200 0 1 0 1"];
 
     public bool includeCupRounds { get; init; } = true;
@@ -29,7 +33,7 @@ public sealed class FestivalSettings
     public float durationHours { get; init; } = 48;
     public float claimGraceHours { get; init; } = 24;
 
-    /// <summary>The time from the start of one festival to the start of the next. 0 means that there is only one.</summary>
+    /// <summary>The time from the start of one festival to the start of the next. 0 means that there is only one festival.</summary>
     public float repeatEveryHours { get; init; }
 
     // ---- clock
@@ -42,14 +46,20 @@ public sealed class FestivalSettings
 
     // ---- screen
 
-    /// <summary>The festival's icon appears on the map when this is the player's next level. Until <see cref="unlockLevel"/>, the icon has a lock.</summary>
+    /// <summary>
+    /// The festival's icon appears on the map as soon as this is the player's next level. The icon shows a lock until the player reaches
+    /// <see cref="unlockLevel"/>.
+    /// </summary>
     public int showFromLevel { get; init; } = 1;
 
     public bool usePersian { get; init; } = true;
     public bool enableEffects { get; init; } = true;
     public bool reducedMotion { get; init; }
 
-    /// <summary>Returns the address from which the festival gets the time, or null if it uses the device's clock.</summary>
+    /// <summary>
+    /// Returns the address from which the festival gets the time. Null if the festival uses the device's clock. If the address is empty, there is no time, so
+    /// the festival can't run.
+    /// </summary>
     public string? GetServerTimeUrl()
     {
         if (!requireServerTime) return null;
@@ -57,7 +67,7 @@ public sealed class FestivalSettings
         return ServerAddress.ServerTimeUrl is { Length: > 0 } address ? address : null;
     }
 
-    /// <summary>Returns the festival that runs at this time according to the schedule. Null before the first festival and between two of them.</summary>
+    /// <summary>Returns the festival that is scheduled for this time. Null before the first festival, and between two festivals.</summary>
     public FestivalDefinition? GetScheduledFestival(long now)
     {
         if (!DateTimeOffset.TryParse(startsUtc, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var first))
@@ -82,7 +92,10 @@ public sealed class FestivalSettings
         return now < start + duration ? CreateDefinition($"{scheduleId}_{cycle}", start, start + duration) : null;
     }
 
-    /// <summary>The multiplication must use float. With double, 0.7 hours would be a second too short, because 0.7f is slightly less than 0.7.</summary>
+    /// <summary>
+    /// Converts hours to seconds. The multiplication must use float. With double, 0.7 hours would be a second too short, because 0.7f is slightly less than
+    /// 0.7.
+    /// </summary>
     public static long ConvertHoursToSeconds(float hours, bool zeroAllowed = false) =>
         hours <= 8784 && hours >= (zeroAllowed ? 0 : 0.01f) ? (long)(hours * 3600) : throw new ArgumentException("Invalid duration.");
 
@@ -100,5 +113,5 @@ public sealed class FestivalSettings
     private static FestivalReward ParseReward(string rewardText) =>
         rewardText.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse).ToArray() is [var a, var b, var c, var d, var e]
             ? new(a, b, c, d, e)
-            : throw new FormatException("A festival reward is five numbers.");
+            : throw new FormatException("A festival reward needs five numbers.");
 }

@@ -17,21 +17,26 @@ public sealed record FestivalState
     public int wins { get; set; }
     public bool[] claimed { get; set; } = new bool[FestivalDefinition.StageCount];
 
-    /// <summary>One unique key for each counted win, so that no win counts twice.</summary>
+    /// <summary>Contains a unique key for each counted win, so that no win counts twice.</summary>
     public List<string> winsSeen { get; set; } = [];
 
     /// <summary>The IDs of festivals that are over and can't start again.</summary>
     public List<string> retiredEvents { get; set; } = [];
 
-    /// <summary>The latest time that the festival's clock has shown, in seconds since 1970. The clock never goes back behind it.</summary>
+    /// <summary>
+    /// The latest time that the festival's clock has shown, in seconds since 1970. The clock never shows an earlier time, unless the server corrects it.
+    /// </summary>
     public long lastObservedUtc { get; set; }
 
-    /// <summary>True if this progress comes from a test. It is then deleted when the file is loaded.</summary>
+    /// <summary>True if this progress comes from a test. Such progress is deleted when the file is loaded.</summary>
     public bool localTest { get; set; }
 
     public FestivalPendingClaim? pending { get; set; }
 
-    /// <summary>The progress in the last few festivals, newest last. If the device's clock was wrong when they ended, the player can continue them.</summary>
+    /// <summary>
+    /// The player's progress in the last few festivals, newest last. It is used to pay uncollected gifts, and to continue a festival that was replaced only
+    /// because the device's clock was wrong.
+    /// </summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
     public List<FestivalProgress>? earlier { get; set; }
 }

@@ -2,7 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>Saves and loads the festival's progress of one player profile. The file has a checksum in the first line, followed by JSON.</summary>
+/// <summary>Saves and loads the festival's progress of one player profile. The first line of the file is a checksum, and the rest is JSON.</summary>
 public sealed class FestivalStore(string folder, string profile)
 {
     private const int ChecksumLength = 64;
@@ -33,7 +33,7 @@ public sealed class FestivalStore(string folder, string profile)
 
     /// <summary>
     /// Saves the progress. If that fails, only logs a warning, and <see cref="RetryFailedSave"/> tries again later. Don't use this method while a gift is being
-    /// paid: that must be on disk before the next step.
+    /// paid. The payment may only continue after the progress was written to disk.
     /// </summary>
     public void TrySave(FestivalState state)
     {

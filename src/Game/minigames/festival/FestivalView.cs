@@ -8,7 +8,7 @@ internal sealed class FestivalView : Component, IUpdate
 {
     private const float CandyFlightSeconds = 0.65f;
 
-    /// <summary>How long the map must be visible before the sweet flies into the icon. The scene transition would hide an earlier start.</summary>
+    /// <summary>How long the map must be visible before the sweet flies into the icon. If it flew earlier, the scene transition would hide it.</summary>
     private const float MinIdleMapSeconds = 0.25f;
 
     private readonly LevelSceneContext levelScene;
@@ -24,7 +24,10 @@ internal sealed class FestivalView : Component, IUpdate
     /// <summary>True if the icon's texts are out of date. They are updated only while the icon is visible.</summary>
     private bool needsRefresh;
 
-    /// <summary>The current festival's ID, once the uncollected gifts of earlier festivals have been paid. Null before that.</summary>
+    /// <summary>
+    /// The ID of the festival during which the game last looked for uncollected gifts of earlier festivals. Null before the first time. The game does this once
+    /// in each festival.
+    /// </summary>
     private string? unclaimedGiftsCheckedFestivalId;
 
     public FestivalView(LevelSceneContext levelScene, BrenmarSweetFestival festival)
@@ -57,7 +60,7 @@ internal sealed class FestivalView : Component, IUpdate
     {
         if (!HasFestival) return;
         needsRefresh = true;
-        // Wins from before this moment must not be animated, so start with the present number.
+        // Only later wins must be animated, so start with the current number of wins.
         if (shownWins?.Event != viewModel.Definition.eventId) shownWins = (viewModel.Definition.eventId, viewModel.State.wins);
     }
 
@@ -89,7 +92,8 @@ internal sealed class FestivalView : Component, IUpdate
     }
 
     /// <summary>
-    /// Opens the window of the player's next level after the gift window was closed. It couldn't open earlier, because the gift window covered the map.
+    /// Opens the window of the player's next level after the gift window was closed. The level's window couldn't open earlier, because the gift window covered
+    /// the map.
     /// </summary>
     private static IEnumerator OfferNextLevelWhenClosed(Window window)
     {

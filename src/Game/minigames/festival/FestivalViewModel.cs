@@ -2,7 +2,7 @@ using static Tarnvik.Minigames.FestivalStatus;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>Provides the texts and numbers that the festival's icon and window show. Use it only if a festival is defined.</summary>
+/// <summary>Provides the texts and numbers that the festival's icon and window show. Use this class only if a festival has been started.</summary>
 public sealed class FestivalViewModel(BrenmarSweetFestival festival)
 {
     public LocalizedTexts Texts { get; } = new(FestivalText.Labels, festival.Settings.usePersian);
@@ -10,11 +10,15 @@ public sealed class FestivalViewModel(BrenmarSweetFestival festival)
     public FestivalState State => festival.Model!.State;
     public FestivalDefinition Definition => State.definition!;
 
-    /// <summary>True if the player hasn't reached the festival's first level yet. After the festival's end, this can't be seen from its status.</summary>
+    /// <summary>
+    /// True if the player hasn't reached the level that unlocks the festival. The festival's status shows this only while the festival is running, so the level
+    /// is compared here.
+    /// </summary>
     public bool IsLocked => Player.HighestLevel + 1 < Definition.unlockLevel;
 
     /// <summary>
-    /// False if the festival is over and has nothing left for this player. In the claim period after the end, only players with a gift to collect still see it.
+    /// False if the festival is over and has nothing left for this player. While earned gifts can still be collected, only players with such a gift see the
+    /// festival. Later, all players who have won sweets see that it is over.
     /// </summary>
     public bool IsRelevantToPlayer => festival.Status switch
     {
@@ -40,7 +44,7 @@ public sealed class FestivalViewModel(BrenmarSweetFestival festival)
         _ => Texts.Get("lossSafe"),
     };
 
-    /// <summary>True if further wins don't add sweets.</summary>
+    /// <summary>True if won levels don't add sweets any more.</summary>
     private bool HasWinCountingEnded => festival.Status is Complete or Expired or ClaimOnly;
 
     private long SecondsLeft => Math.Max(0, festival.Status switch
@@ -50,7 +54,7 @@ public sealed class FestivalViewModel(BrenmarSweetFestival festival)
         _ => Definition.endsUtc,
     } - festival.NowUtc);
 
-    /// <summary>Shows a short status text below the icon if there is one, otherwise the remaining time. Called once a second.</summary>
+    /// <summary>Shows the festival's state below its icon: a short text such as "collect", or the remaining time. Called once a second.</summary>
     public void ShowTimeOnIcon(Label label)
     {
         if (CanCollectGift) label.Text = Texts.Get("collect");
@@ -71,7 +75,9 @@ public sealed class FestivalViewModel(BrenmarSweetFestival festival)
     public string GetMainButtonText(int stage) =>
         Texts.Get(festival.CanClaim(stage) ? "collect" : HasWinCountingEnded ? "close" : "play");
 
-    /// <summary>Returns the number of wins since the previous gift, and the number of wins needed from there to this gift.</summary>
+    /// <summary>
+    /// Returns how many levels the player has won since the previous gift, and how many wins are needed between the previous gift and this one.
+    /// </summary>
     public (int WinsInStage, int WinsNeeded) GetStageProgress(int stage)
     {
         var previousGoal = Definition.GetPreviousGoal(stage);

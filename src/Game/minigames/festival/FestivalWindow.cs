@@ -14,7 +14,7 @@ internal sealed class FestivalWindow : Window
     private readonly Button collectButton;
 
     /// <summary>
-    /// Contains the main button. To block the button during an animation, this element is disabled instead, because a disabled button would turn grey.
+    /// Contains the main button. During an animation, this element is disabled instead of the button, because a disabled button would turn grey.
     /// </summary>
     private readonly Element buttonHolder = new("Foot");
 

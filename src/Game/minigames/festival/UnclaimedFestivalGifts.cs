@@ -2,13 +2,16 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>Pays gifts that the player earned in a festival but didn't collect in time. This happens automatically when the next festival has begun.</summary>
+/// <summary>
+/// Pays gifts that the player earned in earlier festivals but didn't collect in time. The player receives them automatically after the next festival has begun.
+/// </summary>
 internal static class UnclaimedFestivalGifts
 {
     private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>
-    /// Pays all uncollected gifts at once and saves their receipts, so that none is paid twice. Returns them as one gift to show, or null if there are none.
+    /// Pays all uncollected gifts at once, and saves a receipt for each of them, so that none is paid twice. Returns their total contents as a single gift to
+    /// show, or null if there are none.
     /// </summary>
     public static Gift? PayAllUnclaimedGifts(FestivalState state, long now, string windowTitle)
     {

@@ -3,9 +3,10 @@ using Tarnvik.LevelUi;
 namespace Tarnvik.Minigames;
 
 /// <summary>
-/// Base class of the two minigames with the duck. They open from the map, pause when the app loses the focus, and pay coins for the first win.
+/// Base class of the two minigames about a duck: the duck rescue and the pin minigame. Both open from the map, pause when the app loses the focus, and pay
+/// coins for the first win.
 /// </summary>
-/// <param name="autoPlayMode">The word with which a test script starts automatic play, as in "play pins".</param>
+/// <param name="autoPlayMode">The word that selects this minigame in a test script. For example, "play pins" plays the pin minigame automatically.</param>
 public abstract class DuckMinigame(string logPrefix, string autoPlayMode) : Minigame(logPrefix)
 {
     public const string WinSound = "BrenmarRescue/Win", MoveSound = "BrenmarRescue/Match";
@@ -17,26 +18,26 @@ public abstract class DuckMinigame(string logPrefix, string autoPlayMode) : Mini
     public Signal onLost { get; } = new();
     public Signal onClosed { get; } = new();
 
-    /// <summary>True if this is a practice game. Its coins are counted separately, and the player can't spend them.</summary>
+    /// <summary>True in a practice game. Its coins are counted separately, and the player can't spend them.</summary>
     public bool Practice { get; private set; }
 
-    /// <summary>True if the player has received coins for winning this game.</summary>
+    /// <summary>True if the player has received coins for winning the current game.</summary>
     public bool RewardAdded { get; private set; }
 
-    /// <summary>True if the result of this game was already reported.</summary>
+    /// <summary>True if <see cref="Finish"/> was already called for the current game, so that its result counts only once.</summary>
     protected bool Finished { get; private set; }
 
     public abstract void CloseMiniGame();
 
     public void ReturnToMap() => SceneTransition.RunWhenCovered(CloseMiniGame);
 
-    /// <summary>Pauses the game if it is being played. Otherwise does nothing.</summary>
+    /// <summary>Pauses the game if it is running. Otherwise does nothing.</summary>
     protected abstract void Pause();
 
     protected abstract IEnumerator PlayAutomatically();
 
     /// <summary>
-    /// Adds the minigame's icon to the map. When the player has won all rewards, the icon gets a check mark, but the minigame can still be played.
+    /// Adds the minigame's icon to the map. Once the player has won all rewards, the icon gets a check mark. The minigame can still be played then.
     /// </summary>
     protected void AddMapIcon(LevelSceneContext levelScene, MapIconSlot slot, MapFeatureIcon icon, Func<bool> isCompleted, Func<bool> isVisible)
     {

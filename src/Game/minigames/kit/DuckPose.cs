@@ -1,4 +1,4 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>The mood of the duck in two of the minigames. Each mood has its own image.</summary>
+/// <summary>The poses of the duck in the duck rescue and the pin minigame. Each pose has its own image.</summary>
 public enum DuckPose { Idle, Worried, Happy, Sad }

@@ -3,10 +3,10 @@ using Tarnvik.Net;
 namespace Tarnvik.Minigames;
 
 /// <summary>
-/// Pays the coins for the first win of a mission exactly once. Practice wins are recorded separately, and their coins are added to a separate balance.
+/// Pays the coins for the first win of a mission exactly once. Wins in practice games are recorded separately, and their coins are added to a separate balance.
 /// </summary>
 /// <param name="keyPrefix">All storage keys of this minigame's rewards begin with this text.</param>
-/// <param name="damagedDataMessage">The error message if the stored numbers of a payment are impossible.</param>
+/// <param name="damagedDataMessage">The error message if the stored data of a payment is invalid.</param>
 public sealed class FirstWinRewards(string keyPrefix, string damagedDataMessage)
 {
     public const int MaxRewardCoins = 100_000;
@@ -24,8 +24,8 @@ public sealed class FirstWinRewards(string keyPrefix, string damagedDataMessage)
     public static bool Pending(string key) => Store.GetInt(key + ".pending") == 1 && !Received(key);
 
     /// <summary>
-    /// Pays the coins, or returns false if they were paid before. If an earlier payment was interrupted, pays the amount that was stored for it, and ignores
-    /// <paramref name="coins"/>.
+    /// Pays the coins for a win. Returns false if they were paid before. If an earlier payment was interrupted, pays the amount that was stored then, and
+    /// ignores <paramref name="coins"/>.
     /// </summary>
     public bool Grant(string key, int coins, bool practice)
     {

@@ -1,16 +1,17 @@
 namespace Tarnvik.Minigames;
 
 /// <summary>
-/// Base class of the minigames on the map. If an error occurs, only this minigame is closed until the scene is loaded again. The rest of the game continues.
+/// Base class of the minigames on the map. If an error occurs in a minigame, it closes and can't be opened until the scene is loaded again. The rest of the
+/// game continues.
 /// </summary>
 /// <param name="logPrefix">Placed before the minigame's error messages in the log.</param>
 public abstract class Minigame(string logPrefix) : Component
 {
-    /// <summary>The error that has closed this minigame. Null if there was none.</summary>
+    /// <summary>The message of the error that has closed this minigame. Null if there was no error.</summary>
     public string? LastError { get; protected set; }
 
     /// <summary>
-    /// Called when the player presses the minigame's icon on the map. If the minigame was closed by an error, shows a message instead of opening it.
+    /// Called when the player taps the minigame's icon on the map. If an error has closed the minigame, shows a message instead of opening it.
     /// </summary>
     public void OpenUnlessGameFailed(Action openGame)
     {

@@ -1,8 +1,8 @@
 namespace Tarnvik.Minigames;
 
 /// <summary>
-/// Base class of the screens on which the minigames are played. Sizes are in units of a screen of 1080 x 1920. The content has a fixed layout, and is scaled to
-/// the largest size that fits into the app window. A screen is created when its minigame opens, and destroyed when it closes.
+/// Base class for the screens of the minigames. Sizes are in units of a screen of 1080 x 1920. The content has a fixed layout, which is scaled to the largest
+/// size that fits into the app window. A screen is created when its minigame opens, and destroyed when the minigame closes.
 /// </summary>
 public abstract class MinigameScreen : Element
 {
@@ -14,7 +14,7 @@ public abstract class MinigameScreen : Element
 
     protected abstract Element Content { get; }
 
-    /// <summary>The largest scale of the content, even if the app window has space for more.</summary>
+    /// <summary>The content is never scaled by more than this factor, even if the app window has space for it.</summary>
     protected virtual float MaxContentScale => float.MaxValue;
 
     /// <summary>Called in every frame in which the screen is shown.</summary>

@@ -9,7 +9,8 @@ namespace Tarnvik.Minigames;
 public abstract class MinigameUi
 {
     /// <summary>
-    /// The minigames' layout is 1080 units wide, and the layout of other screens 720. Multiplied with this factor, borders look equally thick on both.
+    /// The factor for the thickness of borders, so that they look the same as on other screens. The minigames' layout is 1080 units wide, but that of other
+    /// screens only 720.
     /// </summary>
     private const float BorderScale = 1.5f;
 
@@ -34,7 +35,7 @@ public abstract class MinigameUi
     public static Image Picture(string name, float x, float y, float width, float height, string spriteName) =>
         Picture(name, x, y, width, height, World.Current.Assets.GetSprite(spriteName));
 
-    /// <summary>Creates a centred text with line breaks. If the text is too long, its font gets smaller.</summary>
+    /// <summary>Creates a centred label with line breaks. If the text is too long, it is shown in a smaller font.</summary>
     public static Label Label(string name, float x, float y, float width, float height, int size, TextStyle style, string text = "") =>
         SetFontSizeAndWrap(SetBounds(new Label(name, text, style), x, y, width, height), size);
 
@@ -47,10 +48,10 @@ public abstract class MinigameUi
         return button;
     }
 
-    /// <summary>Creates the sign with a window's title. It sits on the window's upper edge, as on all other screens.</summary>
+    /// <summary>Creates the sign with a window's title. It sits on the window's upper edge, as in all other windows of the game.</summary>
     public static Image CreateTitlePlaque(Label title) => Panel("Plaque", 0, 0, title.Size.X + 110, 132, Skin.TitlePlaque).WithCentreFromTop(0, 20).WithChildren(title);
 
-    /// <summary>Creates a round pause button. Its symbol consists of two boxes, because the font has no pause symbol.</summary>
+    /// <summary>Creates a round pause button. Two boxes form the pause symbol, because the font doesn't contain it.</summary>
     public static Button CreatePauseButton(float x, float y, float size, Action onClick) =>
         Button("Pause", x, y, size, size, Skin.RoundBlueButton, "", onClick).WithChildren(
             Panel("Left Bar", -size * 0.11f, 2, size * 0.15f, size * 0.42f, Color.White),
@@ -75,7 +76,7 @@ public abstract class MinigameUi
         return label;
     }
 
-    /// <summary>An image whose borders are as thick as on the other screens of the game. Their layout has larger units.</summary>
+    /// <summary>An image with thicker borders (see <see cref="BorderScale"/>), so that they look the same as on other screens.</summary>
     private sealed class ScaledBorderImage(string name, PanelStyle panelStyle) : Image(name, panelStyle.SpriteName)
     {
         protected override void Paint(Painter painter) => painter.DrawNineSliceSprite(Sprite!, new SKRect(0, 0, Width, Height), Color, BorderScale);
@@ -94,5 +95,5 @@ public class RescueUi : MinigameUi
     public static Sprite? FindDuckSprite(DuckPose pose) => Part($"Duck{pose}", "DuckStates");
 }
 
-/// <summary>For the pin minigame, which uses the same images of the duck as the duck rescue.</summary>
+/// <summary>Creates labels, buttons and images for the pin minigame. It uses the same images of the duck as the duck rescue.</summary>
 public sealed class PinUi : RescueUi;

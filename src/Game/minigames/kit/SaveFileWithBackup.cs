@@ -1,8 +1,8 @@
 namespace Tarnvik.Minigames;
 
 /// <summary>
-/// A save file whose previous version is kept as a backup. A damaged file never replaces a good backup. If both files are damaged, they are renamed, and the
-/// player starts from the beginning.
+/// A save file whose previous version is kept as a backup. If the main file is damaged, the backup is used. A damaged file never replaces a good backup. If
+/// both files are damaged, they are renamed, and the player starts from the beginning.
 /// </summary>
 public sealed class SaveFileWithBackup(string path)
 {
@@ -45,6 +45,6 @@ public sealed class SaveFileWithBackup(string path)
     private static void SetAsideDamagedFile(string file, string error)
     {
         var newPath = SafeFile.RenameDamagedFile(file);
-        Log.Warning($"{Path.GetFileName(file)} is damaged: {error} It was set aside as {Path.GetFileName(newPath)}.");
+        Log.Warning($"{Path.GetFileName(file)} is damaged: {error} It was renamed to {Path.GetFileName(newPath)}.");
     }
 }

@@ -1,7 +1,8 @@
 namespace Tarnvik.Minigames;
 
 /// <summary>
-/// Creates two white shapes, a rounded box and a star, which can be drawn in any colour. Each pixel is calculated from its distance to the outline.
+/// Creates two white shapes, a rounded box and a star, which can be drawn in any colour. The opacity of each pixel is calculated from its distance to the
+/// outline.
 /// </summary>
 public static class ShapeSprites
 {
@@ -16,7 +17,7 @@ public static class ShapeSprites
     /// <summary>A star with four points.</summary>
     public static Sprite Star => star.Value;
 
-    /// <summary>Returns the part of the pixel that the shape covers, from 0 to 1. This makes the outline smooth.</summary>
+    /// <summary>Returns how much of the pixel is inside the shape, from 0 to 1. This makes the outline smooth.</summary>
     private static float GetPixelOpacity(bool isStar, int x, int y)
     {
         var offset = new Vector2(x - CenterOffset, y - CenterOffset);

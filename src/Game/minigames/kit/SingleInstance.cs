@@ -1,7 +1,8 @@
 namespace Tarnvik.Minigames;
 
 /// <summary>
-/// Allows only one active component of a type. A second controller of the same minigame would count every win and pay every reward twice, so it is disabled.
+/// Allows only one active component of a type, and disables any other. A second controller of the same minigame would count every win and pay every reward
+/// twice.
 /// </summary>
 internal sealed class SingleInstance<T>(string duplicateError) where T : Component
 {

@@ -6,13 +6,13 @@ internal static class SparkUtilities
     private const float GoldenAngle = 2.399963f;
 
     /// <summary>
-    /// Creates a hidden spark. Without KeepsAspectRatio, the star would be drawn like a box with stretched borders, and only its empty corners would be
-    /// visible.
+    /// Creates a hidden spark. KeepsAspectRatio is needed, because the star would otherwise be drawn like a box with stretched borders. Only the empty corners
+    /// of the star would then be visible.
     /// </summary>
     public static Image CreateStarSpark(string name, float size) => new(name, MinigameUi.Star) { Size = (size, size), KeepsAspectRatio = true, Active = false };
 
     /// <summary>
-    /// Returns the direction in which a spark flies. Each direction is turned by the golden angle from the one before, so any number of sparks is spread
+    /// Returns the direction in which a spark flies. The directions of two successive sparks differ by the golden angle, so any number of sparks is spread
     /// evenly.
     /// </summary>
     public static Vector2 GetSparkDirection(int sparkIndex)

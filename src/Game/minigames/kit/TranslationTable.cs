@@ -3,7 +3,9 @@ using System.Globalization;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>The texts of a minigame in Persian and English. Persian texts are stored in reading order. If you join several texts, use the same order.</summary>
+/// <summary>
+/// The texts of a minigame in Persian and English. Persian texts are stored in reading order. If you join several of them, join them in reading order, too.
+/// </summary>
 public sealed class TranslationTable(params (string Key, string Persian, string English)[] rows)
 {
     private readonly FrozenDictionary<string, (string Key, string Persian, string English)> rowsByKey =
@@ -24,7 +26,9 @@ public sealed record LocalizedTexts(TranslationTable Table, bool IsPersian)
 
     public string Number(string digits) => TranslationTable.Number(digits, IsPersian);
 
-    /// <summary>Sets the text direction of all labels below <paramref name="root"/>. Call this after all labels were added.</summary>
+    /// <summary>
+    /// Sets the text direction of all labels below <paramref name="root"/> to that of the current language. Call this after all labels were added.
+    /// </summary>
     public void SetTextDirection(SceneObject root)
     {
         if (IsPersian) return;

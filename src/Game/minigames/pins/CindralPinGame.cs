@@ -3,8 +3,8 @@ using Tarnvik.LevelUi;
 namespace Tarnvik.Minigames;
 
 /// <summary>
-/// Controls the pin minigame, in which the player pulls pins in the right order to build a bridge for a duck. It doesn't save its progress separately: a stage
-/// can be played if the coins for winning the previous one were paid.
+/// Controls the pin minigame, in which the player pulls pins in the right order to build a bridge for a duck. A stage is unlocked once the coins for winning
+/// the previous stage have been paid, so the minigame needs no save file.
 /// </summary>
 public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings settings, IReadOnlyList<PinStage> stages)
     : DuckMinigame("Pin Rescue: ", "pins"), IUpdate
@@ -18,10 +18,10 @@ public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings set
     public PinSettings Settings => settings;
     public LocalizedTexts Texts { get; } = new(PinText.Labels, settings.usePersian);
 
-    /// <summary>The player's profile. If it changes, the minigame closes with an error, so that no coins are paid to the wrong player.</summary>
+    /// <summary>The ID of the player's profile. If it changes, the minigame closes with an error, so that no coins are paid to the wrong player.</summary>
     public string profileId { get; set; } = settings.profileId;
 
-    /// <summary>The stage that is being played, or the last one after the minigame was closed.</summary>
+    /// <summary>The stage that is being played. While the minigame is closed, this is the stage that was played last, or null if there was none.</summary>
     public PinModel? Model { get; private set; }
 
     /// <summary>The minigame's screen. Null while the minigame is closed.</summary>
@@ -34,7 +34,7 @@ public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings set
     public bool HasNext => StageIndex + 1 < stages.Count;
     public bool Unlocked => Player.HighestLevel >= settings.unlockLevel - 1;
 
-    /// <summary>The first stage that the player hasn't won yet. If all stages were won, this is the first stage again.</summary>
+    /// <summary>The index of the first stage that the player hasn't won yet. 0 if all stages were won.</summary>
     public int NextStageIndex => Enumerable.Range(0, stages.Count).FirstOrDefault(index => !Completed(index, settings.practice));
 
     public static void AddToLevelScene(LevelSceneContext levelScene)
@@ -65,7 +65,7 @@ public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings set
         if (Model?.Begin() == true) View!.HideOverlay();
     }
 
-    /// <summary>Pulls a pin and starts the animation. If this wins the stage, the coins are paid before the animation, so that they can't get lost.</summary>
+    /// <summary>Pulls a pin and starts the animation. If this wins the stage, the coins are paid before the animation, so that they can't be lost.</summary>
     public void PullPin(int index)
     {
         if (View is not { InputReady: true } || !CanShowOnHome() || profileId != loadedProfile || Model!.Pull(index) is not { } move) return;
@@ -90,7 +90,7 @@ public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings set
         View!.HideOverlay();
     }
 
-    /// <summary>Starts the stage again. After a win, this is possible only when the result is shown.</summary>
+    /// <summary>Restarts the current stage. After a win, this is possible only once the result is shown.</summary>
     public void Retry()
     {
         if (IsOpen && (Model!.State != PinState.Won || View!.IsMessageShown)) OpenStageAgain(StageIndex);
@@ -120,7 +120,7 @@ public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings set
         if (IsOpen && !CanShowOnHome()) CloseMiniGame();
         if (!IsOpen)
         {
-            // The screen isn't destroyed in CloseMiniGame, because the next stage may open at once and use the same screen with its images.
+            // Destroy the screen here and not in CloseMiniGame, because the next stage may open at once and reuse the screen.
             View?.Destroy();
             View = null;
             return;

@@ -1,6 +1,8 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>Plays the open stage of the pin minigame to its end, for test scripts. It presses the hint button and then the pin that the hint shows.</summary>
+/// <summary>
+/// Plays the current stage of the pin minigame automatically, for test scripts. It presses the hint button, and then pulls the pin that the hint shows.
+/// </summary>
 internal static class PinAutoPlayer
 {
     public static IEnumerator Play(CindralPinGame game)

@@ -4,15 +4,17 @@ public enum PinState { Ready, Playing, Paused, Won, Lost, Closed }
 
 public enum PinFailure { None, BridgeNotReady, HotSpill, IngredientsLost, Timeout }
 
-/// <summary>One flow of liquid through an open pipe. <paramref name="after"/> lists the contents of all chambers after the flow.</summary>
+/// <summary>
+/// One flow of liquid through the pipe of a pulled pin (<paramref name="gate"/>). <paramref name="after"/> lists the contents of all chambers after the flow.
+/// </summary>
 public sealed record PinFlow(int gate, int from, int to, Filling liquid, Filling[] after);
 
 /// <summary>Everything that happened when the player pulled a pin. The screen uses this record to show the animation.</summary>
 public sealed record PinMove(int gate, Filling[] before, Filling[] after, IReadOnlyList<PinFlow> flows, PinState result);
 
 /// <summary>
-/// The rules and the state of one stage of the pin minigame. When a pin is pulled, liquid flows down through its pipe. Cool milk makes hot syrup (cindral)
-/// solid, and solid syrup is the bridge for the duck.
+/// The rules and the state of one stage of the pin minigame. When the player pulls a pin, liquid flows down through its pipe. Where cool milk meets hot syrup
+/// (cindral), the syrup becomes solid. Solid syrup is the bridge that the duck needs.
 /// </summary>
 public sealed class PinModel
 {
@@ -63,7 +65,7 @@ public sealed class PinModel
         if (Remaining == 0) Lose(PinFailure.Timeout);
     }
 
-    /// <summary>True if the pin can be pulled. If a tank has two pins, only one of them can ever be pulled.</summary>
+    /// <summary>True if the player can pull this pin. A tank can have two pins, but the player can pull only one of them.</summary>
     public bool Available(int index)
     {
         if ((uint)index >= Opened.Length || Opened[index]) return false;
@@ -71,7 +73,7 @@ public sealed class PinModel
         return gate.escape || !Stage.gates.Where((other, at) => Opened[at] && !other.escape && other.from == gate.from).Any();
     }
 
-    /// <summary>Pulls a pin. Returns null if this isn't possible now. If the stage can't be won after that, it is lost at once.</summary>
+    /// <summary>Pulls a pin. Returns null if the pin can't be pulled now. If the stage can't be won any more after this move, it is lost at once.</summary>
     public PinMove? Pull(int index)
     {
         if (State != PinState.Playing || !Available(index)) return null;
@@ -84,7 +86,7 @@ public sealed class PinModel
 
     public bool CanWin() => Search([], out _);
 
-    /// <summary>Returns the first pin that still allows a win, or -1 if there is none.</summary>
+    /// <summary>Returns the index of a pin that the player can pull now and still win. -1 if there is none.</summary>
     public int Hint() => State == PinState.Playing && Search([], out var next) ? next : -1;
 
     private bool ChangeState(PinState from, PinState to)
@@ -136,7 +138,8 @@ public sealed class PinModel
     }
 
     /// <summary>
-    /// Tries all orders of pins until one of them wins. The search stops at the first success, so a state that it finds again has already failed.
+    /// Tries all orders in which the pins can be pulled, until one of them wins. Skips a state that was already tried: if it led to a win, the search would
+    /// have ended there.
     /// </summary>
     private bool Search(HashSet<long> failedStates, out int next)
     {
@@ -155,7 +158,10 @@ public sealed class PinModel
         return false;
     }
 
-    /// <summary>Returns the state as a number, with two bits for each of up to nine chambers, followed by one bit for each pin.</summary>
+    /// <summary>
+    /// Encodes the contents of the chambers and the pulled pins as one number. The lowest 18 bits are for up to nine chambers, with two bits each. They are
+    /// followed by one bit for each pin.
+    /// </summary>
     private long Key()
     {
         long key = 0;

@@ -7,12 +7,12 @@ public sealed record PinSettings
     public bool showHomeButton { get; init; } = true;
     public bool usePersian { get; init; } = true;
 
-    /// <summary>The minigame can be played when this is the player's next level.</summary>
+    /// <summary>The minigame is unlocked as soon as this is the player's next level.</summary>
     public int unlockLevel { get; init; } = 35;
 
     public string profileId { get; init; } = "local";
 
-    /// <summary>If true, the icon on the map opens practice games, whose coins are counted separately and can't be spent.</summary>
+    /// <summary>If true, the icon on the map opens practice games. Their coins are counted separately, and the player can't spend them.</summary>
     public bool practice { get; init; }
 
     /// <summary>If true, sparks are shown.</summary>

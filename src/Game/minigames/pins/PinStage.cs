@@ -12,7 +12,7 @@ public sealed record PinChamber(ChamberKind kind, Filling initial, float x, floa
     public PinChamber Copy() => this with { };
 }
 
-/// <summary>A pin that closes the pipe between two chambers. The pin with <paramref name="escape"/> blocks the duck's way instead.</summary>
+/// <summary>A pin that closes the pipe between two chambers. If <paramref name="escape"/> is true, the pin blocks the duck's way instead.</summary>
 public sealed record PinGate(int from, int to, bool escape = false)
 {
     public PinGate Copy() => this with { };
@@ -21,7 +21,7 @@ public sealed record PinGate(int from, int to, bool escape = false)
 /// <summary>One puzzle of the pin minigame, with its chambers and pins.</summary>
 public sealed record PinStage
 {
-    /// <summary>Never change this ID: the game saves under it whether the player has received the coins for the first win.</summary>
+    /// <summary>Never change this ID. The game uses it to remember whether the player has received the coins for the first win.</summary>
     public required string id { get; init; }
 
     public string titleKey { get; init; } = "title";
@@ -70,7 +70,7 @@ public sealed record PinStage
         if (gate.escape) return null;
         if (gate.from == gate.to || (uint)gate.from >= chambers.Length || (uint)gate.to >= chambers.Length) return "Invalid gate endpoints.";
         if (chambers[gate.from].kind != ChamberKind.Tank) return "Only tanks may have an outlet.";
-        // Because every pipe leads downwards, liquid can't flow in a circle.
+        // Every pipe must lead downwards, so that liquid can't flow in a circle.
         if (chambers[gate.from].y - chambers[gate.to].y < 200) return "Flow must run downhill with at least 200 layout units between chambers.";
         var earlier = gates[..index].Where(other => !other.escape && other.from == gate.from).ToList();
         return earlier.Count >= 2 || earlier.Contains(gate) ? "Duplicate gate or more than two outlets." : null;

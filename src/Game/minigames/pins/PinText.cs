@@ -1,6 +1,5 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>The texts of the pin minigame in Persian and English.</summary>
 public static class PinText
 {
     public static readonly TranslationTable Labels = new(

@@ -3,12 +3,12 @@ using Tarnvik.LevelUi;
 namespace Tarnvik.Minigames;
 
 /// <summary>
-/// Controls the duck rescue, a minigame on the map in which matches lift a duck out of rising syrup. Opens the minigame, updates its timer, and pays the coins
-/// for the first win.
+/// Controls the duck rescue, a minigame in which the player matches pieces to lift a duck out of rising syrup. Opens the minigame from the map, updates its
+/// timer, and pays the coins for the first win.
 /// </summary>
 public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSettings settings) : DuckMinigame("Rescue mini game: ", "rescue"), IUpdate
 {
-    /// <summary>Each attempt adds this number to the random seed, so that every attempt has a different board.</summary>
+    /// <summary>The random seed increases by this number with each attempt, so that every attempt has a different board.</summary>
     private const int SeedIncrementPerAttempt = 7919;
 
     private static readonly FirstWinRewards RescueRewards = FirstWinRewards.RescueRewards;
@@ -36,7 +36,7 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSetti
         levelScene.Root.Add(new SceneObject("Rescue") { Components = [hub] });
     }
 
-    /// <summary>Called when the game starts. Completes the payment of coins that was interrupted because the game was closed or crashed.</summary>
+    /// <summary>Called when the game starts. Pays coins that the player has won but not received, because the game was closed or crashed.</summary>
     public static void PayPendingRewards()
     {
         var settings = RescueSettings.Read();
@@ -51,7 +51,7 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSetti
             Fail("Reload the Hub after an account switch.");
         }
         if (IsOpen && !CanShowOnHome) CloseMiniGame();
-        // While a move is animated, the timer stops, and the result isn't shown yet.
+        // While a move is being animated, stop the timer, and don't show the result yet.
         if (Model == null || View!.Busy) return;
         Model.Tick(Clock.FrameSeconds);
         if (Finished || Model.State is not (RescueState.Won or RescueState.Lost)) return;
@@ -60,7 +60,7 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSetti
         Finish(won, (won ? "won:" : "lost:") + Model.Mission.id);
     }
 
-    /// <summary>Opens a mission. A practice game can be opened even before the player has reached the unlock level.</summary>
+    /// <summary>Opens a mission. A practice game can be opened even if the minigame isn't unlocked yet.</summary>
     public bool Open(string id, bool practice)
     {
         if (IsOpen || LastError != null || !CanShowOnHome || !levelScene.IsMapUncovered || !practice && !Unlocked) return false;
@@ -92,7 +92,7 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSetti
     }
 
     /// <summary>
-    /// Swaps two pieces, or returns null if the player can't move now. If the swap wins the mission, the coins are paid before the animation starts.
+    /// Swaps two pieces. Returns null if the player can't move now. If the swap wins the mission, the coins are paid before the animation starts.
     /// </summary>
     public RescueTurn? Swap(int a, int b)
     {

@@ -17,7 +17,7 @@ internal sealed class RescueBoardView
     private readonly Image[] cells = new Image[Count];
     private readonly Image[] pieces = new Image[Count];
 
-    /// <param name="onCellSwiped">Called with the cell and the length of the drag in pixels, with y downwards.</param>
+    /// <param name="onCellSwiped">Called with the cell in which the drag began, and with the finger's movement in pixels (y points downwards).</param>
     public RescueBoardView(Action<int> onCellTapped, Action<int, Point> onCellSwiped)
     {
         foreach (var i in Enumerable.Range(0, Count))
@@ -39,7 +39,7 @@ internal sealed class RescueBoardView
 
     public static Vector2 GetCellCenter(int cell) => new Vector2(cell % Width - 2.5f, cell / Width - 2.5f) * Pitch;
 
-    /// <summary>Shows the pieces of a board at their places, without animation.</summary>
+    /// <summary>Shows the pieces of a board in their cells, without an animation.</summary>
     public void Paint(IReadOnlyList<int> board)
     {
         for (var i = 0; i < Count; i++)
@@ -61,7 +61,9 @@ internal sealed class RescueBoardView
         foreach (var cell in removedCells) pieces[cell].Scale = new(scale);
     }
 
-    /// <summary>Shows pieces while they fall. New pieces have negative source cells, and fall from above the top row.</summary>
+    /// <summary>
+    /// Shows one moment of the fall of pieces from their source cells. A new piece has a negative source cell and falls from above the top row.
+    /// </summary>
     public void ShowFall(int[] sourceCells, float progress)
     {
         for (var i = 0; i < Count; i++)

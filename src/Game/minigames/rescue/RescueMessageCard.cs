@@ -1,7 +1,7 @@
 namespace Tarnvik.Minigames;
 
 /// <summary>
-/// The message in front of the duck rescue's board. It is shown before the start, during a pause and after the end. Its second button always leads back to the
+/// The message in front of the duck rescue's board. It is shown before the start, during a pause and after the end. Its second button always returns to the
 /// map.
 /// </summary>
 internal sealed class RescueMessageCard
@@ -52,7 +52,7 @@ internal sealed class RescueMessageCard
         primaryAction = action;
         Root.Active = true;
         Audio.Play("panel_open");
-        // The message may be drawn before the animation's first step, so set the starting position here.
+        // The message may be drawn before the animation's first step, so set its starting size and opacity here.
         Pose(0);
         cardPanel.Animate(0.25f, Pose).UseRealTime();
 

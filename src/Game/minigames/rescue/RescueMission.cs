@@ -1,6 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>A task of the duck rescue: the player must collect a certain amount of energy before the time is over.</summary>
+/// <summary>A mission of the duck rescue: the player must collect a certain amount of energy before the time runs out.</summary>
 public sealed record RescueMission(
     string id = "cindral_rescue_01", int seed = 7341, float seconds = 50, int goal = 45, int firstWinCoins = 50)
 {

@@ -14,8 +14,8 @@ public sealed record RescueTurn(int a, int b, int[] initial, int[] final, IReadO
 }
 
 /// <summary>
-/// The rules and the state of one attempt at the duck rescue. Matches on a small board give energy, which lifts the duck. The cells are numbered row by row,
-/// from the lower left.
+/// The rules and the state of one attempt at the duck rescue. The player matches pieces on a small board to collect energy, which lifts the duck. The cells are
+/// numbered row by row, from the lower left.
 /// </summary>
 public sealed class RescueModel
 {
@@ -74,7 +74,7 @@ public sealed class RescueModel
         return new(a, b, initial, [.. board], waves, stuck);
     }
 
-    /// <summary>Returns the first possible swap, searching from the lower left. Null if there is none.</summary>
+    /// <summary>Returns a swap that makes a match, or null if there is none. The search begins at the lower left.</summary>
     public (int A, int B)? Hint()
     {
         for (var cell = 0; cell < Count; cell++)
@@ -85,7 +85,10 @@ public sealed class RescueModel
         return null;
     }
 
-    /// <summary>Returns a random number below <paramref name="max"/>. If that is 0, returns any number. The same seed always gives the same numbers.</summary>
+    /// <summary>
+    /// Returns a random number from 0 to <paramref name="max"/> - 1. If <paramref name="max"/> is 0, the number can have any value. The same seed always gives
+    /// the same numbers.
+    /// </summary>
     public uint Next(uint max)
     {
         random ^= random << 13;
@@ -159,7 +162,7 @@ public sealed class RescueModel
         return new(before, matchedCells, [.. board], source, energy);
     }
 
-    /// <summary>Fills the board with new pieces. They contain no match yet, but at least one possible move.</summary>
+    /// <summary>Fills the board with new pieces. They don't form a match yet, but allow at least one move that makes a match.</summary>
     private void Generate()
     {
         for (var attempt = 0; attempt < MaxGenerateAttempts; attempt++)

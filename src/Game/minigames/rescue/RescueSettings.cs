@@ -13,10 +13,12 @@ public sealed class RescueSettings
     public int unlockLevel { get; init; } = 30;
     public string profileId { get; set; } = "local";
 
-    /// <summary>If true, the icon on the map opens practice games, whose coins are counted separately and can't be spent.</summary>
+    /// <summary>If true, the icon on the map opens practice games. Their coins are counted separately, and the player can't spend them.</summary>
     public bool practice { get; init; }
 
-    /// <summary>One text for each mission, with five values in the order of <see cref="RescueMission"/>. Null for a single standard mission.</summary>
+    /// <summary>
+    /// One text for each mission, with five values in the order of <see cref="RescueMission"/>. Null means that there is one standard mission.
+    /// </summary>
     public string[]? missions { get; init; }
 
     public bool effects { get; init; } = true;
@@ -27,5 +29,5 @@ public sealed class RescueSettings
     private static RescueMission ParseMission(string missionText) =>
         missionText.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var id, var seed, var seconds, var goal, var coins]
             ? new(id, int.Parse(seed), float.Parse(seconds, CultureInfo.InvariantCulture), int.Parse(goal), int.Parse(coins))
-            : throw new FormatException("A rescue mission is a name and four numbers.");
+            : throw new FormatException("A rescue mission needs a name and four numbers.");
 }

@@ -1,6 +1,9 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>Star-shaped sparks, one for each cell. After a match they fly to the energy bar, and after a win they burst in all directions.</summary>
+/// <summary>
+/// The star-shaped sparks of the duck rescue, one for each cell of the board. After a match, sparks fly from the matched cells to the energy bar. After a win,
+/// all sparks burst in all directions.
+/// </summary>
 internal sealed class RescueSparks(bool isEnabled)
 {
     private const float EnergyBarY = 98;

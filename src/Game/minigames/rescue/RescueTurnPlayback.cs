@@ -1,6 +1,8 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>Animates a swap whose result is already known: first the swap itself, then each step in which pieces are removed and others fall.</summary>
+/// <summary>
+/// Animates a swap of two pieces whose result is already known. The swap itself is followed by steps in which matched pieces are removed and others fall.
+/// </summary>
 /// <param name="onWaveBegan">Called at the start of each step, with the step and its index from 0.</param>
 internal sealed class RescueTurnPlayback(RescueBoardView board, RescueTurn turn, bool isMotionReduced, Action<RescueWave, int> onWaveBegan)
 {

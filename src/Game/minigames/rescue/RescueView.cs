@@ -1,6 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>The screen of the duck rescue. It only shows the model: all changes are made by the hub.</summary>
+/// <summary>The screen of the duck rescue, a minigame. The screen only shows the game's state. <see cref="BrenmarMiniGameHub"/> changes the state.</summary>
 public sealed class RescueView : MinigameScreen
 {
     private const string BackgroundName = "level_bg_7";
@@ -30,10 +30,10 @@ public sealed class RescueView : MinigameScreen
     private int targetEnergy;
     private (int Seconds, int Energy)? displayedCounters;
 
-    /// <summary>Seconds since the end of the attempt. Null before its end.</summary>
+    /// <summary>The number of seconds since the player won or lost. Null until then.</summary>
     private float? resultAge;
 
-    /// <param name="isRewardPaid">True if the player has already received the coins of this mission.</param>
+    /// <param name="isRewardPaid">True if the player has already received the coins for this mission.</param>
     internal RescueView(BrenmarMiniGameHub hub, RescueModel model, bool isRewardPaid)
         : base("Rescue Screen", (1000, 1870), "workshop", "duck", BackgroundName)
     {
@@ -96,7 +96,7 @@ public sealed class RescueView : MinigameScreen
     internal void ShowResult()
     {
         resultAge = 0;
-        // Hide this text, because the duck jumps to its position after a win.
+        // After a win, the duck jumps to where the task text is, so hide the text.
         taskLabel.Active = false;
         ResetHint();
         selected = null;
@@ -116,7 +116,7 @@ public sealed class RescueView : MinigameScreen
     // ---- input
 
     /// <summary>
-    /// Called by the pause button and the Escape key. After the end of the attempt, the player can return to the map only when the result is shown.
+    /// Pauses or resumes the game. After a win or loss, returns to the map, but only once the result is shown. Called by the pause button and the Escape key.
     /// </summary>
     internal void PauseOrClose()
     {
@@ -183,7 +183,7 @@ public sealed class RescueView : MinigameScreen
         shownEnergy = MathF.Min(targetEnergy, shownEnergy + DisplayedEnergyPerSecond * dt);
         energyBar.Progress = shownEnergy / model.Mission.goal;
         workshop.Show(model, energyBar.Progress, visualTime, IsWon ? resultAge : null);
-        // Near the end, the duck's head reaches this text. The player doesn't need the text any more, so fade it out.
+        // Near the end, the duck's head reaches the task text. The player doesn't need the text any more, so fade it out.
         taskLabel.Alpha = Math.Clamp(10 * (0.85f - energyBar.Progress), 0, 1);
         UpdateCounters((int)Math.Ceiling(model.Remaining), (int)shownEnergy);
 

@@ -1,7 +1,7 @@
 namespace Tarnvik.Minigames;
 
 /// <summary>
-/// The animated image above the board of the duck rescue. The syrup rises with the elapsed time, and the duck's lift with the collected energy.
+/// The animated image above the board of the duck rescue. The syrup rises as time passes, and the duck's lift rises as the player collects energy.
 /// </summary>
 internal sealed class RescueWorkshopView
 {
@@ -36,7 +36,7 @@ internal sealed class RescueWorkshopView
     public Element Root { get; }
 
     /// <param name="energyFraction">The displayed energy as a fraction of the goal.</param>
-    /// <param name="animationSeconds">The time for movements that never stop, such as waves.</param>
+    /// <param name="animationSeconds">The time for animations that never stop, such as waves.</param>
     /// <param name="secondsSinceWin">Null if the player hasn't won.</param>
     public void Show(RescueModel model, float energyFraction, float animationSeconds, float? secondsSinceWin)
     {

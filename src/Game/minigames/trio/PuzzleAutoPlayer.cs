@@ -1,8 +1,8 @@
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
 /// <summary>
-/// Plays the open puzzle for test scripts with simulated taps. It reads the solution from the puzzle's state, and stops when the player can't afford another
-/// move.
+/// Plays the open puzzle automatically with simulated taps, for test scripts. It reads the solution from the puzzle's state, and stops when the player can't
+/// pay for the next move.
 /// </summary>
 internal static class PuzzleAutoPlayer
 {
@@ -28,7 +28,9 @@ internal static class PuzzleAutoPlayer
         _ => [$"cell_{FindNextObstacle(run)}", "btn_remove"],
     };
 
-    /// <summary>Returns the next obstacle to remove on the cheapest way to the key. If the player has the key, on the way to the door.</summary>
+    /// <summary>
+    /// Finds the cheapest way to the key, or to the door if the player already has the key. Returns the first obstacle on this way that the player must remove.
+    /// </summary>
     private static int FindNextObstacle(RunState run)
     {
         var queue = new PriorityQueue<int, int>([(run.hasKey ? run.map.door : run.map.key, 0)]);

@@ -4,14 +4,15 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 public sealed record PuzzleSettings
 {
     /// <summary>
-    /// If true, the player can try the puzzles without playing levels. Moves are free at first, a button gives more of them, and no coins are paid.
+    /// If true, the player can try the puzzles without playing levels. Each puzzle starts with some free moves, and a button gives more of them. The player
+    /// can't win real coins in this mode.
     /// </summary>
     public bool demoMode { get; init; } = true;
 
     public bool persistAcrossScenes { get; init; } = true;
     public string playerProfileId { get; init; } = "local-demo";
 
-    /// <summary>If true, the puzzles can't be played until a server has sent the time. Doesn't affect the demo mode.</summary>
+    /// <summary>If true, the puzzles can't be played until a server has sent the time. This setting doesn't affect the demo mode.</summary>
     public bool requireServerClockInProduction { get; init; } = true;
 
     /// <summary>The name of the text file that contains the puzzles' time limits, rewards and maps.</summary>
@@ -26,7 +27,7 @@ public sealed record PuzzleSettings
     public bool onlyNewMainLevels { get; init; } = true;
     public bool includeCupLevels { get; init; }
 
-    /// <summary>The puzzles' icon appears on the map when this is the player's next level.</summary>
+    /// <summary>The puzzles' icon appears on the map as soon as this is the player's next level.</summary>
     public int unlockLevel { get; init; } = 1;
 
     public bool showOnStart { get; init; } = true;

@@ -2,12 +2,14 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>Connects the three puzzles with the map. Adds their icon, opens their screen, and adds the coins that they pay to the player's balance.</summary>
+/// <summary>
+/// Connects the three puzzles with the map. Adds their icon, opens their screen, and adds the coins that the player wins to the player's balance.
+/// </summary>
 public sealed class PuzzleTrioController(LevelSceneContext levelScene, PuzzleTrioService service, PuzzleSettings settings) : Component, IUpdate
 {
     private const string PaymentReceiptKeyPrefix = "BrenmarPuzzleTrio.Receipt.";
 
-    /// <summary>Uses the settings of the festival (another event on the map), so that both get the time from the same server.</summary>
+    /// <summary>This clock uses the settings of the festival (another event on the map), so that both get the time from the same server.</summary>
     private readonly FestivalClock clock = new(FestivalSettings.Read(), new FestivalState());
 
     private PuzzleTrioView? view;
@@ -100,7 +102,7 @@ public sealed class PuzzleTrioController(LevelSceneContext levelScene, PuzzleTri
         service.AcknowledgeReward(reward.Id);
     }
 
-    /// <summary>Adds the puzzles as soon as the player has reached their unlock level. Before that, not even their files are read.</summary>
+    /// <summary>Adds the puzzles as soon as the player has reached their unlock level. Until then, not even the puzzles' files are read.</summary>
     private sealed class PuzzleUnlockWatcher(LevelSceneContext levelScene, PuzzleSettings settings) : Component, IUpdate
     {
         public void Update()

@@ -3,8 +3,8 @@ using Tarnvik.Board;
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
 /// <summary>
-/// Reports won and lost levels to the three puzzles, because won levels give moves for them. Whether a win counts is decided at the start of the level. After
-/// the win, a new level couldn't be told from a repeated one.
+/// Reports won and lost levels to the three puzzles, because each won level gives moves for them. Decides at the start of a level whether a win will count.
+/// After the win, a new level couldn't be distinguished from a repeated one.
 /// </summary>
 public sealed class TandrelTrioBridge(PuzzleTrioService service, PuzzleSettings settings) : Component
 {
@@ -35,7 +35,8 @@ public sealed class TandrelTrioBridge(PuzzleTrioService service, PuzzleSettings 
     protected override void OnDisabled() => Disconnect();
 
     /// <summary>
-    /// A win is saved a few seconds before it is reported. If the player left the level or the game in between, this method reports the win later.
+    /// Reports a win that hasn't been reported yet. Usually a win is reported a few seconds after it was saved, but the player may have left the level or the
+    /// game in between.
     /// </summary>
     private void ReportUnreportedWin()
     {
@@ -48,7 +49,7 @@ public sealed class TandrelTrioBridge(PuzzleTrioService service, PuzzleSettings 
         if (LevelManager.THIS.NullIfDestroyed() is not { } level) return;
         var isNew = Player.HighestLevel < level.currentLevel;
         var isEligible = level.IsCupRound ? settings.includeCupLevels : isNew || !settings.onlyNewMainLevels;
-        // Cup rounds repeat old levels after the last level was won. Their numbers are -1, -2 and so on, so that they can't be confused with level numbers.
+        // Cup rounds repeat old levels after the last level was won. They get the numbers -1, -2 and so on, to distinguish them from normal levels.
         var levelNumber = level.IsCupRound && !isNew ? -(Player.CupRound + 1) : level.currentLevel;
         service.BeginMainLevelAttempt(Guid.NewGuid().ToString("N"), levelNumber, isEligible);
     }

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Tarnvik.Net;
 
 /// <summary>
-/// A report about one attempt at a level, for the server's statistics. The server gets the fields in this order. After the attempt has ended, they never
-/// change.
+/// A report about one attempt at a level, for the server's statistics. The fields are sent in this order. They don't change any more after the attempt has
+/// ended.
 /// </summary>
 public sealed class BrenmarAttemptRecord
 {
@@ -18,15 +18,18 @@ public sealed class BrenmarAttemptRecord
     public int moves_used, seconds_used, paid_continues, free_continues;
     public int paid_extra_moves, other_extra_moves, paid_extra_seconds, other_extra_seconds, continue_cost;
 
-    /// <summary>The number of moves or seconds that were left at the end.</summary>
+    /// <summary>The number of moves or seconds that the player had left at the end.</summary>
     public int remaining;
 
-    /// <summary>0 if the game was closed in the middle of the level. Then everything after the last save is missing in the counts. Otherwise 1.</summary>
+    /// <summary>
+    /// 1 if all numbers in this report are complete. 0 if the game was closed in the middle of the level, because everything after the last save is then
+    /// missing.
+    /// </summary>
     public int counts_complete = 1;
 
     public string outcome = Active, reason = "", started_utc = "", finished_utc = "";
 
-    /// <summary>True if the player has paid to continue the level, but hasn't got the additional moves or seconds yet.</summary>
+    /// <summary>True if the player has paid to continue the level, but hasn't received the additional moves or seconds yet.</summary>
     private bool pendingPaid;
 
     private bool IsAttemptRunning => outcome == Active;

@@ -30,7 +30,7 @@ public sealed class LevelAttemptFiles
     /// </summary>
     public void SaveActive(BrenmarAttemptRecord record) => SafeFile.Write(activeRecordFile, Json.Write(record, NetJsonContext.Default.BrenmarAttemptRecord));
 
-    /// <summary>Adds a finished report to those that must be sent. If it was added before, its file isn't changed.</summary>
+    /// <summary>Stores a finished report until it can be sent to the server. If the report was stored before, its file isn't changed.</summary>
     public void MoveToPending(BrenmarAttemptRecord record)
     {
         var file = Path.Combine(pendingFolder, record.attempt_id + FileExtension);
@@ -38,10 +38,10 @@ public sealed class LevelAttemptFiles
         File.Delete(activeRecordFile);
     }
 
-    /// <summary>Returns the report about a level during which the game was closed. Null if there is none.</summary>
+    /// <summary>Returns the unfinished report about the level that was being played when the game was closed. Null if there is none.</summary>
     public BrenmarAttemptRecord? ReadActiveRecord() => File.Exists(activeRecordFile) ? ParseRecord(File.ReadAllText(activeRecordFile)) : null;
 
-    /// <summary>Moves a report that can't be sent into a folder for later review.</summary>
+    /// <summary>Moves a report that can't be sent into a separate folder, where it can be examined later.</summary>
     public void MoveToRejected(string file)
     {
         Directory.CreateDirectory(rejectedFolder);

@@ -1,7 +1,7 @@
 namespace Tarnvik.Net;
 
 /// <summary>Sends the stored reports about played levels to the server, one after another, oldest first.</summary>
-/// <param name="createSignature">Returns the signature for a report. If this is empty, the report can't be sent.</param>
+/// <param name="createSignature">Returns the signature for a report. If the signature is empty, the report can't be sent.</param>
 internal sealed class LevelAttemptUploader(Component owner, LevelAttemptFiles files, Func<string, string> createSignature)
 {
     private const float SecondsBetweenUploads = 0.3f;
@@ -18,7 +18,7 @@ internal sealed class LevelAttemptUploader(Component owner, LevelAttemptFiles fi
     private bool isRunning;
     private UploadResult uploadResult;
 
-    /// <summary>True if there may be reports to send: some were left the last time, or the files haven't been checked yet.</summary>
+    /// <summary>True if there may be reports to send. Also true if the files haven't been checked yet.</summary>
     public bool HasPendingRecords { get; private set; } = true;
 
     /// <summary>The server's response to a report.</summary>
@@ -61,7 +61,7 @@ internal sealed class LevelAttemptUploader(Component owner, LevelAttemptFiles fi
     }
 
     /// <summary>
-    /// Sends a report again and again, with growing pauses, until the server has accepted or rejected it. Without a server, ends with no result.
+    /// Sends a report repeatedly, with growing pauses, until the server has accepted or rejected it. Gives up without a result if there is no server.
     /// </summary>
     private IEnumerator SendUntilAcceptedOrRejected(BrenmarAttemptRecord record, string json)
     {
@@ -109,7 +109,7 @@ internal sealed class LevelAttemptUploader(Component owner, LevelAttemptFiles fi
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.Warning("BrenmarTelemetry: the waiting records can't be reached.");
+            Log.Warning("BrenmarTelemetry: can't access the records that wait to be sent.");
             return false;
         }
     }

@@ -24,7 +24,7 @@ public enum ResponseFormat
     Sections,
 }
 
-/// <summary>When the player sees a message about a failed request. Every failure is also logged.</summary>
+/// <summary>Says when the player sees a message about a failed request. In any case, the failure is logged.</summary>
 public enum FailureNoticeRule
 {
     Never,
@@ -33,7 +33,7 @@ public enum FailureNoticeRule
 }
 
 /// <summary>Describes one kind of request to the game's server.</summary>
-/// <param name="Path">The path on the server. Ends with "&amp;" if parameters follow.</param>
+/// <param name="Path">The path on the server. Ends with "&amp;" or "?" if parameters follow.</param>
 /// <param name="ParameterList">The names of the parameters in their order, separated by spaces. "name=value" is a parameter with a fixed value.</param>
 /// <param name="FailureLogPrefix">The beginning of the log message about a failed request.</param>
 public sealed record Endpoint(string Path, string ParameterList, Signature Signature, ResponseFormat ResponseFormat, FailureNoticeRule FailureNotice, string FailureLogPrefix)

@@ -1,8 +1,8 @@
 namespace Tarnvik.Net;
 
 /// <summary>
-/// Defines all requests to the game's server. Each line contains the path, the format of the response, when an error is shown and how it is logged, the
-/// parameters, and which of them are signed.
+/// Defines all requests to the game's server. Each definition contains the path, the parameters, the signature, the format of the response, and how errors are
+/// reported.
 /// </summary>
 public static class Endpoints
 {

@@ -1,7 +1,8 @@
 namespace Tarnvik.Net;
 
 /// <summary>
-/// Defines the requests for leaderboard scores, which are stored on a separate server. It has one table for odd weeks ("fard") and one for even weeks ("zoj").
+/// Defines the requests for leaderboard scores, which are stored on a separate server. This server has two tables for weekly scores: one for odd weeks ("fard")
+/// and one for even weeks ("zoj").
 /// </summary>
 public static class ScoreEndpoints
 {
@@ -9,7 +10,7 @@ public static class ScoreEndpoints
         PostErrorLogPrefix = "There was an error posting the high score: ",
         GetErrorLogPrefix = "There was an error getting the high score: ";
 
-    /// <summary>The player doesn't have to wait for these requests, so the timeout is long.</summary>
+    /// <summary>The timeout is long, because the player doesn't have to wait for these requests.</summary>
     private const int TimeoutSeconds = 100;
 
     public static readonly Endpoint
@@ -17,7 +18,7 @@ public static class ScoreEndpoints
         highscoreURL = CreateScoreTableEndpoint("display8"), highscoreURL_h_fard = CreateScoreTableEndpoint("display_h_fard"), highscoreURL_h_zoj = CreateScoreTableEndpoint("display_h_zoj"),
         myscoreURL = CreateOwnRankEndpoint("myRank"), myscoreURL_h_fard = CreateOwnRankEndpoint("myRank_h_fard"), myscoreURL_h_zoj = CreateOwnRankEndpoint("myRank_h_zoj");
 
-    /// <summary>Used for the weekly table until the game has chosen the one for odd or even weeks.</summary>
+    /// <summary>Requests for last week's scores. They are used until the game has requested the table for odd or even weeks.</summary>
     public static readonly Endpoint
         highscoreURL_haftegi = highscoreURL with { Path = "/display8_haftegi.php" },
         myscoreURL_haftegi = myscoreURL with { Path = "/myRank_haftegi.php?" };

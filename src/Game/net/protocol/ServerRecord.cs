@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Tarnvik.Net;
 
 /// <summary>
-/// One record of a server response, split into its fields. Read all records of a response before you change anything, so that an invalid response changes
-/// nothing.
+/// One record of a server response, split into its fields. Read all records of a response before you change any data. Otherwise an invalid response could
+/// change only a part of the data.
 /// </summary>
 public sealed class ServerRecord(string text, int recordIndex)
 {
@@ -22,7 +22,7 @@ public sealed class ServerRecord(string text, int recordIndex)
     /// <exception cref="FormatException">The field doesn't contain a whole number.</exception>
     public int ReadInt(int fieldIndex) => TryParseInt(ReadText(fieldIndex), out var value) ? value : throw CreateFormatError($"has no number in field {fieldIndex}");
 
-    /// <summary>Reads a time in seconds.</summary>
+    /// <summary>Reads a whole number that may be too large for an int, such as a time in seconds.</summary>
     /// <exception cref="FormatException">The field doesn't contain a whole number.</exception>
     public long ReadLong(int fieldIndex) => long.TryParse(ReadText(fieldIndex), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value)
         ? value
@@ -30,7 +30,7 @@ public sealed class ServerRecord(string text, int recordIndex)
 
     /// <summary>Reads a name or an ID that will be stored and sent with later requests.</summary>
     /// <exception cref="FormatException">The text is too long for a name or an ID.</exception>
-    public string ReadShortText(int fieldIndex) => ReadText(fieldIndex) is { Length: <= MaxShortTextLength } name ? name : throw CreateFormatError($"has too long a text in field {fieldIndex}");
+    public string ReadShortText(int fieldIndex) => ReadText(fieldIndex) is { Length: <= MaxShortTextLength } name ? name : throw CreateFormatError($"has a text that is too long in field {fieldIndex}");
 
     public static bool TryParseInt(string text, out int value) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out value);
 
@@ -42,7 +42,10 @@ public sealed class ServerRecord(string text, int recordIndex)
         return [.. response.Split(separator)[..^1].Select(static (text, recordIndex) => new ServerRecord(text, recordIndex))];
     }
 
-    /// <summary>Splits a response that contains several lists with "|" between them. There is no "|" after the last list, so one is added first.</summary>
+    /// <summary>
+    /// Splits a response that contains several lists, separated by "|". Adds a "|" after the last list, because <see cref="SplitRecords"/> ignores text after
+    /// the last separator.
+    /// </summary>
     /// <exception cref="FormatException">The response is too long to be valid.</exception>
     public static ServerRecord[][] SplitRecordLists(string response) =>
         Array.ConvertAll(SplitRecords(response + '|', '|'), static section => SplitRecords(section.RecordText, '~'));
@@ -50,7 +53,7 @@ public sealed class ServerRecord(string text, int recordIndex)
     /// <summary>Replaces the characters that separate records and fields. A name that is sent to the server must not contain them.</summary>
     public static string ReplaceSeparators(string text) => text.Replace(';', ',').Replace('-', '_').Replace('~', '_');
 
-    /// <summary>Call this before a new name is accepted. A name without letters and digits may be invisible, and it can't be changed later.</summary>
+    /// <summary>Used to check a new name. A name without letters and digits may be invisible, and the player can't change it later.</summary>
     public static bool HasLetterOrDigit(string name) => name.Any(char.IsLetterOrDigit);
 
     private FormatException CreateFormatError(string problem) => new(string.Create(CultureInfo.InvariantCulture, $"record {recordIndex} {problem}"));

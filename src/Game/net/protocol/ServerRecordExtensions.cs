@@ -2,7 +2,7 @@ namespace Tarnvik.Net;
 
 public static class ServerRecordExtensions
 {
-    /// <summary>Converts all valid records of a list. Invalid records are logged and left out.</summary>
+    /// <summary>Converts all valid records of a list. Invalid records are logged and skipped.</summary>
     public static List<T> ParseValidRecords<T>(this IEnumerable<ServerRecord> records, Func<ServerRecord, T> parseRecord)
     {
         var results = new List<T>();
@@ -14,7 +14,7 @@ public static class ServerRecordExtensions
             }
             catch (FormatException error)
             {
-                Log.Warning($"Horrible things happened! A record of a list is left out: {error.Message}.");
+                Log.Warning($"Horrible things happened! An invalid record of a list was skipped: {error.Message}.");
             }
         }
         return results;

@@ -10,7 +10,8 @@ public sealed class ServerSettings
     public static ServerSettings Current { get => current.Value; set => current.Value = value; }
 
     /// <summary>
-    /// Adds the settings from Server.local.txt, which override those in Server.txt. Git ignores the local file. Call this before the settings are first read.
+    /// Adds the settings from Server.local.txt, which override those in Server.txt. Git ignores this local file. Call this method before the settings are read
+    /// for the first time.
     /// </summary>
     public static void ApplyLocalOverrides(Assets assets)
     {
@@ -26,24 +27,24 @@ public sealed class ServerSettings
     /// <summary>The server for leaderboard scores.</summary>
     public string HostScores { get; init; } = "";
 
-    /// <summary>
-    /// Complete addresses with https. The first is for saving the player's appearance. From the second, the festival (an event on the map) gets the time.
-    /// </summary>
+    /// <summary>The complete https address to which the player's appearance is sent.</summary>
     public string LookSaveUrl { get; init; } = "";
+
+    /// <summary>The complete https address from which the festival (an event on the map) gets the current time.</summary>
     public string TimeUrl { get; init; } = "";
 
     // ---- keys
 
-    /// <summary>Signs requests that change the player or a group.</summary>
+    /// <summary>The key that signs requests to change the player or a group.</summary>
     public string secretKey_group { get; init; } = "";
 
-    /// <summary>Signs the player's progress and the reports about played levels.</summary>
+    /// <summary>The key that signs the player's progress and the reports about played levels.</summary>
     public string secretKey2 { get; init; } = "";
 
-    /// <summary>Signs leaderboard scores.</summary>
+    /// <summary>The key that signs leaderboard scores.</summary>
     public string secretKey { get; init; } = "";
 
-    /// <summary>Five short auxiliary keys, separated by spaces. Each of them signs a few kinds of requests.</summary>
+    /// <summary>Five short auxiliary keys, separated by spaces. Each of them helps to sign a few kinds of requests.</summary>
     public string komakiSec { get; init; } = "";
 
     public string GetAuxiliaryKey(int keyNumber) => komakiSec.Split(' ').ElementAtOrDefault(keyNumber - 1) ?? "";

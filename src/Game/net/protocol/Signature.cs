@@ -10,26 +10,27 @@ public enum SignatureMethod
 {
     None,
 
-    /// <summary>The MD5 hash of all values, followed by the secret key for groups.</summary>
+    /// <summary>The MD5 hash of one text that contains all values and then the secret key for groups.</summary>
     Md5,
 
-    /// <summary>Like <see cref="Md5"/>, but with a "|" after each value.</summary>
+    /// <summary>Like <see cref="Md5"/>, but the text contains a "|" after each value.</summary>
     Md5WithBars,
 
-    /// <summary>The SHA-256 hash of all values with a "|" after each, followed by the secret key for the player's progress.</summary>
+    /// <summary>The SHA-256 hash of one text that contains all values, each followed by "|", and then the secret key for the player's progress.</summary>
     Sha256,
 
-    /// <summary>The MD5 hash of all values, followed by the secret key for leaderboard scores.</summary>
+    /// <summary>The MD5 hash of one text that contains all values and then the secret key for leaderboard scores.</summary>
     ScoreMd5,
 
-    /// <summary>HMAC-SHA256 of a single value, with the secret key for the player's progress.</summary>
+    /// <summary>The HMAC-SHA256 of a single value. It uses the secret key for the player's progress.</summary>
     HmacSha256,
 }
 
 /// <summary>
-/// Describes how a request is signed, so that the server can check that it comes from the game. The values are signed before they are escaped for the URL.
+/// Describes how a request is signed. The signature shows the server that the request comes from the game. The values are signed before they are escaped for
+/// the URL.
 /// </summary>
-/// <param name="ValueNames">The names of the signed parameters. "aux1" to "aux5" are auxiliary keys from the settings.</param>
+/// <param name="ValueNames">The names of the signed parameters. "aux1" to "aux5" stand for auxiliary keys from the settings.</param>
 public sealed record Signature(SignatureMethod Method, params string[] ValueNames)
 {
     public static readonly Signature None = new(SignatureMethod.None);
@@ -66,7 +67,9 @@ public sealed record Signature(SignatureMethod Method, params string[] ValueName
         return Convert.ToHexStringLower(sum);
     }
 
-    /// <summary>Doesn't use the hash functions of .NET. On Linux these need OpenSSL, and the game would crash if no suitable version is installed.</summary>
+    /// <summary>
+    /// Calculates a hash without the hash functions of .NET. On Linux these need OpenSSL, and the game would crash if no suitable version is installed.
+    /// </summary>
     private static string ComputeHexDigest(IDigest digest, ReadOnlySpan<byte> data)
     {
         digest.BlockUpdate(data);

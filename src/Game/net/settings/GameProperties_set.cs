@@ -1,15 +1,18 @@
 namespace Tarnvik.Net;
 
-/// <summary>Stores the settings that the server has sent for the game. If they are invalid, nothing changes.</summary>
+/// <summary>Stores the game's settings that the server has sent. An invalid response changes nothing.</summary>
 public sealed class GameProperties_set
 {
-    /// <summary>Storage keys for the number of levels, and for the oldest version of the game that the server accepts.</summary>
+    /// <summary>Storage keys for two settings: the number of levels, and the oldest version of the game that the server accepts.</summary>
     public const string LevelCountKey = "N_marhale_cup", MinVersionKey = "vn_kamtarin";
 
-    /// <summary>Storage keys for features that the server can switch on and off.</summary>
+    /// <summary>Storage keys for whether certain features are available. The server can switch these features on and off.</summary>
     public const string GroupBattleStatusKey = "GrpBattle_status", NationalCupStatusKey = "IranCup_status", TenStepChallengeStatusKey = "ch_big_status";
 
-    /// <summary>Storage keys for the player's number and stars in the national cup. Both are set to 0 when the server ends the cup.</summary>
+    /// <summary>
+    /// Storage keys for the national cup, a competition for stars: the player's number as a participant, and the player's stars. Both are set to 0 when the
+    /// server ends the cup.
+    /// </summary>
     public const string NationalCupNumberKey = "user_IranCup_id", NationalCupStarsKey = "star_user_IranCup";
 
     private const string LastAnnouncementKey = "instaDisc", NoAnnouncement = "-";
@@ -17,12 +20,15 @@ public sealed class GameProperties_set
     /// <summary>Raised when new settings from the server were stored.</summary>
     public Signal<GameSettingsResponse> Applied { get; } = new();
 
-    /// <summary>The last announcement that the player was shown, or will be shown, since the game was started.</summary>
+    /// <summary>
+    /// The last announcement for which <see cref="AnnouncementReceived"/> was raised since the start of the game. Null if there was none. This prevents the
+    /// same announcement from being shown twice.
+    /// </summary>
     private static readonly PerWorldValue<string?> lastAnnouncement = new();
 
     /// <summary>
-    /// Raised when the server has sent a new announcement for the player. The event handler must call <see cref="MarkAnnouncementShown"/> when the player sees
-    /// it.
+    /// Raised when the server has sent a new announcement for the player. The event handler must call <see cref="MarkAnnouncementShown"/> when the player has
+    /// seen the announcement.
     /// </summary>
     public Signal<string> AnnouncementReceived { get; } = new();
 
@@ -47,7 +53,7 @@ public sealed class GameProperties_set
         return true;
     }
 
-    /// <summary>Call this when the player sees an announcement, so that it isn't shown again.</summary>
+    /// <summary>Call this when the player has seen an announcement, so that it isn't shown again.</summary>
     public static void MarkAnnouncementShown(string announcement)
     {
         Store.Set(LastAnnouncementKey, announcement);
@@ -68,8 +74,8 @@ public sealed class GameProperties_set
     }
 
     /// <summary>
-    /// Shows an announcement of the server once. If the main page has no button for social media, the same announcement is shown again after each start of the
-    /// game.
+    /// Raises <see cref="AnnouncementReceived"/> if the player hasn't seen this announcement yet. If the main page has no button for social media, the player
+    /// sees the announcement again after each start of the game.
     /// </summary>
     private void AnnounceOnce(bool hasButton, string announcement)
     {

@@ -1,12 +1,12 @@
 namespace Tarnvik.Net;
 
 /// <summary>
-/// The game's settings as the server sends them. The fields have the same names as in the response. A field that is missing in the response keeps its default
-/// value.
+/// The game's settings in the form in which the server sends them. The fields have the same names as in the response. If the response doesn't contain a field,
+/// the field keeps its default value.
 /// </summary>
 public sealed record GameSettingsResponse
 {
-    /// <summary>The value of a setting that is missing in the response. 0 isn't suitable, because it is a valid setting.</summary>
+    /// <summary>The value of a setting that is missing in the response. 0 can't be used for this, because it is a valid setting.</summary>
     private const int MissingNumber = int.MinValue;
 
     private const int MaxResponseLength = 200_000, SupportedSchema = 1, MaxLevels = 1_000_000;
@@ -14,7 +14,7 @@ public sealed record GameSettingsResponse
     public int schemaVersion = -1;
     public string? status;
 
-    /// <summary>If true, only the server's address is changed, and all other settings are ignored.</summary>
+    /// <summary>If true, the response changes only the server's address. All other settings in it are ignored.</summary>
     public bool routingOnly;
 
     public int vn_kamtarin = MissingNumber, N_marhale_cup = MissingNumber, online_status = MissingNumber, GrpBattle_status = MissingNumber, instaBtnStatus = MissingNumber;
@@ -40,7 +40,7 @@ public sealed record GameSettingsResponse
         vn_kamtarin >= 0 && N_marhale_cup is >= 1 and <= MaxLevels && instaDisc != null
         && !Array.Exists([online_status, GrpBattle_status, instaBtnStatus, iranCup_status, ch_big_status], static setting => setting == MissingNumber);
 
-    /// <summary>Reads the format of older servers: nine fields with ";" between them.</summary>
+    /// <summary>Reads the response format of older servers, which consists of nine fields with ";" between them.</summary>
     private static GameSettingsResponse? TryLegacy(string text)
     {
         const int FieldCount = 9, AnnouncementIndex = 5;

@@ -43,8 +43,8 @@ internal sealed class BoosterPairPoseRenderer : Renderer
     }
 
     /// <summary>
-    /// Returns where the first piece poses, relative to the middle between the two. Each piece stays on the side to which it was swapped, because moving back
-    /// would look like a refused swap. A colour bomb lands on top of its partner: then both pieces are moved apart, so that both are visible.
+    /// Returns the position of the first piece in the pose, relative to the middle between the two pieces. Each piece stays on its side, because moving back
+    /// would look like a refused swap. If a colour bomb lies on top of its partner, the two are moved apart, so that both are visible.
     /// </summary>
     /// <param name="offsetFromMiddle">The current position of the first piece, relative to the middle. In cells.</param>
     private static Vector2 GetFirstPieceOffset(Vector2 offsetFromMiddle) => offsetFromMiddle.Length() < 0.01f

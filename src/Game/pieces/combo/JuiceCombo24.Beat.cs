@@ -23,10 +23,10 @@ public sealed partial class JuiceCombo24
         public FieldBoard Board => boardCombo.board;
         public GameState State { get; private set; }
 
-        /// <summary>True for the short pose after a swap. False for a second delay, just before the combined effect starts.</summary>
+        /// <summary>True if this is the short pose after a swap. False if it is the second delay, just before the combined effect starts.</summary>
         public bool Presentation { get; private set; }
 
-        /// <summary>In seconds. 0 if the pieces needn't wait, for example because they have already posed together.</summary>
+        /// <summary>The length of the delay, in seconds. 0 if the pieces needn't wait, for example because they have already posed together.</summary>
         public float Duration { get; private set; }
 
         public float Age { get; private set; }

@@ -3,8 +3,8 @@ using Tarnvik.Board;
 namespace Tarnvik.Pieces;
 
 /// <summary>
-/// This part updates the delays before the effects of special pieces. It cancels a delay if the game state changes, if a piece disappears, or if the effect
-/// isn't started in time.
+/// Counts down the delays before the effects of special pieces. Cancels a delay if the game state changes, if a piece disappears, or if the effect isn't
+/// started in time.
 /// </summary>
 public sealed partial class JuiceCombo24
 {

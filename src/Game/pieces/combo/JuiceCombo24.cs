@@ -23,7 +23,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
 
     private readonly List<Beat> beats = new(BeatLimit);
 
-    /// <summary>Pieces whose combined effect has already started. It must not start a second time.</summary>
+    /// <summary>Pieces whose combined effect has already started. The effect must not start a second time.</summary>
     private readonly Dictionary<Item, PieceHandle> piecesWithPlayedCharge = [];
 
     /// <summary>Pieces that have posed after a swap, each with the other piece of the swap.</summary>
@@ -163,7 +163,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     {
         board = Get<FieldBoard>()!;
         stuckBoardReporter = new StuckBoardReporter(board);
-        // A pair needs two: one for the pose after the swap, and one for the delay just before the effect.
+        // Two swapped pieces need two of these objects: one for the pose after the swap, and one for the delay just before the effect.
         reusableBeats.AddRange([new Beat(this), new Beat(this)]);
         Object.Add(new SceneObject("posed pieces") { Components = [pairPoseRenderer] });
     }

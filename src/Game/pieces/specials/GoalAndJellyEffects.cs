@@ -4,8 +4,7 @@ using Tarnvik.Mechanics;
 namespace Tarnvik.Pieces;
 
 /// <summary>
-/// Used by matches and special pieces to count what they hit for the level's goals, and to spread jelly. In some levels, the goal is to cover the board with
-/// jelly.
+/// Counts what matches and special pieces hit for the level's goals, and spreads jelly. In some levels, the goal is to cover the board with jelly.
 /// </summary>
 internal static class GoalAndJellyEffects
 {
@@ -29,8 +28,12 @@ internal static class GoalAndJellyEffects
         SpreadJelly(match.items.Select(static piece => piece.square), match.items[0].GetMechanicImpact());
     }
 
-    /// <summary>If one of the cells has jelly, covers all empty cells among them with jelly. Only happens in levels whose goal is to spread jelly.</summary>
-    /// <param name="carriedJelly">True if the effect brings jelly from elsewhere. If none of the cells has jelly, the first empty one gets some.</param>
+    /// <summary>
+    /// If one of the cells has jelly, covers the others with jelly, too, unless they have a block or another layer. Only happens in levels whose goal is to
+    /// spread jelly.
+    /// </summary>
+    /// <param name="carriedJelly">True if the effect brings jelly from elsewhere. If none of the cells has jelly, the first one without a block or another
+    /// layer then gets some.</param>
     public static void SpreadJelly(IEnumerable<Square?> cells, MechanicHit hit, bool carriedJelly = false)
     {
         if (Level is not { } level) return;

@@ -5,8 +5,8 @@ using Tarnvik.Mechanics;
 namespace Tarnvik.Pieces;
 
 /// <summary>
-/// The striped piece, a special piece that clears its row or column. Swapped with another striped piece, it clears both. Swapped with a wrapped piece, it
-/// clears three rows and three columns.
+/// The striped piece, a special piece that clears its row or column. Swapped with another striped piece, it clears a row and a column. Swapped with a wrapped
+/// piece, it clears three rows and three columns.
 /// </summary>
 public sealed partial class ItemStriped : Item, IItemInterface
 {
@@ -63,7 +63,8 @@ public sealed partial class ItemStriped : Item, IItemInterface
     }
 
     /// <summary>
-    /// If there is jelly in the cleared line, counts it for the level's goals. Returns true if the effect can spread that jelly, because no object covers it.
+    /// If there is jelly in the cleared cells, counts it for the level's goals. Returns true if some of the jelly can spread. Jelly below an object on the
+    /// board can't.
     /// </summary>
     private static bool ReportJellyToGoals(List<Square> cells, MechanicHit hit)
     {
@@ -72,7 +73,7 @@ public sealed partial class ItemStriped : Item, IItemInterface
         return GoalAndJellyEffects.HasUnshieldedJelly(cells, hit);
     }
 
-    /// <summary>Spreads jelly over the whole cleared line if there was some in it before.</summary>
+    /// <summary>Spreads jelly over all cleared cells if some of them had jelly before.</summary>
     public static void SpreadAfterStripe54(IEnumerable<Square?> cells, bool hadJelly, MechanicHit hit)
     {
         if (hadJelly) GoalAndJellyEffects.SpreadJelly(cells, hit);

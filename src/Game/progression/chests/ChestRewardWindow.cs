@@ -1,6 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>Creates the window that shows the rewards from a chest.</summary>
+/// <summary>Creates the window in which a chest opens and its rewards appear on three cards.</summary>
 internal static class ChestRewardWindow
 {
     public const float ChestOffsetY = 190, ChestSize = 300;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>A chest on the main page. While the chest is closed, it shows the progress. When it is full, the player can open it with a tap.</summary>
+/// <summary>A chest on the main page. A closed chest shows how many stars or levels are missing. A full chest can be opened with a tap.</summary>
 public sealed class ChestView : Element
 {
     private const float ChestSize = 208;

@@ -4,8 +4,8 @@ namespace Tarnvik.Progression;
 internal static class CurvedFlightPath
 {
     /// <summary>
-    /// Returns a position on a smooth curve through three points (a Catmull-Rom spline). The spline needs another point before the start and after the end. For
-    /// these, the middle point is mirrored.
+    /// Returns a position on a smooth curve through three points (a Catmull-Rom spline). The formula also needs a point before the start and a point after the
+    /// end. Both are calculated by mirroring the middle point.
     /// </summary>
     public static Vector2 GetPosition(Vector2 start, Vector2 middle, Vector2 end, float progress) =>
         progress < 0.5f ? CatmullRom(2 * start - middle, start, middle, end, progress * 2) : CatmullRom(start, middle, end, 2 * end - middle, progress * 2 - 1);

@@ -33,13 +33,15 @@ public static class LevelChest
     public static bool IsOpen => !IsReplacedByCup && Player.HighestLevel >= OpensAtLevel;
 
     /// <summary>
-    /// Returns true if the chest can be opened now, and if this is the opening with the given index. If the server has restored the player's game,
-    /// <see cref="RepairIndex"/> must run first.
+    /// Returns true if the chest can be opened now and the given index is the current <see cref="Index"/>. If customer support has moved the player to a higher
+    /// level, <see cref="RepairIndex"/> must run first.
     /// </summary>
     public static bool CanOpen(int chestIndex) =>
         chestIndex == Index && chestIndex >= 0 && chestIndex < sandugh_Levels.Length && IsOpen && Store.GetInt(SandooghMarhale.Promotion89) == 0;
 
-    /// <summary>Closes the chest until its next level. Doesn't save: the caller saves this together with the rewards from the chest.</summary>
+    /// <summary>
+    /// Closes the chest until the player reaches the next level with a gift. Doesn't save: the caller saves this together with the rewards from the chest.
+    /// </summary>
     public static void Advance(int chestIndex)
     {
         Store.Set(ChestIndexKey, chestIndex + 1);
@@ -53,8 +55,8 @@ public static class LevelChest
     }
 
     /// <summary>
-    /// Corrects the index of the next opening. In a new game, or if the server has restored the game at a higher level, the openings for lower levels are
-    /// skipped. The index never becomes smaller.
+    /// Corrects the <see cref="Index"/> of the next gift. In a new game, or if customer support has moved the player to a higher level, the gifts for lower
+    /// levels are skipped. The index never becomes smaller.
     /// </summary>
     public static void RepairIndex()
     {

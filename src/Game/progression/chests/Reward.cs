@@ -9,7 +9,7 @@ public sealed record Reward(string latin_Name, string str_Name, string SpriteNam
 {
     public const string CoinKey = Wallet.CoinBalanceKey, HeartKey = "heart";
 
-    /// <summary>The boosters for the card codes 2 to 8. Lower codes stand for the first booster. From code 9 on, the list starts again.</summary>
+    /// <summary>The boosters for the card codes 2 to 8. Lower codes stand for the first booster. From code 9 on, the same boosters follow again.</summary>
     private static readonly BoostType[] boosterTypesByCode = [Bomb, FreeMove, Stripes, ExplodeArea, ExtraMoves, MulticolorCandy, ExtraTime];
 
     public BoostType? Booster => Enum.TryParse(latin_Name, out BoostType kind) ? kind : null;

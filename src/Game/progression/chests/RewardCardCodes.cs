@@ -11,7 +11,8 @@ public static class RewardCardCodes
     public static readonly int[] BoosterCodes = [1, 3, 4, 5, 6, 7, 8];
 
     /// <summary>
-    /// Returns three card codes in random order: a booster, coins, and either another booster or coins. Later in the game, hearts replace the second coins.
+    /// Returns three card codes in random order: a booster, coins, and either another booster or more coins. Later in the game, the third card can be hearts
+    /// instead of coins.
     /// </summary>
     public static int[] DrawCardCodes(RandomStream random, int wonLevelCount)
     {

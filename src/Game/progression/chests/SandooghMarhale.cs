@@ -1,14 +1,15 @@
 namespace Tarnvik.Progression;
 
 /// <summary>
-/// Shows the level chest on the main page. A click on it first calls <see cref="reset_Sandugh"/>, which checks whether the chest can be opened. The code that
-/// gives the rewards then calls <see cref="TakeClick91"/> in the same frame. If the rewards can't be given, the chest stays open.
+/// Shows the level chest on the main page. A click on the chest calls two methods in the same frame. <see cref="reset_Sandugh"/> checks whether the chest can
+/// be opened. <see cref="TakeClick91"/> then returns the answer to the code that gives the rewards. If the rewards can't be given, the chest stays open.
 /// </summary>
 /// <param name="cupButton">The button that replaces the chest when the cup has begun.</param>
 public sealed class SandooghMarhale(ChestView view, Element cupButton) : Component
 {
     /// <summary>
-    /// The key for the level at which the server has restored the player's game. The value is deleted when the chest has been adjusted to this level.
+    /// The key for the level to which customer support has moved the player. The value is deleted when the chest has skipped the gifts for the levels in
+    /// between.
     /// </summary>
     public const string Promotion89 = "Brenmar89.LevelChest.PromotedTo";
 
@@ -56,7 +57,9 @@ public sealed class SandooghMarhale(ChestView view, Element cupButton) : Compone
         return true;
     }
 
-    /// <summary>Closes the chest until its next level. Called just before the rewards are given, so that both are saved together.</summary>
+    /// <summary>
+    /// Closes the chest until the player reaches the next level with a gift. Called just before the rewards are given, so that both are saved together.
+    /// </summary>
     public bool StageMilestone91(int index)
     {
         if (acceptedFrame91 != Frame || !Eligible91(index)) return false;

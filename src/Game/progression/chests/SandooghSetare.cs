@@ -1,13 +1,14 @@
 namespace Tarnvik.Progression;
 
 /// <summary>
-/// Shows the star chest on the main page. A click on it first calls <see cref="reset_Sandugh"/>, which empties the chest. The code that gives the rewards then
-/// calls <see cref="TakeClaim89"/> in the same frame.
+/// Shows the star chest on the main page. A click on the chest calls two methods in the same frame. <see cref="reset_Sandugh"/> empties the chest.
+/// <see cref="TakeClaim89"/> then tells the code that gives the rewards that the chest was opened.
 /// </summary>
 public sealed class SandooghSetare(ChestView view) : Component
 {
     /// <summary>
-    /// The key for the level at which the server has restored the player's game. The value is deleted when the chest has been adjusted to this level.
+    /// The key for the level to which customer support has moved the player. The value is deleted when the chest has skipped the gifts for the levels in
+    /// between.
     /// </summary>
     public const string Promotion89 = "Brenmar89.StarChest.PromotedTo";
 
@@ -16,8 +17,8 @@ public sealed class SandooghSetare(ChestView view) : Component
     private static readonly PerWorldValue<Signal> progressChanged = new(() => new Signal());
 
     /// <summary>
-    /// Created when the player opens a star chest that counts for the ten-step challenge. It can be used only once, and only for the event that was active at
-    /// this time.
+    /// The proof that the player has opened a star chest that counts for the ten-step challenge. It can be used only once, and only for the event that was
+    /// active when the chest was opened.
     /// </summary>
     public sealed class Receipt89(string eventId)
     {
@@ -59,7 +60,7 @@ public sealed class SandooghSetare(ChestView view) : Component
 
     // ---- opening the chest
 
-    /// <summary>Empties the chest if it is full. Doesn't save: the code that gives the rewards in the same click saves both together.</summary>
+    /// <summary>Empties the chest if it is full. Doesn't save: the empty chest is saved together with the rewards, which are given in the same frame.</summary>
     public void reset_Sandugh()
     {
         (claimFrame89, claimEvent89) = (-1, null);
@@ -88,7 +89,8 @@ public sealed class SandooghSetare(ChestView view) : Component
     private static bool LegacyStep8ReadyFlag89 => Player.TenStepChallengeStep == 8 && !TenStepChallengeSettings.Current.cashChallengeV2Enabled;
 
     /// <summary>
-    /// Returns true if the stars of a new win fill the star chest and this chest hasn't been counted yet. The chest is then marked as counted.
+    /// Returns true if the stars of a new win fill the star chest to 30 stars, which counts for the ten-step challenge. Stores that this chest was counted, so
+    /// that it doesn't count twice.
     /// </summary>
     /// <param name="newStars">The stars of the win. They must not have been added to <see cref="NewlyWonStars"/> yet.</param>
     public static bool TryCountFullChest(int newStars)
@@ -99,8 +101,8 @@ public sealed class SandooghSetare(ChestView view) : Component
     }
 
     /// <summary>
-    /// Whether an opened chest counts for the ten-step challenge. A chest that is marked as counted doesn't count again, unless the ninth step has no progress
-    /// yet.
+    /// Whether opening the chest counts for the ten-step challenge. If the chest already counted when it became full, it doesn't count again. An exception is
+    /// made if the ninth step has no progress yet.
     /// </summary>
     private static bool ShouldCountForChallenge =>
         Store.GetInt(FullChestCountedKey) < 1 || (Store.GetInt(TenStepChallengeProgress.GetPendingProgressKey(9)) <= 0 && TenStepChallengeProgress.Progress(9) <= 0);

@@ -3,12 +3,14 @@ namespace Tarnvik.Progression;
 /// <summary>Stores the stars in the star chest on the main page. The chest opens when the player has won enough stars.</summary>
 public static class StarChest
 {
-    /// <summary>The key for the number of stars in the chest.</summary>
     public const string StoredStarsKey = "SandughSetare_Number";
 
     private const string TierIndexKey = "numberMatris_openStar";
 
-    /// <summary>The number of stars that the chest needs for each opening. The last number is used for all further openings.</summary>
+    /// <summary>
+    /// The number of stars that the player needs to open the chest for the first time, for the second time, and so on. After the last one in the list, the
+    /// number stays the same.
+    /// </summary>
     public static readonly int[] openStar = [5, 10, 15, 15, 20, 20, 25, 25, 30, 30];
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -33,8 +35,8 @@ public static class StarChest
     }
 
     /// <summary>
-    /// Corrects the stored index of the current opening. If the server has restored the game at a higher level, the openings for lower levels are skipped. If
-    /// the chest is full, this waits until the player has opened it. Returns true if something has changed.
+    /// Corrects the stored index in <see cref="openStar"/>. If customer support has moved the player to a higher level, the numbers for the levels in between
+    /// are skipped. If the chest is full, this waits until the player has opened it. Returns true if something has changed.
     /// </summary>
     public static bool TryRepairTier()
     {
@@ -51,7 +53,7 @@ public static class StarChest
         return true;
     }
 
-    /// <summary>Returns the index of the opening that a player at this level would have reached with two stars for each earlier level.</summary>
+    /// <summary>Returns the index in <see cref="openStar"/> that a player would have reached at this level with two stars from each earlier level.</summary>
     public static int FindTierForLevel(int level)
     {
         var starCount = 2L * Math.Max(0, level - 1L);

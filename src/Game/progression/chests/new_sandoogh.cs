@@ -25,7 +25,7 @@ public sealed class new_sandoogh(Page page, Element startButton)
 
     internal void OpenLevelChest91(SandooghMarhale chest)
     {
-        // The window still shows the rewards from the last opening.
+        // If this window is open, it still shows the rewards from the last opening. The chest can't be opened again before it is closed.
         if (page.Windows.IsOpen(ChestKind.Level.WindowName)) return;
         if (chest.TakeClick91(out var index) && ClaimLevelChest(chest, index) is { } cards) ShowRewardCards(ChestKind.Level, cards, chest.View);
         chest.RefreshLevelChest91();

@@ -11,8 +11,8 @@ public static class ClubProgress
     private const string LastPlayedDayKey = "last_win_inDay_gerefteShode", PlayedDayCountKey = "my_peyvastegi_Curr";
 
     /// <summary>
-    /// A badge can be earned again when the wins of the day are at most the first number, so after a new day has begun. The second number is stored for badges
-    /// that can be earned.
+    /// All badges can be earned again while the player has at most this number of wins today. A player who has already earned a badge today has more wins.
+    /// <see cref="BadgeAvailableValue"/> is stored for each badge that can be earned.
     /// </summary>
     private const int MaxWinsToResetBadge = 10, BadgeAvailableValue = 2;
 

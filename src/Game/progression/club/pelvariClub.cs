@@ -45,8 +45,8 @@ public sealed class pelvariClub(Page page) : Component
     }
 
     /// <summary>
-    /// Shows the player's own results. The stored values appear at once. If the player is a member, they are then sent to the server before its data is
-    /// requested, because this data could be outdated otherwise.
+    /// Shows the player's own results. The values from this device appear at once, and are replaced when the server responds. If the player is a member, the
+    /// game first sends the values to the server. Otherwise, the response could be outdated.
     /// </summary>
     private void ShowOwnClub(ServerDataList list, ServerRequest request)
     {

@@ -4,7 +4,8 @@ using Tarnvik.Net;
 namespace Tarnvik.Progression;
 
 /// <summary>
-/// Shows the server's data about a player in the club. If the server says that this device's player is a member, the membership is also stored here.
+/// Shows the server's data about a player in the club. If this is the player of this device and the server says that the player is a member, the membership is
+/// also stored on the device.
 /// </summary>
 internal static class set_pelvariClub
 {

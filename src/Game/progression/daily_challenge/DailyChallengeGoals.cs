@@ -1,8 +1,8 @@
 namespace Tarnvik.Progression;
 
 /// <summary>
-/// The possible goals of the daily challenge, with a list for each task. One number of the list is chosen at random each day. They are read from the file
-/// "Settings/DailyChallenge".
+/// The possible goals of the daily challenge, read from the file "Settings/DailyChallenge". Each task has a list of numbers. When the challenge begins, one of
+/// them is chosen at random.
 /// </summary>
 public sealed class DailyChallengeGoals
 {

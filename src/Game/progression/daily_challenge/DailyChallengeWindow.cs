@@ -30,7 +30,7 @@ internal static class DailyChallengeWindow
         var prize = WindowParts.CreateMainButton("btn_daryaft_jayeze", "دریافت جایزه", onPrizeTaken);
         prize.Label.Style = prize.Label.Style with { FontSize = 54 };
         prize.OnClicked.Add(window.Close);
-        // The player also gets the prize when closing the window in another way.
+        // The player also gets the prize when closing the window with the close button or Escape.
         window.BackKeyAction = prize.ClickIfUsable;
         window.Add(prize);
         window.Add(new Confetti("particle_Win"));

@@ -3,19 +3,21 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Progression;
 
-/// <summary>Manages the daily challenge on the main page: its icon, the progress after won levels, and the prize.</summary>
+/// <summary>Manages the daily challenge on the main page: shows its icon and new progress, and gives the player the prize.</summary>
 public sealed class chalesh_mgr : Component, IUpdate
 {
     /// <summary>
-    /// The level from which the player can open the challenge, and the last level at which a player counts as new. After a new player has taken a prize, the
-    /// main page points to the player's profile.
+    /// The level from which the player can open the challenge. Players up to <see cref="LastNewPlayerLevel"/> count as new. After a new player has taken a
+    /// prize, the main page points to the player's profile.
     /// </summary>
     public const int UnlockLevel = 6, LastNewPlayerLevel = 40;
 
     private readonly Page page;
     private readonly ChallengeProgressRing progressRing;
 
-    /// <summary>The progress from the levels that the player has just played, and whether the animation for it still has to be shown.</summary>
+    /// <summary>
+    /// The progress that the latest wins have added. <see cref="ruzane_chalesh_animEjraShavad"/> is true while the animation for it still has to be shown.
+    /// </summary>
     private int gainedProgress;
     private bool ruzane_chalesh_animEjraShavad;
 

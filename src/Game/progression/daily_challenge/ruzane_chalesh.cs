@@ -16,7 +16,9 @@ public static class ruzane_chalesh
     private const string PendingProgressKey = "ch_tedadBeforLevel", PrizeTakenDayKey = "numChalesh_done";
     private const string MissedPrizesKey = "ch_prize_owed";
 
-    /// <summary>Each missed prize adds a digit to the stored number. Above this value, another digit might not fit.</summary>
+    /// <summary>
+    /// Each missed prize adds a digit to a stored number. From this value on, no more digits are added, because the number could become too large.
+    /// </summary>
     private const int MaxMissedPrizesValue = 100_000_000;
 
     private const string PurchaseCountAtStartKey = "tedaKharidGhablChalesh";

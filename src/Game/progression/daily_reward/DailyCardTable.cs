@@ -54,7 +54,7 @@ internal sealed class DailyCardTable : Component
             ejaze_click_cart.Value = true;
         }
         hintLabel.Text = "یکی از کارتها را انتخاب کن";
-        // Let a random card pulse every 0.9 seconds, until the player picks one.
+        // Draw attention to the cards until the player picks one.
         while (pickedCard == null)
         {
             World.Current.EffectsRandom.PickItem(cards).Pulse(0.06f, 0.4f);

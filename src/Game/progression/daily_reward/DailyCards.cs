@@ -5,14 +5,17 @@ public static class DailyCards
 {
     public const int CardCount = 9;
 
-    /// <summary>The names and amounts for the daily reward. It shows no chest, so the sprite name is empty.</summary>
+    /// <summary>
+    /// The names and amounts of the daily reward. They are stored as a kind of chest, because its cards work in the same way. There is no chest to show, so the
+    /// sprite name is empty.
+    /// </summary>
     public static readonly ChestKind Kind = new("daily_Reward", "Panel_daily_Reward", "جایزهٔ روزانه", SpriteNamePrefix: "") { HeartsPerCard = 1 };
 
     private static readonly int[] hamlei_new_arr = [17, 27, 49];
     private static readonly int[] defaei_new_arr = [18, 21, 30, 37, 39, 40, 42, 48, 50];
     private static readonly int[] shodi_new_arr = [15, 28, 38, 46, 47];
 
-    /// <summary>Returns ten card codes in random order. Only the first nine are used.</summary>
+    /// <summary>Returns ten card codes in random order. The daily reward has only nine cards, so the last code isn't used.</summary>
     public static int[] DrawCardCodes(RandomStream random, int wonLevelCount)
     {
         const int Coins = RewardCardCodes.CoinsCode, Hearts = RewardCardCodes.HeartsCode;
@@ -27,7 +30,7 @@ public static class DailyCards
 
     public static Reward[] Draw(RandomStream random, int wonLevelCount) => [.. DrawCardCodes(random, wonLevelCount).Take(CardCount).Select(cardCode => CreateReward(cardCode, random, wonLevelCount))];
 
-    /// <summary>Creates the reward for a card. If it is a booster that the player can't use yet, replaces it by one that is always available.</summary>
+    /// <summary>Creates the reward for a card. A booster that the player can't use yet is replaced by one that is always available.</summary>
     private static Reward CreateReward(int cardCode, RandomStream random, int wonLevelCount)
     {
         var card = Reward.FromCardCode(cardCode, Kind);

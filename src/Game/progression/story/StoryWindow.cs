@@ -54,7 +54,7 @@ internal static class StoryWindow
         mascotImage.Active = false;
         return AddClickAction(card, isLocked, () => windows.Open(StoryChapterWindow.CreateStoryPage(chapter)));
 
-        // The mascot is shown in the latest chapter.
+        // The mascot marks the latest chapter that the player has reached.
         void ShowNewest(bool isNewest)
         {
             mascotImage.Active = isNewest;

@@ -8,8 +8,8 @@ public static class Chalesh_Config
     private const string SeasonNumberKey = PlayerRequestParameters.TenStepChallengeSeasonNumberKey;
 
     /// <summary>
-    /// The number of fields in a record from the server, the number of unused fields that longer records have at the beginning, and the index of the first goal
-    /// after them.
+    /// The number of fields in a record from the server. Longer records begin with unused fields, whose number is <see cref="SkippedFieldCount"/>.
+    /// <see cref="FirstGoalFieldIndex"/> is counted from the first field after them.
     /// </summary>
     private const int RecordFieldCount = 15, SkippedFieldCount = 4, FirstGoalFieldIndex = 5;
 
@@ -21,7 +21,7 @@ public static class Chalesh_Config
 
     public static void set_Chalesh_Config_offline() => set_Chalesh_Config(new ServerRecord(TenStepChallengeSettings.Current.FormatConfiguration(), 0));
 
-    /// <summary>Stores the season and the goals from some records. If one of the records is invalid, stores nothing.</summary>
+    /// <summary>Stores the season and the goals from the server's records. If one of the records is invalid, stores nothing.</summary>
     /// <exception cref="FormatException">A field can't be read, or a step before the last one has no goal.</exception>
     public static void set_Chalesh_Config(params ServerRecord[] records)
     {
@@ -46,7 +46,7 @@ public static class Chalesh_Config
         for (var step = 1; step <= TenStepChallengeProgress.LastStep; step++)
         {
             var goal = record.ReadInt(firstFieldIndex + FirstGoalFieldIndex + step - 1);
-            if (goal <= 0 && step < TenStepChallengeProgress.LastStep) throw new FormatException("a step demands nothing");
+            if (goal <= 0 && step < TenStepChallengeProgress.LastStep) throw new FormatException("a step has no goal");
             numbers[TenStepChallengeProgress.GetGoalKey(step)] = goal;
         }
         return (record.ReadShortText(firstFieldIndex + 1), numbers);

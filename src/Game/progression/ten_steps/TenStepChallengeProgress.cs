@@ -77,7 +77,7 @@ public static class TenStepChallengeProgress
     // ---- starting again
 
     /// <summary>
-    /// Resets the player's progress at the end of a season. Each of these resets happens only once on each device. On a new device, they also set the first
+    /// Resets the player's progress at the end of a season. On each device, this happens only once for each season. On a new device, it also stores the first
     /// goals.
     /// </summary>
     public static void ApplySeasonResets()
@@ -152,8 +152,8 @@ public static class TenStepChallengeProgress
     }
 
     /// <summary>
-    /// The step for which a new win counts. It is later than the stored step if recent wins have completed this one and the player hasn't returned to the main
-    /// page yet.
+    /// The step for which the next win counts. This is usually the player's stored step. If the latest wins have completed that step, it is a later one, even
+    /// before the main page has shown this.
     /// </summary>
     private static int CurrentStepForWins
     {

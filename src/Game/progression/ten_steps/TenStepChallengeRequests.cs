@@ -2,7 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Progression;
 
-/// <summary>The requests to the server about the ten-step challenge.</summary>
+/// <summary>Requests the goals and tickets of the ten-step challenge from the server, and sends the player's progress and purchases to it.</summary>
 public static class TenStepChallengeRequests
 {
     private const string MissingMobileNumber = "00000", FirstStepStatus = "start_step1";

@@ -7,7 +7,7 @@ public sealed class TenStepChallengeSettings
 
     public static TenStepChallengeSettings Current => settings.Value;
 
-    /// <summary>True during an event, which has its own tasks for the steps. The next property is the id of the event.</summary>
+    /// <summary>True during an event, which has its own tasks and goals for the steps. <see cref="cashChallengeV2EventId"/> says which event it is.</summary>
     public bool cashChallengeV2Enabled { get; set; }
 
     public string cashChallengeV2EventId { get; init; } = "";
@@ -20,6 +20,6 @@ public sealed class TenStepChallengeSettings
 
     public bool showsNewYearScore { get; init; }
 
-    /// <summary>Returns the settings in the format that the server uses.</summary>
+    /// <summary>Returns the season and the goals in the format of the server's records. The game uses these values until the server has sent others.</summary>
     public string FormatConfiguration() => $"30;ch_big5;0;10;9;{string.Join(';', cashChallengeV2Enabled ? eventGoals : goals)}";
 }

@@ -3,7 +3,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Progression;
 
-/// <summary>The task for a step of the ten-step challenge.</summary>
+/// <summary>What the player must do in a step of the ten-step challenge, for example collect stars.</summary>
 /// <param name="TaskText">The text that the player sees. It contains {0} where the goal is inserted.</param>
 public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
 {
@@ -67,7 +67,8 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
     public string Hint { get; private init; } = "در بردهای تازه، از آغاز همین پله";
 
     /// <summary>
-    /// Returns the progress from a won level. Called a second time for what the celebration at the end of the level has added. Not used during an event.
+    /// Returns how much a won level adds to the progress. Called a second time after the celebration at the end of the level. The second result contains only
+    /// what the celebration has added. Not used during an event.
     /// </summary>
     public Func<LevelManager, SavedWinProgress, int> CountWinProgress { get; private init; } = static (_, _) => 0;
 

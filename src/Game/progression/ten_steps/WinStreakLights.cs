@@ -3,8 +3,8 @@ using Tarnvik.Mechanics;
 namespace Tarnvik.Progression;
 
 /// <summary>
-/// Shows with up to three lights how many levels the player has won in a row. The third win earns a flag. The first time that the player sees this, all three
-/// lights are on for a moment.
+/// Shows with up to three lights how many levels the player has won in a row. Every third win earns a flag, which the player collects for the ten-step
+/// challenge. All three lights are then on for a moment.
 /// </summary>
 internal sealed class WinStreakLights(Image[] lights) : Component
 {

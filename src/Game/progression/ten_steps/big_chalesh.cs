@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Progression;
 
-/// <summary>Manages the ten-step challenge on the main page: its icon, the progress after won levels, entering and restarting.</summary>
+/// <summary>Manages the ten-step challenge on the main page: shows its icon and new progress, and lets the player enter or restart the challenge.</summary>
 public sealed class big_chalesh : Component
 {
     /// <summary>The number of levels that the player must win before entering the challenge.</summary>
@@ -16,7 +16,10 @@ public sealed class big_chalesh : Component
     private TenStepChallengeWindow? shownWindow;
     private SceneObject? welcomeWindow;
 
-    /// <summary>The player's step when the main page was opened, and the progress from the levels that were played before.</summary>
+    /// <summary>
+    /// The step that the player had reached when the main page was opened. <see cref="gainedProgress"/> is the progress that the latest wins have added to this
+    /// step.
+    /// </summary>
     private int active_step_ch, gainedProgress;
 
     private big_chalesh(Page page, Shop shop, LevelStartButton startButton)
@@ -34,9 +37,7 @@ public sealed class big_chalesh : Component
         TenStepChallengeRequests.SubscribeToServer(page.Server, RefreshStepGoalLabels);
     }
 
-    /// <summary>
-    /// Raised when the levels that the player has just won have completed a step. Values that the event handlers store are saved together with the new step.
-    /// </summary>
+    /// <summary>Raised when the latest wins have completed a step. If an event handler stores values, they are saved together with the new step.</summary>
     public Signal StepCompleted { get; } = new();
 
     /// <summary>
@@ -89,7 +90,8 @@ public sealed class big_chalesh : Component
             yield return progressRing.AnimateGain(gainedCount, TenStepChallengeTask.GetTaskForStep(step).SpriteName, TenStepChallengeProgress.GetProgressFraction(step));
             UpdateProgressRing();
         }
-        // Announce a new step even if there is no new progress to show, because the player may have completed two steps at once.
+        // Announce a new step even if there is no new progress. If the latest wins have completed two steps at once, the second one only counts as complete at
+        // the next visit to the page.
         if (TenStepChallengeProgress.HasUnseenStep) page.Windows.EnqueueWindow(CreateStepReachedWindow, hasIcon: true);
     }
 

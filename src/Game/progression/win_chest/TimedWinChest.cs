@@ -23,7 +23,7 @@ public sealed record TimedWinChest
     public static long RemainingSeconds => DeviceClock.GetSecondsUntil(DeviceClock.ReadStoredTime(PeriodEndKey));
 
     /// <summary>
-    /// True if the time is over and the player hasn't won enough levels. Once the chest is open, there is no time limit for taking the rewards.
+    /// True if the player hasn't won enough levels before the time ran out. Once the chest is open, there is no time limit for taking the rewards.
     /// </summary>
     public static bool sandughBordZ_etmamTime => !IsOpen && RemainingSeconds == 0;
 

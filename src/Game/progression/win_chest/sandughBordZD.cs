@@ -90,7 +90,7 @@ public sealed class sandughBordZD : Component
         return bar;
     }
 
-    /// <summary>Gives the player the rewards if the chest is open, and starts the time for the next chest, in a single save.</summary>
+    /// <summary>Gives the player the rewards if the chest is open, and starts the countdown for the next chest. Both are saved together.</summary>
     private void daryaftOption(Window window)
     {
         window.Close();

@@ -49,7 +49,7 @@ internal static class LevelScene
         var bottom = LevelBoosterBar.Build(manager, settingsButton);
         view.SetPanels(top, bottom);
         var hangingDecorations = new Element("hanging") { Anchor = Anchor.Stretch };
-        // This canvas is behind the board, because a tall board overlaps these decorations.
+        // The hanging decorations are drawn behind the board, so that they don't hide a part of a tall board.
         level.Add(new Canvas("CanvasHanging", Layers.Background, 1) { IsTouchable = false, MaxWidth = BackgroundImage.ImageWidth, Children = [hangingDecorations] });
         level.Add(new Canvas("Canvas", Layers.LevelPanel)
         {

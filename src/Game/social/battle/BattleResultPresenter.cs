@@ -4,18 +4,18 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// Shows the result of each group battle once, and pays the reward to players who have helped to win. A battle in which the player took part stays in the store
-/// until then, even if the server responds late or another battle has begun.
+/// Shows the result of each group battle once. If the player has helped their group to win, also pays the reward. A battle in which the player took part is
+/// stored until its result has been shown, even if the server responds late or another battle has begun.
 /// </summary>
 public sealed class BattleResultPresenter(Page page)
 {
     public const int WinRewardCoins = 50;
 
-    /// <summary>Under this key, the number of the last battle is stored whose result was shown.</summary>
+    /// <summary>The key for the number of the last battle whose result was shown.</summary>
     internal const string LastShownBattleIdKey = "Battle_finish";
 
     /// <summary>
-    /// The last battle result that the server has sent. It is kept for the next visit of the page, because the player may leave before the result is shown.
+    /// The latest battle result from the server. It is kept when the page is closed, because the player may leave the page before the result is shown.
     /// </summary>
     private static readonly PerWorldValue<(Contest Battle, BattleTotals Totals)?> fetchedResult = new();
 
@@ -23,7 +23,7 @@ public sealed class BattleResultPresenter(Page page)
 
     public static bool HasUnseenBattleResult => ContestSaveData.Battle.HasUnreportedContest || ContestSaveData.Battle.Status == ContestStatus.Ended && !WasResultShown;
 
-    /// <summary>While this is true, other results have to wait, because only one is shown at a time.</summary>
+    /// <summary>True while the result of a battle is open. Further results then have to wait.</summary>
     private bool IsResultWindowOpen => page.Windows.IsOpen(BattleWindows.ResultWindowName);
 
     private static bool WasResultShown => Store.GetText(LastShownBattleIdKey) == ContestSaveData.Battle.CurrentContestId;
@@ -31,8 +31,7 @@ public sealed class BattleResultPresenter(Page page)
     private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>
-    /// Shows a battle result that was fetched on an earlier visit of the page, but not shown. It doesn't have to be fetched again, and opens before this
-    /// visit's news.
+    /// Shows a battle result that was fetched earlier, but not shown before the player left the page. It opens before other windows that open automatically.
     /// </summary>
     public void EnqueueUnreportedResult()
     {
@@ -40,8 +39,8 @@ public sealed class BattleResultPresenter(Page page)
     }
 
     /// <summary>Fetches the result of the last battle in which the player took part, if the player hasn't seen it yet.</summary>
-    /// <param name="isRequestedByPlayer">True if the player has pressed the battle's icon. The result then opens at once. Otherwise, it is queued behind other
-    /// windows.</param>
+    /// <param name="isRequestedByPlayer">True if the player has pressed the icon of the group battle. The result then opens immediately. Otherwise, it opens
+    /// after the windows that are already queued.</param>
     public void FetchBattleResult(bool isRequestedByPlayer)
     {
         if (ContestSaveData.Battle.UnreportedContest is not { } battle || !isRequestedByPlayer && (isResultQueued || !ContestSettings.Current.opensByItself)) return;
@@ -49,7 +48,7 @@ public sealed class BattleResultPresenter(Page page)
     }
 
     /// <summary>
-    /// Shows the result to a player who hasn't won any stars in the battle. Called by the battle's window, which has already fetched the totals.
+    /// Shows the result of a battle to a player who hasn't won any stars in it. Called by the battle's window, which has already fetched the total scores.
     /// </summary>
     public void ShowResultToNonParticipant(Contest battle, BattleTotals totals)
     {
@@ -64,7 +63,7 @@ public sealed class BattleResultPresenter(Page page)
         // The player has just sent stars for their group, so a correct result must contain this group.
         if (totals.OwnTotals == GroupTotals.None) throw new FormatException("it doesn't name the player's group");
         if (!IsResultUnreported(battle)) return;
-        // A group with too few members can't take part in battles. The number on the device may be outdated, so check the server's number, too.
+        // A group with too few members can't take part in battles. The member count on the device may be outdated, so also check the count from the server.
         if (myGrpBattle.IsGroupTooSmall && totals.OwnTotals.MemberCount < myGrpBattle.MinGroupMembers) ContestSaveData.Battle.ClearUnreportedContest();
         else if (isRequestedByPlayer && !IsResultWindowOpen) page.Windows.Open(PayRewardAndCreateResultWindow(battle, totals, tookPart: true));
         else

@@ -12,10 +12,10 @@ public sealed record GroupTotals(int[] MetricSums, int MemberCount)
 }
 
 /// <summary>
-/// Compares a member's score with the average of all members in the battle. If it is above the average, the percentage is the member's share of their group's
-/// total. Otherwise, it says how far the member is below the average.
+/// Compares a member's score with the average of all members in the battle. If the score is below the average, the percentage says how far it is below.
+/// Otherwise, the percentage is the member's share of their group's total score.
 /// </summary>
-/// <param name="BarFillFraction">From 0 to 1.</param>
+/// <param name="BarFillFraction">How much of the member's bar is filled, from 0 to 1.</param>
 public readonly record struct MemberContribution(bool IsAboveAverage, double BarFillFraction, int Percent)
 {
     public string PercentText => $"{(IsAboveAverage ? '+' : '-')}{Percent}٪";
@@ -25,17 +25,17 @@ public sealed record BattleTotals(GroupTotals OwnTotals, GroupTotals RivalTotals
 {
     public static readonly BattleTotals None = new(GroupTotals.None, GroupTotals.None);
 
-    /// <summary>Creates the request for the totals of both groups. If the response doesn't contain a group, its totals are 0.</summary>
-    /// <exception cref="FormatException">A record can't be read. Without it, the wrong group could be named as the winner.</exception>
+    /// <summary>Creates the request for the total scores of both groups. If the response doesn't contain a group, its scores are 0.</summary>
+    /// <exception cref="FormatException">A record can't be read. If it were ignored, the wrong group could be named as the winner.</exception>
     public static ServerRequest CreateFetchRequest(Contest battle, Action<BattleTotals> onReceived) => new(Endpoints.displayResultMyGrpBattle, ("id_Battle", battle.Id))
     {
         RecordsReceived = records => onReceived(new(ParseTotals(battle.OwnSide, records), ParseTotals(battle.RivalSide, records))),
     };
 
-    /// <summary>Returns 1 if the player's group is ahead, -1 if the other group is ahead, and 0 if they are equal.</summary>
+    /// <summary>Compares one kind of score. Returns 1 if the player's group is ahead, -1 if the other group is ahead, and 0 if both scores are equal.</summary>
     public int GetLeadSign(ContestMetric metric) => Math.Sign(OwnTotals.GetSum(metric).CompareTo(RivalTotals.GetSum(metric)));
 
-    /// <summary>Returns null if no member has scored anything yet.</summary>
+    /// <summary>Compares a member's score with the average of both groups. Returns null if no member has scored anything yet.</summary>
     public MemberContribution? CalculateMemberContribution(int memberScore, ContestMetric metric, bool isOwnSide)
     {
         var average = ((double)OwnTotals.GetSum(metric) + RivalTotals.GetSum(metric)) / (OwnTotals.MemberCount + RivalTotals.MemberCount);

@@ -8,15 +8,15 @@ public enum ContestStatus { NotStarted = 0, Running = 1, Ended = 2 }
 public readonly record struct BattleSide(string GroupCode, string GroupName);
 
 /// <summary>
-/// A competition for stars: either a battle between two groups, or the maker's cup, in which each player competes alone. Stars count between the start and the
-/// end time.
+/// A competition for stars: either a battle between two groups, or the maker's cup, in which each player competes alone. Only stars that are won between the
+/// start time and the end time count.
 /// </summary>
-/// <param name="OwnSide">The player's group, even if the server names it second. Empty for the maker's cup.</param>
+/// <param name="OwnSide">The player's group, even if the server lists it second. Empty for the maker's cup.</param>
 public sealed record Contest(int Id, long StartTime, long EndTime, BattleSide OwnSide, BattleSide RivalSide)
 {
     private static readonly BattleSide noSide = new("", "");
 
-    /// <summary>False if this is the battle of a group that the player has left.</summary>
+    /// <summary>False if this is a battle of a group that the player has left.</summary>
     public bool IsForPlayer => OwnSide == noSide || OwnSide.GroupCode == OwnGroup.Code;
 
     public ContestStatus GetStatusAt(long now) => now < StartTime ? ContestStatus.NotStarted : now < EndTime ? ContestStatus.Running : ContestStatus.Ended;
@@ -31,12 +31,12 @@ public sealed record Contest(int Id, long StartTime, long EndTime, BattleSide Ow
     /// <exception cref="FormatException">The record doesn't describe a cup.</exception>
     public static Contest ParseCup(ServerRecord record) => new(record.ReadInt(0), record.ReadLong(1), record.ReadLong(3), noSide, noSide);
 
-    /// <summary>Returns null if nothing is stored under this key, or if the stored text can't be read.</summary>
+    /// <summary>Loads the competition that is stored under this key. Returns null if there is none, or if the stored text can't be read.</summary>
     public static Contest? Load(string key) => World.Current.Store.GetText(key) is { Length: > 0 } text
         ? new[] { new ServerRecord(text, 0) }.ParseValidRecords(ParseBattleFields).FirstOrDefault()
         : null;
 
-    /// <summary>Uses the format in which the server sends battles, but always with the player's group first.</summary>
+    /// <summary>Stores the competition in the format in which the server sends battles. The player's group always comes first.</summary>
     public void SaveUnderKey(string key) => World.Current.Store.Set(key, $"{Id};{OwnSide.GroupCode};{RivalSide.GroupCode};{OwnSide.GroupName};{RivalSide.GroupName};{StartTime};;{EndTime}");
 
     private static Contest ParseBattleFields(ServerRecord record) =>

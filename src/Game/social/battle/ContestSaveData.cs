@@ -3,11 +3,11 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// The data that the device stores about one kind of competition: the current one, its status and the player's scores. There is one instance for group battles
-/// and one for the maker's cup. They differ only in their keys and server addresses. After a change, the caller must save the store.
+/// The data that the device stores about a competition and the player's scores in it. There is one instance for group battles and one for the maker's cup. They
+/// differ only in their storage keys and server addresses. After a change, the caller must save the store.
 /// </summary>
 /// <param name="contestKeyName">The name of the competition in the storage keys.</param>
-/// <param name="countKeySuffix">Added at the end of the storage keys of the player's scores.</param>
+/// <param name="countKeySuffix">The end of the storage keys for the player's scores.</param>
 public sealed class ContestSaveData(string contestKeyName, string countKeySuffix, Endpoint fetchEndpoint, Endpoint uploadEndpoint, Func<ServerRecord, Contest> parseContest)
 {
     public static readonly ContestSaveData Battle = new("Battle", "", Endpoints.myGrpBattle_, Endpoints.updateUserInGrpBattle, Contest.ParseBattle);
@@ -22,16 +22,16 @@ public sealed class ContestSaveData(string contestKeyName, string countKeySuffix
 
     public Endpoint FetchEndpoint => fetchEndpoint;
 
-    /// <summary>The competition that the server has sent last, or null if there is none.</summary>
+    /// <summary>The latest competition that the server has sent. Null if there is none.</summary>
     public Contest? CurrentContest => Contest.Load(currentContestKey);
 
     /// <summary>
-    /// If the device's clock is set back to before the start of a competition, the competition and the player's scores are put aside here. They are restored
-    /// when it starts again.
+    /// A competition that is on hold, because the device's clock was set back to a time before its start. The player's scores in it are stored, too. They are
+    /// restored when the competition starts again.
     /// </summary>
     public Contest? SuspendedContest => Contest.Load(suspendedContestKey);
 
-    /// <summary>A competition that has ended and in which the player has won stars, but whose result the player hasn't seen yet.</summary>
+    /// <summary>A competition that has ended, but whose result the player hasn't seen yet. Stored only if the player has won stars in it.</summary>
     public Contest? UnreportedContest => Contest.Load(unreportedContestKey);
 
     public bool HasUnreportedContest => Store.HasKey(unreportedContestKey);
@@ -43,7 +43,9 @@ public sealed class ContestSaveData(string contestKeyName, string countKeySuffix
     /// <summary>The player's own scores, in the order of <see cref="ContestMetric.AllMetrics"/>.</summary>
     public int[] PlayerCountsByMetric => Array.ConvertAll(ContestMetric.AllMetrics, metric => Store.GetInt(GetCountKey(metric)));
 
-    /// <summary>The first score that has increased since the scores were last sent to the server, and by how much. Null if none has increased.</summary>
+    /// <summary>
+    /// The first kind of score that has increased since the scores were last sent to the server, and the increase. Null if no score has increased.
+    /// </summary>
     public (ContestMetric Metric, int Amount)? UnsentMetricGain => ContestMetric.AllMetrics
         .Select(metric => (metric, Amount: Store.GetInt(GetCountKey(metric)) - Store.GetInt(GetCountKey(metric) + SentCountKeySuffix)))
         .Where(static gain => gain.Amount > 0)
@@ -52,7 +54,10 @@ public sealed class ContestSaveData(string contestKeyName, string countKeySuffix
 
     public Contest ParseContest(ServerRecord record) => parseContest(record);
 
-    /// <summary>Adds to one of the player's scores if the competition is running at this moment. Call this as soon as the player has won something.</summary>
+    /// <summary>
+    /// Adds to one of the player's scores if the competition is running at this moment. Call this immediately after the player has won something, because the
+    /// competition may end soon afterwards.
+    /// </summary>
     public void AddToMetricIfRunning(ContestMetric metric, int amount)
     {
         if (CurrentContest is { IsForPlayer: true } contest && contest.GetStatusAt(DeviceClock.Now) == ContestStatus.Running) AddToMetric(metric, amount);
@@ -64,7 +69,7 @@ public sealed class ContestSaveData(string contestKeyName, string countKeySuffix
         foreach (var metric in ContestMetric.AllMetrics) Store.Set(GetCountKey(metric) + SuspendedCountKeySuffix, Store.GetInt(GetCountKey(metric)));
     }
 
-    /// <summary>Called when the start time of a suspended competition has come again. Restores the player's scores in it.</summary>
+    /// <summary>Restores the player's scores in the suspended competition. Called when its start time has been reached again.</summary>
     public void ResumeSuspendedContest()
     {
         Store.DeleteKey(suspendedContestKey);
@@ -88,8 +93,8 @@ public sealed class ContestSaveData(string contestKeyName, string countKeySuffix
     }
 
     /// <summary>
-    /// Fetches the result of a competition that has ended. Sends the player's last stars first, because they may decide who wins. If the server doesn't know
-    /// the competition any more (error 404 or 410), the result isn't requested again.
+    /// Fetches the result of a competition that has ended. Sends the player's latest stars first, because they may decide who wins. If the server no longer
+    /// knows the competition (error 404 or 410), the result isn't requested again.
     /// </summary>
     public void FetchContestResult(group_mgr server, object replacementKey, Contest contest, ServerRequest resultRequest)
     {
@@ -130,8 +135,7 @@ public sealed class ContestSaveData(string contestKeyName, string countKeySuffix
     }
 
     /// <summary>
-    /// Creates the request that sends the player's scores to the server. It contains the total scores and not the increases, so it does no harm if it is sent
-    /// twice.
+    /// Creates the request that sends the player's scores to the server. It contains the totals and not the increases, so sending it twice does no harm.
     /// </summary>
     public ServerRequest CreateUploadRequest(Contest contest, int[] counts) =>
         new(uploadEndpoint, [($"id_{contestKeyName}", contest.Id), .. ContestMetric.AllMetrics.Zip(counts, (metric, count) => (GetCountKey(metric), (object)count))]) { HidesFailure = true };

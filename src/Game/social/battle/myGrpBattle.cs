@@ -38,15 +38,18 @@ public sealed class myGrpBattle : Component
         group.Changed.Add(startdisplayMyGrpBattle);
     }
 
-    /// <summary>A count of 0 means that the number of members isn't known yet.</summary>
+    /// <summary>True if the group has too few members for a battle. False while the number of members is still unknown (0).</summary>
     public static bool IsGroupTooSmall => OwnGroup.MemberCount is not 0 and < MinGroupMembers;
 
-    /// <summary>The server's setting for group battles. 0 hides the icon. Below 0, the icon is visible, but there are no battles.</summary>
+    /// <summary>
+    /// The server's setting for group battles. A positive number enables them. 0 hides their icon. With a negative number, the icon is visible, but there are
+    /// no battles.
+    /// </summary>
     private static int GrpBattle_status => World.Current.Store.GetInt(GameProperties_set.GroupBattleStatusKey);
 
     private static bool IsEnabledByServer => GrpBattle_status > 0;
 
-    /// <summary>Players can take part in battles from the same level on as in the tournament.</summary>
+    /// <summary>Battles are unlocked at the same level as the tournament.</summary>
     private static bool IsBattleAvailable => IsEnabledByServer && Tournament.IsUnlocked;
 
     public static void AddTo(Page page, OwnGroup group, PlayerMenu playerMenu) => page.Add(new myGrpBattle(page, group, playerMenu));
@@ -62,7 +65,8 @@ public sealed class myGrpBattle : Component
     }
 
     /// <summary>
-    /// Called when the server's settings have arrived. When the game is started for the first time, this is later than the opening of the page.
+    /// Called when the server's settings have been received. On the first start of the game, the page opens before that and doesn't know yet whether battles
+    /// are enabled.
     /// </summary>
     private void RefreshIfAvailabilityChanged()
     {
@@ -84,7 +88,7 @@ public sealed class myGrpBattle : Component
     }
 
     /// <summary>
-    /// Fetches the current number of members. This is also needed if the group was too small before, because players may have joined since then.
+    /// Fetches the current number of members. Even if the group was too small for a battle before, more players may have joined it since then.
     /// </summary>
     private void FetchGroupMembers()
     {

@@ -4,8 +4,8 @@ using static Tarnvik.Social.ContestWindowParts;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// The window of a group battle. Its upper rows show the total scores of both groups. If the player presses a row, the list below shows this score for each
-/// member.
+/// The window of a group battle. Each of the upper rows compares one score of both groups, such as their stars. If the player presses such a row, the list
+/// below shows this score for each member.
 /// </summary>
 internal sealed class resultGrpBattle : Component
 {
@@ -50,7 +50,9 @@ internal sealed class resultGrpBattle : Component
         page.Server.SendRequest(BattleTotals.CreateFetchRequest(battle, set_resultGrpBattle) with { ReplacementKey = this, Failed = () => hasTotalsRequestFailed = true });
     }
 
-    /// <summary>Called when the list of members has arrived. The server can be reached again, so repeat the request for the totals if it has failed.</summary>
+    /// <summary>
+    /// Called when the list of members has arrived, so the server can be reached. If the request for the total scores has failed before, repeats it.
+    /// </summary>
     private void RetryFetchingTotals()
     {
         if (hasTotalsRequestFailed && IsActive) displayResultMyGrpBattle();
@@ -98,7 +100,7 @@ internal sealed class resultGrpBattle : Component
             Add(noteLabel);
             Add(ListRowParts.AlignRight(92, ownTotalBadge));
             Add(ListRowParts.AlignLeft(92, rivalTotalBadge));
-            // The colours of the badges depend on who is ahead. The shields show which badge belongs to which group.
+            // The colours of the badges show which group is ahead, so add shields that show which badge belongs to which group.
             ownTotalBadge.Add(new Image("shield", "battle_shield_blue") { Anchor = Anchor.Left, Offset = (-30, -3), Size = (62, 62) });
             rivalTotalBadge.Add(new Image("shield", "battle_shield_red") { Anchor = Anchor.Right, Offset = (30, -3), Size = (62, 62) });
             HighlightIfSelected(ContestMetric.Stars);

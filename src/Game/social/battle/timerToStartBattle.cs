@@ -11,7 +11,9 @@ public sealed class timerToStartBattle(Page page, ContestSaveData contestData) :
     private Coroutine? fetchContestCoroutine;
     private bool isContestUpToDate, isContestTimeUp;
 
-    /// <summary>The current competition, or null if there is none. Until the server has responded, this is the one from the last visit of the page.</summary>
+    /// <summary>
+    /// The current competition, or null if there is none. Until the server has responded, this is the competition that is stored on the device.
+    /// </summary>
     public Contest? Contest { get; private set; } = contestData.CurrentContest is { IsForPlayer: true } contest ? contest : null;
 
     public ContestStatus Status => contestData.Status;
@@ -25,15 +27,15 @@ public sealed class timerToStartBattle(Page page, ContestSaveData contestData) :
     };
 
     /// <summary>
-    /// Called when a competition has ended in which the player has won stars. The values are the competition and the player's scores, which are cleared
-    /// afterwards in the same save.
+    /// Called when a competition has ended in which the player has won stars. Receives the competition and the player's scores. The stored scores are cleared
+    /// afterwards, in the same save.
     /// </summary>
     public required Action<Contest, int[]> OnContestEnded { private get; init; }
 
     /// <summary>Raised each time the status has been updated, even if it is the same as before.</summary>
     public Signal ContestStatusUpdated { get; } = new();
 
-    /// <summary>Raised when the server has received an increased score of the player. The values are the kind of score and the increase.</summary>
+    /// <summary>Raised when the server has received an increased score of the player, with the kind of score and the increase.</summary>
     public Signal<(ContestMetric Metric, int Amount)> MetricGainSent { get; } = new();
 
     /// <summary>Fetches the current competition in the background. The player isn't waiting for it, so a failure is only logged.</summary>
@@ -46,16 +48,14 @@ public sealed class timerToStartBattle(Page page, ContestSaveData contestData) :
         else FetchContest(action);
     }
 
-    /// <summary>
-    /// Updates the status of the stored competition without asking the server. Needed when the server doesn't send this competition any more.
-    /// </summary>
+    /// <summary>Updates the status of the stored competition without fetching it. Used when the server no longer sends this competition.</summary>
     public void UpdateContestStatus()
     {
         page.Server.start_getCurrTime_just();
         if (contestData.CurrentContest is { } contest) onClick_timer_Start(contest);
     }
 
-    /// <summary>Called when the player has changed the group, because the battle belongs to the previous one.</summary>
+    /// <summary>Called when the player has left or changed the group, because the battle belongs to the previous group.</summary>
     public void ClearContest()
     {
         page.Server.CancelRequest(this);
@@ -72,7 +72,7 @@ public sealed class timerToStartBattle(Page page, ContestSaveData contestData) :
         }
         else if (Status == ContestStatus.Running && DeviceClock.Now >= Contest.EndTime && !isContestTimeUp)
         {
-            // Don't end the competition here. That happens when the server has responded.
+            // Don't end the competition yet. It ends when the server has responded.
             isContestTimeUp = true;
             FetchContest();
         }

@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The list of one group's members in a battle. Each row has a bar that compares the member's score with the average.</summary>
+/// <summary>The list of one group's members in a battle. Each row has a bar that compares the member's score with the average of both groups.</summary>
 internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMenu, Contest battle, bool isOwnSide)
 {
     private const float RowHeight = 84, RowHeightWithGap = 88;
@@ -20,8 +20,8 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
     public required Action OnMembersReceived { private get; init; }
 
     /// <summary>
-    /// The total scores of both groups, which are needed for the bars. They arrive separately. If the rows are already visible, they are created again with
-    /// bars.
+    /// The total scores of both groups, which are needed for the bars. The server sends them separately from the members. If the rows are already visible, they
+    /// are created again with bars.
     /// </summary>
     public BattleTotals Totals
     {
@@ -68,7 +68,7 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
             ListRowParts.AlignLeft(297, scoreLabel));
         if (Totals.CalculateMemberContribution(member.Score, metrix, isOwnSide) is { } contribution)
         {
-            // Members without any score get a text instead of a red bar, which would look as if they had cost the group something.
+            // Members without any score get a text instead of a red bar. A red bar would look as if they had lost points for their group.
             row.Add(ListRowParts.AlignLeft<Element>(139, member.Score > 0 ? CreateContributionBar(contribution) : new Label("txt_nothing", "هنوز نیاورده", ListRowParts.GetSecondLineStyle(member.IsPlayer))));
         }
         return row;
@@ -77,7 +77,8 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
     }
 
     /// <summary>
-    /// Creates a bar with a percentage. The text is at the end that is filled last, because most bars in a large group are short and don't reach it.
+    /// Creates a bar with a percentage. The bar fills from right to left. The text is at the left end, because most bars are short in a large group and don't
+    /// reach it.
     /// </summary>
     private static ProgressBar CreateContributionBar(MemberContribution contribution)
     {

@@ -23,14 +23,14 @@ public sealed record MsgClass(string Code, string Name, string Text, string Time
 
     public bool IsNotice => IsNoticeMarker(Text);
 
-    /// <summary>Null if <see cref="Time"/> isn't a valid number.</summary>
+    /// <summary>The time at which the message was sent. Null if <see cref="Time"/> isn't a valid number.</summary>
     public long? SentTimeSeconds => long.TryParse(Time, NumberStyles.None, CultureInfo.InvariantCulture, out var seconds) ? seconds : null;
 
     /// <exception cref="FormatException">The record has too few fields.</exception>
     public static MsgClass Parse(ServerRecord record) => new(record.ReadText(0), record.ReadText(1), record.ReadText(2), record.ReadText(3));
 
     /// <summary>
-    /// Prepares a typed text for the server: replaces the characters that separate fields, and makes sure that the text isn't taken for a notice.
+    /// Prepares a typed text for the server: replaces the characters that separate fields, and changes a text that would otherwise be treated as a notice.
     /// </summary>
     public static string ToSendableText(string typedText)
     {
@@ -45,7 +45,8 @@ public sealed record MsgClass(string Code, string Name, string Text, string Time
 }
 
 /// <summary>A member's request for hearts, or a player's request to join the group.</summary>
-/// <param name="RequestTime">When the request was made. Devices store this time to remember which requests their player has already helped with.</param>
+/// <param name="RequestTime">When the request was made. The device of a member who has helped stores this time, so that they can't help with the same request
+/// twice.</param>
 public sealed record heartClass(string Code, string Name, int HelpCount, string RequestTime) : ChatEntry(Code, Name)
 {
     /// <summary>If <see cref="HelpCount"/> has this value, the player wants to join the group. All other requests are for hearts.</summary>
@@ -58,6 +59,6 @@ public sealed record heartClass(string Code, string Name, int HelpCount, string 
     /// <exception cref="FormatException">The record can't be read.</exception>
     public static heartClass Parse(ServerRecord record) => new(record.ReadShortText(0), record.ReadShortText(1), record.ReadInt(2), record.ReadShortText(3));
 
-    /// <summary>Compares two versions of a request. They are the same request even if more members have helped in the meantime.</summary>
+    /// <summary>Returns true if both objects describe the same request, even if more members have helped in the meantime.</summary>
     public bool IsSameRequest(heartClass other) => Code == other.Code && RequestTime == other.RequestTime && IsGroupEntryRequest == other.IsGroupEntryRequest;
 }

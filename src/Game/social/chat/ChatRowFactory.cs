@@ -12,7 +12,7 @@ public sealed class ChatRowFactory(heartList heartRequests, GroupAdminActions ad
     private static readonly Color pink = Color.FromHex("#C81E6E"), blue = Color.FromHex("#1560C8"), amber = Color.FromHex("#B85408");
     private static readonly Color green = Color.FromHex("#12862E"), red = Color.FromHex("#C8143C");
 
-    /// <summary>Leaves out messages that are too old, and messages of players that this player has reported.</summary>
+    /// <summary>Leaves out messages that are too old, and messages whose sender the player has reported.</summary>
     public List<ChatEntry> FilterVisibleEntries(IEnumerable<ChatEntry> entries)
     {
         var now = DeviceClock.Now;
@@ -20,7 +20,7 @@ public sealed class ChatRowFactory(heartList heartRequests, GroupAdminActions ad
     }
 
     /// <summary>Creates the row for an entry of the chat. This is slow, because the text has to be measured.</summary>
-    /// <param name="coinFlightStart">When the player helps another member, the coin that they earn flies to the counter from here.</param>
+    /// <param name="coinFlightStart">The element from which a coin flies to the coin counter when the player has earned it by helping another member.</param>
     public ListRow CreateRow(ChatEntry entry, Element coinFlightStart) =>
         entry is MsgClass message ? set_radifha_msg_in_chat(message) : set_radifha_heart_in_chat((heartClass)entry, coinFlightStart);
 

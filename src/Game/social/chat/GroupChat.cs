@@ -8,24 +8,24 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
     private const float SavedChatDelaySeconds = 0.5f, RequestDelaySeconds = 1.5f, RowsDelaySeconds = 0.2f;
 
     /// <summary>
-    /// Each refresh also fetches the messages of the 24 hours before the last known one. Some of them may be new, because they arrived late or because the
-    /// sender's clock is behind.
+    /// Each refresh also fetches the messages of the 24 hours before the newest received message. Some of them may still be new, because they reached the
+    /// server late or because their sender's clock is behind.
     /// </summary>
     private const int RefetchOverlapSeconds = 24 * 3600;
 
     private readonly HashSet<MsgClass> shownMessages = [];
 
     /// <summary>
-    /// The times of the messages that the player has sent on this visit, each a different one. They identify the messages when the server sends them back,
-    /// because it may change the text.
+    /// The send times of the messages that the player has written since the chat was loaded. Each time is different, so it identifies the message when the
+    /// server sends it back. The text can't identify it, because the server may change the text.
     /// </summary>
     private readonly HashSet<string> ownMessageTimes = [];
 
     private long time_payam_akhar;
 
     /// <summary>
-    /// The time of the oldest message that is stored on the device. Older messages may have been deleted to save space. They aren't fetched again, because they
-    /// would look new.
+    /// The time of the oldest message that is stored on the device. 0 while there is still space for more messages. After that, older messages may have been
+    /// deleted. They aren't fetched again, because they would appear as new messages.
     /// </summary>
     private long oldestSavedMessageTime;
 
@@ -35,12 +35,12 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
     /// <summary>True while the chat is being loaded for the first time.</summary>
     public bool IsLoading { get; private set; }
 
-    /// <summary>True if the messages have been loaded successfully on this visit of the page.</summary>
+    /// <summary>True if the messages have been loaded successfully since the page was opened.</summary>
     public bool IsLoaded => server.IsListLoaded(Endpoints.chatGroupURL2);
 
     /// <summary>
-    /// Shows the stored messages, then fetches newer messages and the requests for hearts. Happens once per visit of the page, but again if the first attempt
-    /// failed.
+    /// Shows the stored messages, then fetches newer messages and the requests for hearts. Does nothing if the chat has already been loaded since the page was
+    /// opened.
     /// </summary>
     public void start_chatOfGroup()
     {
@@ -50,9 +50,9 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         fetchCoroutine = RunCoroutine(Fetch());
     }
 
-    /// <summary>Fetches the messages that have arrived since the last refresh. If the first attempt to load the chat failed, this is a new attempt.</summary>
-    /// <returns>Wait for this coroutine before you call the method again. Each request cancels the previous one, so the response of a slow server would never
-    /// be received.</returns>
+    /// <summary>Fetches the messages that have arrived since the last refresh. If loading the chat has failed before, tries it again.</summary>
+    /// <returns>The coroutine of the request. Wait for it before you call the method again: each request cancels the previous one, so the response of a slow
+    /// server would never be received. Null if the chat is still being loaded.</returns>
     public Coroutine? Refresh() => IsLoading ? null : server.SendRequest(CreateRequestForMessagesSince(Math.Max(oldestSavedMessageTime, Math.Min(time_payam_akhar, DeviceClock.Now) - RefetchOverlapSeconds)) with
     {
         IsOncePerScene = !IsLoaded,
@@ -64,7 +64,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         },
     });
 
-    /// <summary>Sends a message. The chat shows it at once, even if sending fails later.</summary>
+    /// <summary>Sends a message and shows it in the chat immediately, even if sending fails later.</summary>
     public void startCreateChat(string typedText)
     {
         if (string.IsNullOrWhiteSpace(typedText)) return;
@@ -93,7 +93,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         hasSavedMessagesThisVisit = IsLoading = false;
     }
 
-    /// <summary>Called when somebody has joined or left the group. If its admin has left, the player may be the new admin.</summary>
+    /// <summary>Called when somebody has joined or left the group. If the admin has left, the player may have become the new admin.</summary>
     private void RefreshMembership()
     {
         group.RefreshMembers();
@@ -162,8 +162,8 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
             if (IsLoading) feed.AddOlderMessage(message);
             else feed.Add(message);
         }
-        // Such a notice says that the player was removed from this group. If it is older than the current membership, or its time is in the future, it may be
-        // about an earlier membership. Then ask the server.
+        // A removal notice says that the player was removed from this group. If it is older than the player's current membership or dated in the future, it may
+        // be about an earlier membership. In that case, ask the server whether the player is still a member.
         if (removalNotices.Exists(static notice => notice.SentTimeSeconds > OwnGroup.JoinTime && notice.SentTimeSeconds <= DeviceClock.Now)) group.HandleRemovalByServer();
         else if (removalNotices.Count > 0) group.VerifyMembership();
         return newMessages;

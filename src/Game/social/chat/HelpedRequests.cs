@@ -1,6 +1,6 @@
 namespace Tarnvik.Social;
 
-/// <summary>Stores the last ten requests for hearts that the player has helped with.</summary>
+/// <summary>Stores the last ten requests for hearts that the player has helped with, so that they can't help with the same request twice.</summary>
 public static class HelpedRequests
 {
     private const int SlotCount = 10;

@@ -5,7 +5,7 @@ namespace Tarnvik.Social;
 /// <summary>The chat of the player's group. The messages fill the parent element, and the text field for new messages is below it.</summary>
 public sealed class chatList : Element
 {
-    /// <summary>The space that the text field needs below the parent element.</summary>
+    /// <summary>The height that must stay free below the parent element, for the text field.</summary>
     public const float InputLineHeight = 84;
 
     /// <summary>The maximum number of new rows that are created in one frame. Each one takes time, because its text has to be measured.</summary>

@@ -13,8 +13,8 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
     private bool shouldSuggestRequest, shouldFetchRequests;
 
     /// <summary>
-    /// The number of requests for hearts that the player can help with, for the badge of the groups tab. If there are none, the badge is green and suggests
-    /// requesting hearts. Open requests aren't counted while the player must wait until they can request hearts again.
+    /// The number for the badge of the groups tab: how many requests for hearts the player can help with. These requests aren't counted while the player must
+    /// wait until they can request hearts again. If the number is 0, the badge may be green instead, to suggest requesting hearts.
     /// </summary>
     public int BadgeCount
     {
@@ -39,8 +39,8 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
         request is { IsFromPlayer: false, IsGroupEntryRequest: false } && !IsRequestInProgress(request) && !HelpedRequests.aya_ghablan_help_behesh_shode(request.RequestTime);
 
     /// <summary>
-    /// Fetches the open requests for hearts. If the player's own request or help is still being sent, this waits until that is done. Otherwise, the response
-    /// wouldn't include it.
+    /// Fetches the open requests for hearts. If the player's own request or help is still being sent, waits until the server has received it, so that the
+    /// response includes it.
     /// </summary>
     public void start_heartOfGroup()
     {
@@ -111,8 +111,8 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
     }
 
     /// <summary>
-    /// Sends a server request that concerns an entry of the chat, such as help for a member. Until the response arrives, the buttons of that entry are
-    /// disabled.
+    /// Sends a server request that belongs to an entry of the chat, such as a heart for another member. The buttons of that entry are disabled until the
+    /// response arrives.
     /// </summary>
     public void SendServerRequestFor(heartClass request, ServerRequest serverRequest)
     {

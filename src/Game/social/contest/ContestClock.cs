@@ -3,9 +3,9 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The time by which the competitions decide whether they are running.</summary>
+/// <summary>The clock that decides whether a competition is running.</summary>
 internal static class ContestClock
 {
-    /// <summary>In seconds since 1970, local time. The value changes only when <see cref="group_mgr.timeServer2"/> is updated.</summary>
+    /// <summary>The current local time, in seconds since 1970. The value changes only when <see cref="group_mgr.timeServer2"/> is updated.</summary>
     public static long Now => long.Parse(group_mgr.timeServer2, CultureInfo.InvariantCulture);
 }

@@ -5,7 +5,8 @@ namespace Tarnvik.Social;
 public static class ContestScoring
 {
     /// <summary>
-    /// Adds the stars of each won level to all competitions that are running. They are saved together with the win, so that no star is lost or counted twice.
+    /// After each won level, adds the player's new stars to all running competitions. The stars are saved together with the win, so that none is lost or
+    /// counted twice.
     /// </summary>
     public static void CountStarsFromWins(LevelSceneContext levelScene) => levelScene.Manager.SavingNewWin.Add(static gain => AddStars(gain.NewStars));
 
@@ -17,11 +18,14 @@ public static class ContestScoring
         WeeklyStars.AddStars(stars);
     }
 
-    /// <summary>Counts a match that the player has won in the stadium (the football game). The caller must save the store.</summary>
+    /// <summary>
+    /// Adds a won match of the football game to the player's scores in the running group battle and the maker's cup. The caller must save the store.
+    /// </summary>
     public static void AddWonMatch() => AddToRunningContests(ContestMetric.Matches, 1);
 
     /// <summary>
-    /// Counts a challenge that the player has won: a daily challenge or one of the "ten steps" (ten larger tasks). The caller must save the store.
+    /// Adds a won challenge to the player's scores in the running group battle and the maker's cup. It can be a daily challenge or one of the "ten steps" (a
+    /// series of ten tasks). The caller must save the store.
     /// </summary>
     public static void AddWonChallenge() => AddToRunningContests(ContestMetric.Challenges, 1);
 

@@ -7,15 +7,22 @@ public sealed class ContestSettings
 
     public static ContestSettings Current => current.Value;
 
-    /// <summary>If true, the windows of the tournament and the battle open automatically when there is news.</summary>
+    /// <summary>
+    /// If true, the windows of the tournament and the group battle open automatically when they have something new to show, such as a result.
+    /// </summary>
     public bool opensByItself { get; set; } = true;
 
-    /// <summary>Multiplies the time that the tournament's simulated opponents take for each game. A higher value makes the tournament easier.</summary>
+    /// <summary>
+    /// Multiplies the time that the tournament's simulated opponents need for each level. A higher value makes the tournament easier for the player.
+    /// </summary>
     public float opponentsSlowness { get; set; } = 1.4f;
 
-    /// <summary>If true, the maker's cup (a competition for stars) takes place in one week of each month. If false, only when the server starts it.</summary>
+    /// <summary>
+    /// If true, the maker's cup (a competition for stars) takes place in the first week of each Persian month. If false, it takes place only when the server
+    /// starts it.
+    /// </summary>
     public bool makersCup { get; set; } = true;
 
-    /// <summary>If true, the leaderboards have a tab that ranks players by their stars. One of its tables restarts every week.</summary>
+    /// <summary>If true, the leaderboards have a tab that ranks players by their stars. It has one table for the current week and one for all time.</summary>
     public bool starTable { get; set; } = true;
 }

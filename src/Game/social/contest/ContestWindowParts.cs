@@ -8,7 +8,7 @@ internal static class ContestWindowParts
 
     public const float WindowContentWidth = 624;
 
-    /// <summary>Explains the rules to the player: win new levels and collect stars. The first ten players get a prize.</summary>
+    /// <summary>In English: "Win new levels and collect stars. The first ten players get a prize."</summary>
     public const string HowToWinText = "مرحلههای تازه را ببر و ستاره جمع کن.\nده نفر اول جایزه میگیرند.";
 
     private static readonly TextStyle countdownStyle = TextStyles.Heading with { FontSize = 26, OutlineWidth = 3, Color = TextStyles.Title.Color };

@@ -9,8 +9,7 @@ namespace Tarnvik.Social;
 public static class CupResult
 {
     /// <summary>
-    /// If a cup has ended, the server's response starts with this prefix, followed by the player's final rank. In the server's settings, -1 marks an ended cup,
-    /// too.
+    /// The start of the server's response if the cup has ended. The player's final rank follows. The server's settings also use -1 for a cup that has ended.
     /// </summary>
     private const string CupEndedPrefix = "-1;";
 
@@ -27,7 +26,7 @@ public static class CupResult
     /// <summary>
     /// Pays the prize for the given rank and announces it in a window. Everything is stored in a single save, so that no prize is lost or paid twice.
     /// </summary>
-    /// <param name="markCupPaid">Marks the cup as paid in the store.</param>
+    /// <param name="markCupPaid">Stores that the prize of this cup has been paid.</param>
     internal static void PayPrizeAndShowResult(Page page, EndedCupPresentation cup, int rank, int stars, Action markCupPaid)
     {
         var prize = ContestPrize.ForRank(rank);

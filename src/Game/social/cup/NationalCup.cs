@@ -12,10 +12,10 @@ public static class NationalCup
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>True if the server has switched the national cup on.</summary>
+    /// <summary>True if the server has enabled the national cup.</summary>
     public static bool IsRunning => Store.GetInt(GameProperties_set.NationalCupStatusKey) == 1;
 
-    /// <summary>The number that the server gave the player for this cup. 0 if the player hasn't joined.</summary>
+    /// <summary>The player's number in the cup, assigned by the server. 0 if the player hasn't joined the cup.</summary>
     public static int PlayerNumber => Store.GetInt(PlayerNumberKey);
 
     public static bool HasJoined => PlayerNumber > 0;
@@ -30,7 +30,8 @@ public static class NationalCup
     }
 
     /// <summary>
-    /// Stores the player's number in a new cup. The count of sent stars restarts at 0, because the server added the earlier ones to another cup.
+    /// Stores the player's number in a cup that they have just joined. Resets the count of sent stars, because this cup hasn't received any stars from the
+    /// player yet.
     /// </summary>
     public static void Join(int playerNumber)
     {

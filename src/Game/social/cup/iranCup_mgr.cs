@@ -12,8 +12,8 @@ public sealed class iranCup_mgr
     internal const string Title = "جام قهرمانان", OwnCodeLabelText = "کد کاربری شما در جام قهرمانان: ";
 
     /// <summary>
-    /// The day on which the stars were last sent. Null before the first time. A cup may end at any midnight, so a request is sent every day, even without new
-    /// stars.
+    /// The day on which the player's stars were last sent. Null if they haven't been sent since the game was started. They are sent every day, even if there
+    /// are no new stars, because the cup may end at any midnight and the server reports this in its response.
     /// </summary>
     private static readonly PerWorldValue<DateOnly?> lastStarsSentDay = new();
 
@@ -31,7 +31,8 @@ public sealed class iranCup_mgr
             IsAvailable = static () => NationalCup.IsRunning,
         });
         page.Profile.RefreshCompleted.Add(SendStarsIfDue);
-        // The game may stay open overnight, so send the stars when the date changes. At the start of the game, the refresh of the profile sends them.
+        // The game may stay open overnight, so send the stars when the date changes. After the start of the game, they are sent when the profile has been
+        // refreshed.
         page.Add(new ValueWatcher<DateOnly>(static () => Today, _ =>
         {
             if (lastStarsSentDay.Value != null) SendStarsIfDue();
@@ -43,7 +44,7 @@ public sealed class iranCup_mgr
     public static iranCup_mgr AddTo(Page page, PlayerMenu playerMenu) => new(page, playerMenu);
 
     /// <summary>Creates the list of the best players for another view, such as the leaderboards tab.</summary>
-    /// <param name="pinRow">Shows the player's own row below the list. Null removes it.</param>
+    /// <param name="pinRow">Shows the given row below the list. Null removes the row.</param>
     public Element CreateLeaderboard(Action<Element?> pinRow) => leaderboard.CreateListWithPinnedRow(pinRow);
 
     internal static Image CreateCupHeader() => CreatePrizeHeader("stage_cup", "chef", CreateTrophyImage("national_cup_big"));
@@ -74,7 +75,7 @@ public sealed class iranCup_mgr
             ButtonToDisable = invitation.JoinButton,
             ResponseReceived = response =>
             {
-                if (!ServerRecord.TryParseInt(response, out var playerNumber) || playerNumber <= 0) throw new FormatException("it is no number in the cup");
+                if (!ServerRecord.TryParseInt(response, out var playerNumber) || playerNumber <= 0) throw new FormatException("it isn't a valid player number in the cup");
                 NationalCup.Join(playerNumber);
                 World.Current.Store.TrySave();
                 leaderboard.Invalidate();
@@ -100,7 +101,7 @@ public sealed class iranCup_mgr
         {
             ResponseReceived = response =>
             {
-                // Ignore the response if the player isn't in this cup any more. The response to another request may already have ended it.
+                // Ignore the response if the player is no longer in this cup. The response to another request may already have reported the end of the cup.
                 if (NationalCup.PlayerNumber == number) HandleStarsResponse(response, stars);
                 onCompleted();
             },
@@ -150,7 +151,7 @@ public sealed class iranCup_mgr
         ownRow.Anchor = Anchor.Bottom;
         ownRow.Offset = (0, -28);
         ownRow.Size = (WindowContentWidth, userLeader_iranCup_List.OwnRowHeight);
-        // The leaderboard of an ended cup may still be open, because players can join the next cup from there.
+        // Close the previous leaderboard window. It may still be open after the end of a cup, because the player can join the next cup from there.
         leaderboardWindow.NullIfDestroyed()?.Close();
         leaderboardWindow = page.Windows.Open(CreateContestWindow("panel_iranCup_leaderboard", Title, TallWindowHeight, CreateCupHeader(), codePanel, WindowBuilder.CreateInnerPanel(344, 140, leaderboard.CreateList()), ownRow));
     }

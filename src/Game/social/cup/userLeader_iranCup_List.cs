@@ -4,7 +4,7 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// The leaderboard of the national cup. It is fetched once per visit of the main page, and shown both in the cup's window and in the leaderboards tab.
+/// The leaderboard of the national cup. It is fetched only once after the main page has been opened. Both the cup's window and the leaderboards tab show it.
 /// </summary>
 internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playerMenu)
 {
@@ -33,7 +33,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
 
     public ServerDataList CreateList() => UpdateListOnChange(new ServerDataList(ListElementName, EmptyListText, SpriteName));
 
-    /// <summary>Creates the player's own row of the leaderboard. If the player hasn't joined the cup, it contains a button for joining.</summary>
+    /// <summary>Creates the player's own row of the leaderboard. If the player hasn't joined the cup, the row contains a button for joining.</summary>
     public Element CreateOwnRow()
     {
         var ownRowHolder = new Element("own") { Size = (Element.AutoSize, OwnRowHeight) };
@@ -42,7 +42,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
     }
 
     /// <summary>Creates the leaderboard for a view that shows the player's own row separately, below the list.</summary>
-    /// <param name="pinRow">Shows the given row there. Null removes it.</param>
+    /// <param name="pinRow">Shows the given row below the list. Null removes the row.</param>
     public ServerDataList CreateListWithPinnedRow(Action<Element?> pinRow) => new CupLeaderboardList(this, pinRow).List;
 
     private ServerDataList UpdateListOnChange(ServerDataList list)
@@ -97,7 +97,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
         });
     }
 
-    /// <summary>Reads the player's own entry. Its fields for level and stars are in the opposite order from the entries of the list.</summary>
+    /// <summary>Reads the player's own entry. Here, the level comes before the stars. In the other entries, the stars come first.</summary>
     private static userClass set_myRank_iranCup(ServerRecord record) =>
         CreateOwnEntry(record.ReadInt(0), record.ReadText(2), record.ReadText(3), record.ReadInt(4), record.ReadInt(5));
 

@@ -3,8 +3,8 @@ using System.Text.RegularExpressions;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// Removes rude words from texts that other players will read. Only whole words are removed. They are also found if letters are repeated or if other
-/// characters, such as spaces, stand between all letters.
+/// Removes rude words from texts that other players will read. Only whole words are removed. The filter also finds words with repeated letters, and words that
+/// have other characters, such as spaces, between all letters.
 /// </summary>
 public static partial class BadWordFilter
 {

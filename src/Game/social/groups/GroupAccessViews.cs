@@ -4,7 +4,7 @@ using Tarnvik.Progression;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// Creates the views for players who can't use groups yet. Each one explains the reason and has a button that leads further, such as to the next level.
+/// Creates the views for players who can't use groups yet. Each view explains the reason and offers another action, such as playing the next level.
 /// </summary>
 internal static class GroupAccessViews
 {

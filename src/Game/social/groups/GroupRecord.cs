@@ -21,6 +21,6 @@ public sealed record GroupRecord(
         record.ReadShortText(0), record.ReadShortText(1), record.ReadInt(2), record.ReadText(3), record.ReadInt(4), record.ReadInt(5) != 0,
         record.ReadInt(6), record.ReadInt(7), record.ReadInt(8));
 
-    /// <summary>Returns the first image for a number that this version of the game doesn't know.</summary>
+    /// <summary>Returns the image for an emblem number. If this version of the game doesn't know the number, returns the first image.</summary>
     public static string GetEmblemSpriteName(int emblemNumber) => $"group_avatar_{(emblemNumber is >= 0 and < EmblemCount ? emblemNumber : 0):00}";
 }

@@ -1,13 +1,15 @@
 namespace Tarnvik.Social;
 
-/// <summary>Parts that several windows about groups have in common.</summary>
+/// <summary>Parts that several windows about groups use.</summary>
 internal static class GroupUi
 {
     /// <summary>Creates a window that asks the player to confirm an action, such as leaving the group.</summary>
     public static Window CreateConfirmationWindow(string name, string title, string text, Button yesButton) =>
         WindowBuilder.CreateQuestionWindow(name, title, text, yesButton, new Button("btn_no", Skin.GreyButton, "نه"));
 
-    /// <summary>Closes the window automatically when the player leaves or changes the group, because its content is about the previous one.</summary>
+    /// <summary>
+    /// Closes the window automatically when the player leaves the group or joins another one, because the window is about the previous group.
+    /// </summary>
     public static Window CloseOnGroupChange(this Window window)
     {
         var code = OwnGroup.Code;

@@ -74,7 +74,7 @@ public sealed class GroupsTab : Component
         page.Views.Add(MainTab.Friends, tab.BuildView, tab.OpenTab, getBadgeCount: () => tab.heartRequests.BadgeCount);
     }
 
-    /// <summary>The event handlers that are added here run after those of the chat. So the chat is cleared before the view of a new group opens.</summary>
+    /// <summary>Adds the event handlers. The chat has added its own handlers earlier, so it is cleared before the view of a new group opens.</summary>
     protected override void OnCreated()
     {
         page.Server.PlayerRegistered.Add(RefreshView);

@@ -3,6 +3,8 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>The data of a group member, as the server sends it.</summary>
+/// <param name="HelpCount">The number of hearts that the member has sent to other members.</param>
+/// <param name="ShoeLevel">The shoe icon next to the name, an award from the football game: 1 for bronze, 2 for silver, 3 for gold, 0 for none.</param>
 public sealed record MemberRecord(string Code, string Name, int Cups, int Level, bool IsAdmin, string HelpCount, int ShoeLevel)
 {
     /// <exception cref="FormatException">The record can't be read.</exception>

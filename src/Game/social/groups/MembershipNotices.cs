@@ -3,8 +3,8 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// Shows a message when the player was accepted into a group, refused or removed. The message is stored until it has been shown, in case the player leaves the
-/// page early. It is dropped if the player is in another group by then.
+/// Shows a message when a group has accepted, refused or removed the player. The message is stored until it has been shown, because the player may leave the
+/// page before. It is discarded if the player has changed the group in the meantime.
 /// </summary>
 internal sealed class MembershipNotices(WindowStack windows) : Component
 {
@@ -12,7 +12,9 @@ internal sealed class MembershipNotices(WindowStack windows) : Component
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>The messages that haven't been shown yet. The fields are the player's group at that time, the window's name, and the text.</summary>
+    /// <summary>
+    /// The messages that haven't been shown yet. Their fields are the code of the player's group when the message was created, the window's name, and the text.
+    /// </summary>
     private static ServerRecord[] QueuedNotices => ServerRecord.SplitRecords(Store.GetText(NoticeQueueKey), '~');
 
     public void EnqueueNotice(string windowName, string text)

@@ -9,8 +9,8 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
     private const string SuccessorKey = "code_user_jaaneshin_admin", JoinTimeKey = "time_join_GRP";
 
     /// <summary>
-    /// Under this key, the device stores to which group the saved chat, the next admin and the time of joining belong. If the player is in another group, this
-    /// data is outdated.
+    /// The key for the code of the group to which the saved chat, the next admin and the join time belong. If the player is in another group, this data is
+    /// outdated.
     /// </summary>
     private const string SavedDataGroupCodeKey = "code_GRP_settled";
 
@@ -27,19 +27,19 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
     /// <summary>When the player joined the group, in seconds as in <see cref="DeviceClock"/>. 0 if this isn't known.</summary>
     public static long JoinTime => DeviceClock.ReadStoredTime(JoinTimeKey);
 
-    /// <summary>The code of the member who becomes the admin if the current admin leaves the group. Empty if there is nobody.</summary>
+    /// <summary>The code of the member who becomes the admin if the current admin leaves the group. Empty if there is no such member.</summary>
     public static string SuccessorCode => Store.GetText(SuccessorKey);
 
-    /// <summary>The data of the group, as the server has sent it. Null if it hasn't been fetched on this visit of the page.</summary>
+    /// <summary>The group's data from the server. Null if it hasn't been fetched since the page was opened.</summary>
     public GroupRecord? Record { get; private set; }
 
     /// <summary>Raised when the server has sent the group's record, or when the player has edited it.</summary>
     public Signal<GroupRecord> GroupRecordReceived { get; } = new();
 
-    /// <summary>Raised when the player has joined, left or changed the group, no matter whether they did it themselves.</summary>
+    /// <summary>Raised when the player has joined, left or changed the group, either by their own action or because of other people's actions.</summary>
     public Signal Changed { get; } = new();
 
-    /// <summary>Raised after <see cref="Changed"/> if it was the server that reported the change and not an action of the player.</summary>
+    /// <summary>Raised after <see cref="Changed"/> if the server has reported the change. Not raised if the player has changed the group themselves.</summary>
     public Signal GroupChangedByServer { get; } = new();
 
     /// <summary>Raised when somebody has joined or left the group. Lists of its members must then be fetched again.</summary>
@@ -47,7 +47,10 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>Fetches the group's record into <see cref="Record"/>. Does this only once per visit of the page, and again after a change.</summary>
+    /// <summary>
+    /// Fetches the group's record into <see cref="Record"/>. Does nothing if the record has already been fetched since the page was opened and is still up to
+    /// date.
+    /// </summary>
     /// <param name="onFailed">Called if the request fails. If this is null, the player gets an error message instead.</param>
     public void startdisplayMyGroup(Action? onFailed = null)
     {
@@ -68,7 +71,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
 
     public void Leave() => Enter(Player.NoGroupCode, Player.NoGroupCode, GroupRole.None);
 
-    /// <summary>Called when the player has been removed from the group, or when the group doesn't exist any more.</summary>
+    /// <summary>Called when the player has been removed from the group, or when the group no longer exists.</summary>
     public void HandleRemovalByServer() => ApplyServerGroup(Player.NoGroupCode, Player.NoGroupCode, GroupRole.None);
 
     /// <summary>Asks the server which group the player is in, and corrects the group that is stored on the device if it is a different one.</summary>
@@ -104,8 +107,8 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
     }
 
     /// <summary>
-    /// Finds out from the list of members whether the player is the group's admin. If so, also stores who becomes the next admin: the second member in the
-    /// list, or the first if the player is the second.
+    /// Finds out from the list of members whether the player is the group's admin. If so, also stores who becomes the next admin: the second member in the list
+    /// or, if that is the player, the first one.
     /// </summary>
     public static void UpdateRoleAndSuccessor(IReadOnlyList<MemberRecord> members)
     {
@@ -120,7 +123,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
     }
 
     /// <summary>
-    /// Checks whether other code has changed the stored group. The server can cause this in any scene, with the player's record or with a command.
+    /// Checks whether the stored group has been changed elsewhere. The server can change it in any scene, when it sends the player's record or a command.
     /// </summary>
     void IUpdate.Update()
     {
@@ -152,7 +155,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
         if (records.Length == 0)
         {
             VerifyMembership();
-            throw new FormatException("it names no group");
+            throw new FormatException("it doesn't name a group");
         }
         foreach (var record in Array.ConvertAll(records, GroupRecord.Parse)) set_myGroup(record);
     }

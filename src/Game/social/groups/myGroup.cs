@@ -7,11 +7,12 @@ namespace Tarnvik.Social;
 public sealed class myGroup(Page page, OwnGroup group, GroupMembership membership, GroupAdminActions admin, PlayerMenu playerMenu)
 {
     /// <summary>
-    /// If the server hasn't sent the group's record, this contains the data that the device has. So the player can leave the group even then.
+    /// The group's record from the server. If it hasn't been received yet, a record with the data that is stored on the device, so that the player can still
+    /// leave the group.
     /// </summary>
     private GroupRecord GroupRecordOrDefault => group.Record ?? new(OwnGroup.Code, OwnGroup.Name, 0, "", 0, false, OwnGroup.MemberCount, 0, 0);
 
-    /// <param name="buttons">Further buttons for the header. They are placed next to the one that opens the group's details.</param>
+    /// <param name="buttons">Additional buttons for the header. They are placed next to the button that opens the group's details.</param>
     public Element CreateGroupHeader(params Element[] buttons)
     {
         var names = new Element("names") { Anchor = Anchor.Stretch };

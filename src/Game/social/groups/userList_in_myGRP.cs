@@ -22,7 +22,8 @@ internal sealed class userList_in_myGRP(group_mgr server, OwnGroup group, GroupA
         return list;
     }
 
-    /// <param name="isRequestedByPlayer">True if the player has opened the list. Only then do they get a message about a failure.</param>
+    /// <param name="isRequestedByPlayer">True if the player has opened the list. A failure is then shown to the player. False if the list is being updated in
+    /// the background.</param>
     private void startSearchUsersOf_myGroup(ServerDataList list, bool isRequestedByPlayer)
     {
         var code = OwnGroup.Code;

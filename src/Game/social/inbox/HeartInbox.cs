@@ -4,17 +4,15 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// Moves the hearts that friends have sent from the server to the device. Together with the hearts, the device stores a mark that they must still be deleted on
-/// the server. No hearts are fetched while the mark is set. So no heart is lost or received twice.
+/// Moves the hearts that friends have sent from the server to the device. Together with the hearts, the device saves a flag that says that the server must
+/// still delete them. No hearts are fetched while the flag is set, so that no heart is lost or received twice.
 /// </summary>
 public sealed class HeartInbox(Page page) : Component
 {
     private const string ServerClearPendingKey = "ejaze_empty_Inbox";
     private const float ShowHeartsDelaySeconds = 1;
 
-    /// <summary>
-    /// The time between the opening of the page and the first automatic request for hearts. By then, the other requests at the start are done.
-    /// </summary>
+    /// <summary>The time between the opening of the page and the first automatic request for hearts. The delay lets the other requests finish first.</summary>
     private const float FirstFetchDelaySeconds = 5;
 
     private double? lastHeartFetchTime;
@@ -37,7 +35,9 @@ public sealed class HeartInbox(Page page) : Component
         }).IconImage.Tag = PendingRewards.InboxIconTag;
     }
 
-    /// <summary>Fetches the hearts automatically, so that the icon can show their number and a player without hearts can be offered some.</summary>
+    /// <summary>
+    /// Fetches the hearts automatically, so that the icon can show how many there are, and so that a player who has run out of hearts can use them.
+    /// </summary>
     protected override void OnStart() => CallAfter(FirstFetchDelaySeconds, () =>
     {
         if (Player.IsInGroup && GroupSettings.Current.RefreshSeconds > 0) FetchHeartsIfDue();

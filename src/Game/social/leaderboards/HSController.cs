@@ -9,14 +9,15 @@ namespace Tarnvik.Social;
 public sealed record PlayerHighScore(string id_phone, string name, int cup, int cup_haftegi, int tajrobe, int avator_and_team);
 
 /// <summary>
-/// Sends and fetches high scores. The server has two weekly tables: one for odd weeks ("fard") and one for even weeks ("zoj"). So last week's table can still
-/// be read while the new one fills.
+/// Sends and fetches high scores. The server has two weekly tables: one for odd weeks ("fard") and one for even weeks ("zoj"). Last week's table can therefore
+/// still be read while this week's table is being filled.
 /// </summary>
 public sealed class HSController(group_mgr server)
 {
     private static readonly DateTime Time_for_subtract = new(2019, 7, 6, 0, 1, 0);
 
-    // The weekly tables that were requested last. Until the first request, these are last week's tables.
+    // The addresses that were last used to fetch this week's high scores and the player's rank. Before the first request, they are the addresses of last week's
+    // tables.
     private Endpoint highscoreURL_haftegi = ScoreEndpoints.highscoreURL_haftegi, myscoreURL_haftegi = ScoreEndpoints.myscoreURL_haftegi;
 
     /// <summary>The number of the current week, counted from July 2019.</summary>
@@ -28,7 +29,9 @@ public sealed class HSController(group_mgr server)
 
     public static DateTime GetStartOfWeek(int weekNumber) => Time_for_subtract.AddDays(7 * weekNumber);
 
-    /// <summary>Weeks before the first one have negative numbers. If these are odd, the remainder is -1, so don't compare it with 1.</summary>
+    /// <summary>
+    /// Compares the remainder with 0 and not with 1, because weeks before the first one have negative numbers. For odd negative numbers, the remainder is -1.
+    /// </summary>
     public static bool IsOdd(int weekNumber) => weekNumber % 2 != 0;
 
     public void startPostScores(PlayerHighScore score) => SendScore(ScoreEndpoints.addScoreURL, score, score.cup);
@@ -46,19 +49,21 @@ public sealed class HSController(group_mgr server)
     public void startGetMyRank_haftegi(Action<ServerRecord[]> onReceived) =>
         FetchScores(myscoreURL_haftegi = IsCurrentWeekOdd ? ScoreEndpoints.myscoreURL_h_fard : ScoreEndpoints.myscoreURL_h_zoj, onReceived);
 
-    /// <summary>Fetches the best player from the weekly table that was requested last. Before the first request, that is last week's winner.</summary>
+    /// <summary>
+    /// Fetches the best player from the weekly table that was last requested. Before this week's table has been requested, this is last week's winner.
+    /// </summary>
     public void GetScores_haftegi_gozashte(Action<ServerRecord[]> onReceived) => FetchScores(highscoreURL_haftegi, records => onReceived([.. records.Take(1)]));
 
     public void GetMyRank_haftegi_gozashte(Action<ServerRecord[]> onReceived) => FetchScores(myscoreURL_haftegi, onReceived);
 
-    /// <summary>Sends a made-up score, to try out a new server by hand.</summary>
+    /// <summary>Sends a test score, to check manually whether a new server works.</summary>
     public void test() => startPostScores(new("350", "test_add2", cup: 160, cup_haftegi: 0, tajrobe: 22, avator_and_team: 102));
 
     private void SendScore(Endpoint endpoint, PlayerHighScore score, int cup) => SendRequest(new(endpoint,
         ("id_phone", score.id_phone), ("name", score.name), ("cup", cup),
         ("tajrobe", score.tajrobe), ("avator_and_team", score.avator_and_team)));
 
-    /// <summary>If the request fails, the callback receives an empty table.</summary>
+    /// <summary>Fetches a table of scores. If the request fails, the callback receives an empty array.</summary>
     private void FetchScores(Endpoint endpoint, Action<ServerRecord[]> onReceived) =>
         SendRequest(new(endpoint, ("id_phone", World.Current.DeviceId)) { RecordsReceived = onReceived, Failed = () => onReceived([]) });
 

@@ -2,7 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Social;
 
-/// <summary>Base class of the leaderboards. Each one has the player's own row below the list, which is only visible together with the list.</summary>
+/// <summary>Base class of the leaderboards. Below the list is the player's own row, which is visible only together with the list.</summary>
 internal abstract class LeaderboardList : Component
 {
     private readonly Action<Element?> pinRow;
@@ -35,7 +35,7 @@ internal abstract class LeaderboardList : Component
 
     protected override void OnEnabled()
     {
-        // Wait for the next frame. By then, the list that was visible before has removed its own row.
+        // Wait for the next frame. Otherwise, the leaderboard that is being hidden would remove this row again.
         CallAfter(0, PinOwnRow);
         FetchLeaderboardRows();
     }

@@ -4,7 +4,8 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// The tab with the leaderboards: the best players, the best groups, the players with the most stars and, while it is running, the national cup.
+/// The tab with the leaderboards: the best players, the best groups and the players with the most stars. During the national cup, it also shows the leaderboard
+/// of the cup.
 /// </summary>
 public sealed class LeaderboardsTab : Component
 {
@@ -27,7 +28,7 @@ public sealed class LeaderboardsTab : Component
         ];
     }
 
-    /// <param name="createCupLeaderboard">Creates the leaderboard of the national cup. Its argument is a function that shows the player's own row below the
+    /// <param name="createCupLeaderboard">Creates the leaderboard of the national cup. It receives a function that shows the player's own row below the
     /// list.</param>
     /// <param name="isCupAvailable">The leaderboard of the national cup is visible only while this returns true.</param>
     public static void AddTo(Page page, OwnGroup group, PlayerMenu playerMenu, PlayerProfiles profiles, Func<Action<Element?>, Element> createCupLeaderboard, Func<bool> isCupAvailable)

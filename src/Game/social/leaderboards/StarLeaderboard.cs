@@ -24,7 +24,7 @@ internal sealed class StarLeaderboard : LeaderboardList
         allTimeButton = CreatePeriodButton("btn_ever", "از آغاز", () => SelectPeriod(isThisWeek: false));
         List.Margin = new(14, 6 + HeaderHeight, 14, 6);
         List.Add(new Row("choices") { Anchor = Anchor.Top, Offset = (0, 6 - HeaderHeight), ChildSpacing = 12, StartsFromRight = true, Children = [thisWeekButton, allTimeButton] });
-        // These two requests return last week's results, because this week's table hasn't been requested yet.
+        // Fetch last week's results now. After the first request for this week's table, these two methods return results from that table instead.
         scores.GetScores_haftegi_gozashte(topRecords => lastWeekWinnerName = topRecords is [var first, ..] ? first.ReadText(1) : "");
         scores.GetMyRank_haftegi_gozashte(ownRecords => lastWeekOwnRank = ownRecords is [var mine, ..] ? mine.ReadText(0) : "");
     }
@@ -57,7 +57,7 @@ internal sealed class StarLeaderboard : LeaderboardList
             scores.startGetMyRank(ShowRank);
         }
 
-        // The player may have switched to the other table before the response arrives. Then ignore it.
+        // Ignore the response if the player has switched to the other table before it arrived.
         void ShowRows(ServerRecord[] records)
         {
             if (isThisWeek != isShowingThisWeek) return;

@@ -23,8 +23,8 @@ public static class WeeklyStars
     }
 
     /// <summary>
-    /// Each time the player's progress has been sent to the game's server, also sends their stars to the high score server: those of all levels, and those of
-    /// this week.
+    /// Sends the player's stars to the high score server each time their progress has been sent to the game server. Sends both the total number of stars and
+    /// the stars of this week.
     /// </summary>
     public static void SendScoresAfterSync(group_mgr server, HSController scoreClient) => server.PlayerStateSent.Add(() =>
     {

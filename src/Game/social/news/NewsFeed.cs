@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>Fetches four kinds of news from the server, and remembers whether the player has seen the newest.</summary>
+/// <summary>Fetches four kinds of news from the server, and remembers whether the player has seen the latest news.</summary>
 /// <param name="allNewsEndpoint">Returns all four kinds in a single response.</param>
 public abstract class NewsFeed(Page page, string windowName, string title, NewsKind[] kinds, Endpoint allNewsEndpoint, string lastSeenTimeKey) : Component
 {
@@ -25,13 +25,13 @@ public abstract class NewsFeed(Page page, string windowName, string title, NewsK
     public IReadOnlyList<NewsItem> GetNewsItems(NewsKind kind) => items.GetValueOrDefault(kind) ?? [];
 
     /// <summary>
-    /// Returns a text about the age of the news, such as "updated: 3 hours ago". Returns null if the age isn't positive, because the news is dated in the
-    /// future.
+    /// Returns a text about the age of the news, such as "updated: 3 hours ago". Returns null if the age isn't positive. This happens if the news is dated in
+    /// the future.
     /// </summary>
     public static string? show_time_Tab_TV(long seconds) => AgeText.Format(seconds) is { } age ? "آپدیت: " + age : null;
 
     /// <summary>
-    /// Opens the news window and fetches all kinds of news again. If there is no earlier news to show, the window opens only after the responses have arrived.
+    /// Opens the news window and fetches all kinds of news again. If no news has been received yet, the window opens only after the responses have arrived.
     /// </summary>
     public void ShowTV()
     {
@@ -76,7 +76,7 @@ public abstract class NewsFeed(Page page, string windowName, string title, NewsK
 
     private void SetNewsItems(NewsKind kind, ServerRecord[] records)
     {
-        if (records.Length > kind.MaxItems) Log.Warning($"{records.Length - kind.MaxItems} records of {kind.Endpoint.Name} have no room.");
+        if (records.Length > kind.MaxItems) Log.Warning($"{records.Length - kind.MaxItems} records of {kind.Endpoint.Name} were skipped, because there are too many.");
         items[kind] = records.Take(kind.MaxItems).ParseValidRecords(kind.ParseItem);
         newest_event_time = Math.Max(newest_event_time, items[kind].Max(static item => item.Time <= DeviceClock.Now ? item.Time : null) ?? 0);
         if (page.Windows.IsOpen(windowName)) setLastSeenTv();
@@ -85,7 +85,8 @@ public abstract class NewsFeed(Page page, string windowName, string title, NewsK
     private void UpdateHasUnseenNews()
     {
         var lastSeenTime = DeviceClock.ReadStoredTime(lastSeenTimeKey);
-        // If the last seen time is in the future, the device's clock was ahead at that time. The player may then have missed newer news.
+        // If the last seen time is in the future, the device's clock was ahead when the player last read the news. There may be newer news that the player
+        // hasn't seen.
         if (World.Current.Store.HasKey(lastSeenTimeKey)) HasUnseenNews = lastSeenTime < newest_event_time || lastSeenTime > DeviceClock.Now;
         else DeviceClock.StoreTime(lastSeenTimeKey, 0);
     }

@@ -61,7 +61,7 @@ public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint,
     private static AcquisitionNews insatiate_MyGrpHonorLater(ServerRecord record) => new(ParsePlayer(record), FindDailyCup(record.ReadText(2)), ParseTime(record, 4));
 
     private static AcquisitionNews insatiate_MyGrpOptionLater(ServerRecord record, Func<string, AcquiredItem?> findStadiumCard) =>
-        new(ParsePlayer(record), FindBooster(record.ReadText(4)) ?? findStadiumCard(record.ReadText(4)) ?? throw new FormatException("it names an option that the game doesn't have"),
+        new(ParsePlayer(record), FindBooster(record.ReadText(4)) ?? findStadiumCard(record.ReadText(4)) ?? throw new FormatException("it contains an option that doesn't exist"),
             ParseTime(record, 5));
 
     private static AcquisitionNews insatiate_MyGrpPackLater(ServerRecord record) => new(ParsePlayer(record), FindPack(record.ReadText(4)), ParseTime(record, 5));
@@ -75,7 +75,9 @@ public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint,
         _ => FindDailyCup(key),
     };
 
-    /// <summary>Finds the cup for winning a daily challenge. Leaves out the last one, Friday's, because it isn't reported in the news.</summary>
+    /// <summary>
+    /// Finds the trophy for winning a daily challenge. Ignores the last trophy in the list, which is for Fridays, because the news doesn't report it.
+    /// </summary>
     private static AcquiredItem? FindDailyCup(string key) =>
         Array.Find(PlayerHonours.DailyCups[..6], cup => cup.Key == key) is { } dailyCup ? new(dailyCup.SpriteName, dailyCup.Name) : null;
 
@@ -94,7 +96,7 @@ public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint,
         return footballClubs.TryGetValue(clubKey, out var club) ? new($"avatar_0{number}", club.Name, club.Colour) : new($"avatar_0{number}", "");
     }
 
-    /// <summary>Returns null if the time can't be read. The news is still shown then, but without a time.</summary>
+    /// <summary>Returns null if the time can't be read. The news item is then shown without a time.</summary>
     private static long? ParseTime(ServerRecord record, int fieldIndex)
     {
         if (long.TryParse(record.ReadText(fieldIndex), NumberStyles.Integer, CultureInfo.InvariantCulture, out var time)) return time;

@@ -58,7 +58,10 @@ internal sealed class NewsWindow : Window
         Audio.Play("card_flip", pitch: 1 + 0.04f * rowIndex);
     }
 
-    /// <summary>The animation that shows all news once. The news may be updated meanwhile, so each row reads the current items from the feed.</summary>
+    /// <summary>
+    /// Shows all news, one kind after the other, and then closes the window. The news may be updated during the animation, so each row reads the current items
+    /// from the feed.
+    /// </summary>
     private sealed class tv_mainAnim(NewsWindow window, NewsFeed feed) : Component
     {
         private const float delay_showTitr = 1.5f, delay_event = 0.4f, KindShownSeconds = 2.5f, LastKindShownSeconds = 3;

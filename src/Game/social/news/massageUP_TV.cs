@@ -4,15 +4,18 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// A strip on the main page in which the server's announcements scroll by. They move to the right, because Persian is read from right to left. The strip
-/// ignores touches and fades out after each pass.
+/// A strip on the main page through which the server's announcements scroll. They move to the right, because Persian is read from right to left. The strip
+/// ignores touches and fades out after all announcements have passed.
 /// </summary>
 public sealed class massageUP_TV : Component
 {
     private const float speedText = 70, StripWidth = 440, FadeSeconds = 0.3f;
     private const string TextSeparator = "    ";
 
-    /// <summary>The scrolling text takes longer the more letters it has. These additional letters make a pause before it appears again.</summary>
+    /// <summary>
+    /// Makes a pause before the text scrolls through the strip again. This number is added to the number of letters, from which the total duration is
+    /// calculated.
+    /// </summary>
     private const int PauseLetterCount = 50;
 
     private readonly group_mgr server;
@@ -29,7 +32,7 @@ public sealed class massageUP_TV : Component
 
     private massageUP_TV(group_mgr server) => this.server = server;
 
-    /// <summary>The duration of one pass of the text, in seconds.</summary>
+    /// <summary>The time after which the text scrolls through the strip again, in seconds. Includes the pause.</summary>
     public float time_reset => tedadCh_MassageUP_TV * 0.25f + 17.4f;
 
     public string MessageHa => txt_Declaration.Text;
@@ -67,7 +70,7 @@ public sealed class massageUP_TV : Component
     protected override void OnEnabled() => motionMassage();
 
     /// <summary>
-    /// Called when the player has joined or left a group. Removes all announcements and fetches them again, because some depend on this, such as the advice to
+    /// Called when the player has joined or left a group. Fetches all announcements again, because some of them depend on the membership, such as the advice to
     /// join a group.
     /// </summary>
     private void ReloadAnnouncements()

@@ -1,6 +1,6 @@
 namespace Tarnvik.Social;
 
-/// <summary>The opening animation of the news window, in one of five variants. The variant stays the same during a visit of the main page.</summary>
+/// <summary>The opening animation of the news window. There are five variants, and one of them is chosen each time the main page is opened.</summary>
 internal sealed class motion_tv_event(int animationNumber) : Component
 {
     public const int AnimationCount = 5;
@@ -21,7 +21,7 @@ internal sealed class motion_tv_event(int animationNumber) : Component
         ApplyProgress(0);
         this.Animate(DurationSeconds, ApplyProgress).UseRealTime();
 
-        // Only the scale overshoots its final value. If the position or the rotation did, too, the window would briefly leave the screen again.
+        // Only the scale overshoots its final value. If the position or the rotation overshot, too, a part of the window would briefly leave the screen.
         void ApplyProgress(float progress)
         {
             var remaining = 1 - Eases.OutCubic(progress);

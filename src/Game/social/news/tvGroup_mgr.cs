@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The news about the player's group. It is fetched each time its button becomes visible.</summary>
+/// <summary>The news about the player's group. It is fetched each time the button that opens the news becomes visible.</summary>
 public sealed class tvGroup_mgr(Page page, Func<string, AcquiredItem?> findStadiumCard)
     : NewsFeed(page, "panel_TVG", "خبرهای گروه", NewsKind.CreateGroupNewsKinds(findStadiumCard), Endpoints.displayTV_Total_Grp, "last_Seen_TV_Grp"), ILateUpdate
 {

@@ -7,7 +7,7 @@ internal sealed class AvatarButton : Button
 {
     private const string PulseStateKey = "zaraban_baraye_moarefi_profile";
 
-    /// <summary>While this is the player's highest level, the button pulses, to draw attention to the profile.</summary>
+    /// <summary>The button pulses while this is the highest level that the player has won, to draw attention to the profile.</summary>
     private const int LevelWithPulse = 15;
 
     /// <summary>Longer names are cut off, because the text would be too small to read.</summary>

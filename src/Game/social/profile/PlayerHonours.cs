@@ -6,8 +6,9 @@ namespace Tarnvik.Social;
 /// <param name="Key">The server's name for the trophy.</param>
 public sealed record Trophy(string Key, string SpriteName, string Name = "");
 
-/// <summary>A season of the "ten steps", a challenge with larger tasks in a row.</summary>
-/// <param name="LastWinningStep">A player whose best step is between 11 and this number has won the season. The later seasons also use steps above 11.</param>
+/// <summary>A season of the "ten steps", a challenge with ten tasks in a row.</summary>
+/// <param name="LastWinningStep">The highest step number that the server uses in this season. Every number above 10 means that the player has won the
+/// season.</param>
 public sealed record ChallengeSeason(string Key, string Name, int LastWinningStep);
 
 /// <summary>The trophies that a player has won, as read from a response of the server.</summary>

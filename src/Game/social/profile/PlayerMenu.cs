@@ -23,11 +23,11 @@ public sealed class PlayerMenu(Page page, Action<PlayerInfo> showProfile)
     /// <summary>Raised when the server has received a report about a player or a message.</summary>
     public Signal PlayerReported { get; } = new();
 
-    /// <summary>Returns true if the player has reported this person. Their chat messages are then hidden.</summary>
+    /// <summary>Returns true if the player has reported this person. The chat then hides this person's messages.</summary>
     public bool IsPlayerHidden(string playerCode) => hiddenPlayerCodes.Contains(playerCode);
 
-    /// <param name="onKick">Called when the admin wants to remove this player from the group. Null if that isn't possible.</param>
-    /// <param name="openProfile">Opens the player's profile. If this is null, the profile opens in the normal way.</param>
+    /// <param name="onKick">Called when the admin presses the button that removes this player from the group. If this is null, there is no such button.</param>
+    /// <param name="openProfile">Opens the player's profile. If this is null, the function from the constructor is used.</param>
     public void Open(PlayerInfo player, Action? onKick = null, Action<PlayerInfo>? openProfile = null) => Open(
         new ReportTarget(player.Code, player.Name),
         new Button("btn_Profile", Skin.BlueButton, "پروفایل") { OnClicked = { () => (openProfile ?? showProfile)(player) } }, onKick);
@@ -57,8 +57,8 @@ public sealed class PlayerMenu(Page page, Action<PlayerInfo> showProfile)
     private void Open(ReportTarget target, Button? profileButton, Action? onKick)
     {
         var isOther = target.Code != Player.Code;
-        // A double click on a player's row opens this window with the first click, and the second one could hit this button. A toggle button ignores that
-        // click, so that nobody is reported by accident.
+        // Prevent accidental reports by a double click: the first click on a player's row opens this window, and the second click could hit this button. A
+        // toggle button ignores the second click.
         var reportButton = isOther ? new Button("btn_Report_send", Skin.RedButton, profileButton == null ? "گزارش پیام" : "گزارش") { IsToggleButton = true } : null;
         var kickButton = isOther && onKick != null ? new Button("btn_shoot", Skin.OrangeButton, "اخراج از گروه") { OnClicked = { onKick } } : null;
         Button[] buttons = [.. new[] { profileButton, reportButton, kickButton }.OfType<Button>()];

@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>Opens the profiles of all players, and adds the button with the player's own avatar to the main page.</summary>
+/// <summary>Opens the profile of any player, and adds a button with the player's own avatar to the main page.</summary>
 public sealed class PlayerProfiles : Component
 {
     private const string LastFetchMinuteKey = "last_Daily_displayProfile";
@@ -25,17 +25,20 @@ public sealed class PlayerProfiles : Component
         btn_avatar_profile = page.PlaceInGarden(GardenPosition.Avatar, new AvatarButton(createFace(), my_displayHonor));
     }
 
-    /// <param name="createClubTab">Creates the second tab of a profile, about the club, for the player with the given code.</param>
+    /// <param name="createClubTab">Creates the second tab of a profile for the player with the given code. It shows their achievements in the club, which
+    /// players join by finishing the ten-step challenge.</param>
     /// <param name="createFace">Creates the player's own avatar. It fills its parent and updates itself.</param>
     /// <param name="createCover">Creates the cover image at the top of the player's own profile. It also fills its parent and updates itself.</param>
-    /// <param name="getChangeFaceAction">Called each time the player opens their own profile. Returns the action for a touch on the avatar, or null if there is
-    /// none.</param>
+    /// <param name="getChangeFaceAction">Called each time the player opens their own profile. Returns the action that runs when the player presses the avatar,
+    /// or null if pressing it does nothing.</param>
     public static PlayerProfiles AddTo(Page page, Func<string, Element> createClubTab, Func<Element> createFace, Func<Element> createCover, Func<Action?> getChangeFaceAction) =>
         page.Add(new PlayerProfiles(page, createClubTab, createFace, createCover, getChangeFaceAction));
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>Lets the avatar on the main page pulse until the player presses it, because there is something new in the profile.</summary>
+    /// <summary>
+    /// Makes the avatar on the main page pulse, because there is something new in the profile. The avatar stops pulsing when the player presses it.
+    /// </summary>
     public void PulseAvatarButton() => btn_avatar_profile.StartPulsing();
 
     /// <summary>Opens the player's own profile. Its data is fetched at most once per minute.</summary>
@@ -49,7 +52,9 @@ public sealed class PlayerProfiles : Component
         page.Server.my_displayProfile();
     }
 
-    /// <summary>Opens the player's own profile and selects the tab about the club.</summary>
+    /// <summary>
+    /// Opens the player's own profile and selects the tab with their achievements in the club (for players who have finished the ten-step challenge).
+    /// </summary>
     public void btn_show_eftekharat_pelvariClub()
     {
         my_displayHonor();
@@ -61,7 +66,7 @@ public sealed class PlayerProfiles : Component
 
     public void my_displayHonor_in_LeaderBoard(PlayerInfo player) => start_displayHonor(player, Endpoints.displayHonor_LeaderBoard);
 
-    /// <summary>Opens a new window for each profile. If a response for the previous profile arrives late, it can't appear under the wrong name.</summary>
+    /// <summary>Opens a new window for each profile. Otherwise, a late response for the previous profile could appear under the wrong name.</summary>
     private void start_displayHonor(PlayerInfo player, Endpoint honoursEndpoint)
     {
         if (panel_profileKarbar.Exists()) panel_profileKarbar.Active = false;

@@ -1,13 +1,14 @@
 namespace Tarnvik.Social;
 
-/// <summary>Creates portraits: the face of a player in a round frame.</summary>
+/// <summary>Creates portraits, which show a player's avatar in a round frame.</summary>
 internal static class Portrait
 {
     private const int FaceCount = 13;
     private const float RimWidthFraction = 12 / 128f;
 
     /// <summary>
-    /// Chooses a face by the player's code, because the server doesn't send the avatars of other players. A player always gets the same face.
+    /// Creates an avatar for another player, because the server doesn't send their real one. The image depends only on the player's code, so a player always
+    /// gets the same one.
     /// </summary>
     public static Element CreateDefaultFace(string playerCode) => new("plain")
     {

@@ -3,7 +3,10 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The profile of a player: their name, group, level and trophies, and their progress in the club.</summary>
+/// <summary>
+/// The window with a player's profile. One tab shows their trophies, the other one shows their achievements in the club, which players join by finishing the
+/// ten-step challenge.
+/// </summary>
 internal sealed class ProfileWindow : Window
 {
     private static readonly TextStyle detailTextStyle = TextStyles.Heading with { FontSize = 23, Color = TextStyles.PaleText.Color, OutlineWidth = 3 };
@@ -75,7 +78,7 @@ internal sealed class ProfileWindow : Window
         ],
     };
 
-    /// <summary>The part of the profile that is only visible to its owner: the access code and, for guests, a button for registering a name.</summary>
+    /// <summary>The part of the profile that only its owner can see: the access code and, for guests, a button for registering a name.</summary>
     private sealed class AccountDetails(Action openRegistration) : Component, ILateUpdate
     {
         private readonly Label txt_pelvariCode = new("txt_pelvariCode", "", detailTextStyle with { Color = TextStyles.Title.Color });

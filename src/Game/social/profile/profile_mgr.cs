@@ -1,7 +1,8 @@
 namespace Tarnvik.Social;
 
 /// <summary>
-/// Shows the trophies of a player on shelves. Each response of the server gets a new instance, so that no trophy of another player can remain.
+/// Shows the trophies of a player on shelves. A new instance is created for each response of the server, so that it can't contain the trophies of another
+/// player.
 /// </summary>
 public sealed class profile_mgr : Element
 {
@@ -43,7 +44,8 @@ public sealed class profile_mgr : Element
         new("shelf") { Anchor = Anchor.Top, Offset = (0, top), ChildSpacing = gap, StartsFromRight = true, Children = [.. elements] };
 
     /// <summary>
-    /// Creates the badge for a season of the "ten steps", a challenge with larger tasks. If the step is above the season's last one, the badge is empty.
+    /// Creates the badge for one season of the "ten steps", a challenge with ten tasks in a row. The badge is empty if the player's best step is a number that
+    /// this season doesn't use.
     /// </summary>
     private static Image CreateSeasonBadge(ChallengeSeason season, int bestStep)
     {

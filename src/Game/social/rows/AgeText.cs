@@ -4,7 +4,7 @@ namespace Tarnvik.Social;
 public static class AgeText
 {
     /// <summary>
-    /// Returns the age in its largest unit only, such as "3 days ago". Returns null if the age isn't positive or is too long for a <see cref="DateTime"/>.
+    /// Returns the age in its largest unit only, such as "3 days ago". Returns null if the age isn't positive or is too large for a <see cref="DateTime"/>.
     /// </summary>
     public static string? Format(long seconds)
     {

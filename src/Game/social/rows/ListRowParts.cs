@@ -3,7 +3,7 @@ namespace Tarnvik.Social;
 /// <summary>Creates the parts of rows that show a player or a group. The rows are 596 units wide and are read from right to left.</summary>
 public static class ListRowParts
 {
-    /// <summary>The distance between the row's right edge and the text, in rows that begin with a rank.</summary>
+    /// <summary>The distance between the text and the row's right edge, if the row has a rank at its right end.</summary>
     public const float TextInsetAfterRank = 92;
 
     private static readonly string[] shoeSpriteNames = ["shoe_bronze", "shoe_silver", "shoe_gold"];
@@ -26,7 +26,7 @@ public static class ListRowParts
         ? new Image("bg_rank", $"medal_{rank}") { Size = (74, 74) }
         : new Label("txt_Rank", $"{rank}", GetNameStyle(isOwnRow) with { FontSize = 34 }) { Size = (62, 48), MinFontSize = 16 });
 
-    /// <summary>Creates a name with its icons and, if there is one, a second line below.</summary>
+    /// <summary>Creates the text of a row: a first line, such as a name with icons, and an optional second line.</summary>
     /// <param name="rightMargin">The distance between the text and the row's right edge.</param>
     public static Column CreateTextLines(float rightMargin, Element?[] firstLine, params Element?[] secondLine) => new("lines")
     {
@@ -48,13 +48,13 @@ public static class ListRowParts
     public static Image CreateLevelBadge(int level) => CreateNumberBadge("level_frame", "txt_level", level, 72, Palette.OutlineOnBlue);
 
     /// <summary>Creates a badge with the number of cups. Returns null if the player has none.</summary>
-    /// <param name="areStars">True if the number means stars instead of cups.</param>
+    /// <param name="areStars">True if the number is a number of stars. The badge then shows a star instead of a cup.</param>
     public static Image? CreateCupsBadge(int cups, bool areStars = false) =>
         cups == 0 ? null : CreateNumberBadge(areStars ? "star_frame" : "cup_frame", "txt_cup", cups, 190, Palette.Brown);
 
     public static Image CreateGroupEmblem(int emblemNumber, float size) => new("img_avatar_GRP", GroupRecord.GetEmblemSpriteName(emblemNumber)) { Size = (size, size) };
 
-    /// <summary>Positions an element by the distance between its middle and the row's right edge.</summary>
+    /// <summary>Positions an element by the distance between its centre and the row's right edge.</summary>
     public static T AlignRight<T>(float margin, T part) where T : Element => AlignToEdge(Anchor.Right, -margin, part);
 
     public static T AlignLeft<T>(float margin, T part) where T : Element => AlignToEdge(Anchor.Left, margin, part);

@@ -4,7 +4,7 @@ namespace Tarnvik.Social;
 public static class TextChip
 {
     /// <param name="isOwnRow">True if the row is the player's own. The label then has other colours, because the row is gold.</param>
-    /// <param name="coveredWidth">The width of the right end that an icon covers. The text is centered in the rest.</param>
+    /// <param name="coveredWidth">The width of the part at the right end that is covered by an icon. The text is centred in the remaining space.</param>
     public static Image Create(string name, string text, float width, bool isOwnRow, float coveredWidth = 0)
     {
         var label = UntrustedText.CreateSingleLineLabel(name, text, ListRowParts.GetNameStyle(isOwnRow) with { FontSize = 23 }, width - coveredWidth - 16);

@@ -23,7 +23,7 @@ public static class Tournament
 
     public static int Stars => Store.GetInt(PlayerStarsKey);
 
-    /// <summary>The number of stars that already count, but whose flight to the tournament's icon hasn't been shown yet.</summary>
+    /// <summary>The number of new stars that still have to fly to the tournament's icon on the main page. They already count in the tournament.</summary>
     public static int UnshownStars => Store.GetInt(UnshownStarCountKey);
 
     public static int PurchasesDuringTournament => group_mgr.PurchaseCount - Store.GetInt(PurchasesBeforeTournamentKey);
@@ -34,7 +34,7 @@ public static class Tournament
         set => Store.Set(RankKey, value);
     }
 
-    /// <summary>True if the standings have opened automatically for the player's first stars in this tournament.</summary>
+    /// <summary>True if the standings have already opened automatically after the player won their first stars in this tournament.</summary>
     public static bool WereStandingsShown
     {
         get => Store.GetInt(StandingsShownKey) != 0;
@@ -49,11 +49,12 @@ public static class Tournament
     }
 
     /// <summary>
-    /// Called before the standings open automatically for the player's first stars. Always returns true, because this opening isn't limited to once a day.
+    /// Records that the standings open automatically for the player's first stars. Always returns true, because the limit of one automatic opening per day
+    /// doesn't apply here.
     /// </summary>
     public static bool MarkStandingsShown() => WereStandingsShown = true;
 
-    /// <summary>Returns true only at the first call of each day, so that the tournament's window opens automatically at most once a day.</summary>
+    /// <summary>Returns true only for the first call of each day. This limits the automatic opening of the tournament's window to once a day.</summary>
     public static bool TryUseDailyWindowOpening()
     {
         var today = World.Current.Clock.LocalTime.DayOfYear;

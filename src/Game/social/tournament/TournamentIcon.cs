@@ -7,7 +7,7 @@ namespace Tarnvik.Social;
 /// <summary>The tournament's icon on the main page. It shows the player's rank and the remaining time. New stars fly to it after a level.</summary>
 internal sealed class TournamentIcon
 {
-    /// <summary>From this level on, the icon is visible. It has a padlock until the player can take part.</summary>
+    /// <summary>The icon becomes visible when the player has won this level. It has a padlock until the player can take part.</summary>
     private const int FirstVisibleLevel = 22;
 
     private readonly Page page;
@@ -38,7 +38,8 @@ internal sealed class TournamentIcon
     }
 
     /// <summary>
-    /// If the player is last, the icon shows no rank. The last rank isn't stored, so <see cref="Tournament.Rank"/> may still contain a better one.
+    /// True if the player is last. The icon then shows no rank. The last rank isn't stored, so <see cref="Tournament.Rank"/> may still contain an earlier,
+    /// better rank.
     /// </summary>
     public bool IsPlayerLast { private get; set; }
 

@@ -3,8 +3,8 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// The result of a tournament that has ended. It is stored until the player has seen it, so that the next tournament doesn't have to wait for the player. After
-/// a change, the caller must save the store.
+/// The result of a tournament that has ended. It is stored until the player has seen it, so that the next tournament can start before that. After a change, the
+/// caller must save the store.
 /// </summary>
 /// <param name="Hours">How long the tournament lasted.</param>
 /// <param name="Table">The final standings, best player first.</param>
@@ -13,7 +13,8 @@ public sealed record TournamentResult(int Hours, int Stars, int Purchases, bool 
     private const string UnseenResultsKey = "turnoment_results";
 
     /// <summary>
-    /// A shorter tournament pays no prize. Regular tournaments last at least 16 hours, so a lower value means that the stored data is incomplete.
+    /// A tournament pays a prize only if it lasted at least this long. This is true for every regular tournament, so a lower number of hours means that the
+    /// stored data is incomplete.
     /// </summary>
     private const int MinHoursForPrize = 16;
 
@@ -31,7 +32,8 @@ public sealed record TournamentResult(int Hours, int Stars, int Purchases, bool 
     public static void AddUnseenResult(TournamentResult result) => SaveUnseenResults([.. UnseenResults, result]);
 
     /// <summary>
-    /// Pays the prize of the oldest unseen result and marks it as paid, in a single save. Returns false if there is no result or it was paid before.
+    /// Pays the prize of the oldest unseen result and marks it as paid, in a single save. Returns false if there is no such result, or if its prize has already
+    /// been paid.
     /// </summary>
     public static bool PayFirstUnseenResult()
     {

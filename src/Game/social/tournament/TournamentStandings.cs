@@ -6,13 +6,13 @@ namespace Tarnvik.Social;
 
 /// <summary>One row in the standings of the tournament.</summary>
 /// <param name="emtiaz">The number of stars.</param>
-/// <param name="IsPlayer">True for the player of this device. The name isn't enough to recognise them, because an opponent may have the same name.</param>
+/// <param name="IsPlayer">True for the player of this device. The name can't identify them, because an opponent may have the same name.</param>
 public readonly record struct userTur_struc(int rank, string name, int emtiaz, bool IsPlayer);
 
-/// <summary>Calculates the standings of the tournament, and stores the result when it ends.</summary>
+/// <summary>Calculates the standings of the tournament, and stores the result when the tournament ends.</summary>
 public static class TournamentStandings
 {
-    /// <summary>Under this key, older versions of the game stored the end time of the last tournament whose prize was paid.</summary>
+    /// <summary>The key for the end time of the last tournament whose prize was paid. Only older versions of the game stored this time.</summary>
     private const string PaidTournamentEndTimeKey = "end_Time_turnoment_paid";
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -23,8 +23,8 @@ public static class TournamentStandings
     public static userTur_struc PlayerEntry => Array.Find(userTur_arr, static entry => entry.IsPlayer);
 
     /// <summary>
-    /// Sorts the entries by stars and sets their ranks. Among entries with equal stars, the last one gets the best rank. Since the player is last in the list,
-    /// they win every tie.
+    /// Sorts the entries by stars and sets their ranks. If several entries have the same number of stars, the last one in the list gets the best rank. The list
+    /// ends with the player, who therefore wins every tie.
     /// </summary>
     public static userTur_struc[] sort_tur(IEnumerable<userTur_struc> entries) =>
         [.. entries.OrderBy(static entry => entry.emtiaz).Reverse().Select(static (entry, i) => entry with { rank = i + 1 })];
@@ -46,7 +46,10 @@ public static class TournamentStandings
         return playerIndex < ContestPrize.LastRewardedRank ? $"{missingStars} ستاره تا رتبهٔ {targetRank}" : $"{missingStars} ستاره تا جایزه";
     }
 
-    /// <summary>Adds the stars that the simulated opponents have won until the given time. Also stores the player's rank, unless the player is last.</summary>
+    /// <summary>
+    /// Adds the stars that the simulated opponents have won until the given time. Also stores the player's new rank. If the player is last, the previously
+    /// stored rank is kept.
+    /// </summary>
     public static void UpdateOpponentStars(long now)
     {
         Opponents.mohasebeTurnament(cheghadr_az_start_tur_gozashte(now));
@@ -55,7 +58,8 @@ public static class TournamentStandings
     }
 
     /// <summary>
-    /// Ends the tournament. If the player has won stars in it, the result is stored and shown later, so that the next tournament doesn't have to wait.
+    /// Ends the tournament. If the player has won stars in it, the result is stored and shown later. The next tournament can start before the player has seen
+    /// it.
     /// </summary>
     public static void EndTournament()
     {

@@ -5,12 +5,14 @@ using static Tarnvik.Social.timer_turnoment_star;
 
 namespace Tarnvik.Social;
 
-/// <summary>Creates the tournament's windows for players who have no stars in it yet, and some parts that its other windows share.</summary>
+/// <summary>
+/// Creates the tournament's windows that show no standings, such as the announcement of a new tournament. Also creates parts for the windows with standings.
+/// </summary>
 internal static class TournamentWindows
 {
     public const string Title = "مسابقهٔ ستارهها", str_payan = "مسابقه تمام شد";
 
-    /// <summary>Creates the header image of the tournament's windows. Its background is the same landscape as in the garden on the main page.</summary>
+    /// <summary>Creates the header image of the tournament's windows. Its background is the landscape that the main page currently shows.</summary>
     public static Element CreateTournamentHeader()
     {
         var landImage = new Image("land", StoryChapters.FindByNumber(GardenLand.Current.ChapterNumber)!.SpriteName) { Anchor = Anchor.Stretch, Margin = new(9, 9, 9, 9), CropsToFill = true };
@@ -23,8 +25,8 @@ internal static class TournamentWindows
     public static Image CreateRunningCountdown() => CreateCountdown(static () => IsOver ? null : DeviceClock.GetSecondsUntil(End), str_payan);
 
     /// <summary>
-    /// Creates the label that takes the place of the countdown in the window with the result. It says that the tournament has ended, even if the next one is
-    /// already running.
+    /// Creates the text that replaces the countdown in the window with the result. It says that the tournament has ended, even if the next one is already
+    /// running.
     /// </summary>
     public static Image CreateEndedCountdown() => CreateCountdown(static () => null, str_payan);
 
@@ -36,7 +38,8 @@ internal static class TournamentWindows
         CreateTextPanel("مسابقهٔ بعدی در راه است", "کمی نفس تازه کن.\nپس از شروع، مرحلههای تازه ستاره میآورند."),
         CreateCountdown(static () => DeviceClock.GetSecondsUntil(End + BreakSeconds) is > 0 and var left ? left : null, "بهزودی"));
 
-    /// <param name="standings">Null if the tournament has only just begun, because the opponents then have too few stars to mention.</param>
+    /// <param name="standings">The standings that the text mentions. Null if the tournament has only just begun, because the opponents then have too few
+    /// stars.</param>
     public static Window CreateStartedWindow(userTur_struc[]? standings)
     {
         var textPanel = standings == null

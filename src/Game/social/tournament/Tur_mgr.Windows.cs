@@ -6,7 +6,8 @@ namespace Tarnvik.Social;
 /// <summary>The part of the tournament's manager that opens its windows and updates the standings in them.</summary>
 public sealed partial class Tur_mgr
 {
-    /// <param name="tryUseAutoOpening">Returns whether the standings may open automatically. Called only when it is this window's turn to open.</param>
+    /// <param name="tryUseAutoOpening">Returns true if the standings may open automatically now, and records this opening. Called just before they would
+    /// open.</param>
     private void EnqueueTournamentWindow(Func<bool> tryUseAutoOpening)
     {
         if (isTournamentWindowQueued || !ContestSettings.Current.opensByItself) return;

@@ -39,8 +39,8 @@ public sealed partial class Tur_mgr : Component, IUpdate
     public static Tur_mgr AddTo(Page page) => page.Add(new Tur_mgr(page));
 
     /// <summary>
-    /// Starts a tournament if none is running. Used by the lesson that explains the tournament. If the server can't be reached, the player gets no error
-    /// message, because they haven't asked for a tournament.
+    /// Starts a tournament if none is running. Called before the game explains the tournament to a new player. If the server can't be reached, the player gets
+    /// no error message, because they haven't asked for a tournament.
     /// </summary>
     public void BeginTournamentIfNotRunning()
     {
@@ -52,10 +52,10 @@ public sealed partial class Tur_mgr : Component, IUpdate
     void IUpdate.Update()
     {
         if (!IsUnlocked) return;
-        // Older versions of the game kept the stars of an ended tournament until the player had seen the result. End such a tournament here, too.
+        // Also end a tournament from an older version of the game. Such a version kept the stars of an ended tournament until the player had seen the result.
         if (IsOver ? Stars > 0 : DeviceClock.GetSecondsUntil(End) == 0) EndTournament();
         CorrectTimesAfterClockChange(DeviceClock.Now);
-        // Try this only once per visit of the page. Otherwise, an unreachable server would get a request in every frame.
+        // Try this only once after the page has been opened. Otherwise, the game would send a request in every frame while the server can't be reached.
         if (IsOver && !hasTriedToBeginTournament && DeviceClock.GetSecondsUntil(End + BreakSeconds) == 0) set_meghdarAvalie_kamel(isRequestedByPlayer: false);
     }
 
@@ -81,13 +81,13 @@ public sealed partial class Tur_mgr : Component, IUpdate
     }
 
     /// <summary>
-    /// Called when the main page is refreshed, usually after a level. Opens the standings only for the player's first stars in this tournament.
+    /// Called when the main page is refreshed, usually after a level. Opens the standings only after the player has won their first stars in this tournament.
     /// </summary>
     private void turnament_fardi_in_reload()
     {
         const int StarsOfOneLevel = 3;
         if (Stars > 0) RunCoroutine(myRank_in_userLeaderTur());
-        // The page is also refreshed after other events, such as a gift. The player has then already seen the standings.
+        // The page is also refreshed after other events, such as a gift. Don't open the standings again in that case.
         if (WereStandingsShown || panel_turnament != null) return;
         if (Stars is > 0 and <= StarsOfOneLevel) EnqueueTournamentWindow(MarkStandingsShown);
     }
@@ -109,7 +109,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
     // ---- start and end of a tournament
 
     /// <summary>Starts a new tournament as soon as the server has sent the names of the opponents.</summary>
-    /// <param name="isRequestedByPlayer">True if the player is waiting for the tournament. Only then is a failure shown.</param>
+    /// <param name="isRequestedByPlayer">True if the player is waiting for the tournament. Only then does a failure show an error message.</param>
     private void set_meghdarAvalie_kamel(bool isRequestedByPlayer)
     {
         if (isFetchingOpponents && !isRequestedByPlayer) return;
@@ -157,12 +157,13 @@ public sealed partial class Tur_mgr : Component, IUpdate
         else EnqueueResultWindows(1);
     }
 
-    /// <summary>Closes the window with a tournament's result. If the player closes it before the prize was paid, the prize is paid here.</summary>
+    /// <summary>
+    /// Closes the window with a tournament's result. If the prize hasn't been paid yet, because the player has closed the window early, pays it now.
+    /// </summary>
     private void daryaft_jayeze()
     {
         panel_turnament?.Close();
-        // The window is still fading out, but must not count as open. Otherwise, the next tournament's window would replace it before the prize animation is
-        // over.
+        // The window is still fading out, but treat it as closed. Otherwise, the next tournament's window would replace it before the prize animation is over.
         panel_turnament = null;
         if (shownResult is not { Place: var rank, Prize: var prize } result) return;
         shownResult = null;
@@ -173,7 +174,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
             TournamentResult.RemoveFirstUnseenResult();
             page.Server.start_Post_CreateTurChaleshResult(new("setare", rank, result.Hours, result.Stars, prize?.Coins ?? 0, result.Purchases));
         }
-        // Coins need no sound here. They play their own when they fly to the coin counter.
+        // Play a sound only for boosters. Coins have their own sound when they fly to the coin counter.
         if (prize is { Boosters: > 0 }) Audio.Play("reward");
         if (!wasJustPaid) return;
         // The message names the tournament, because a cup may have ended at the same time with a different rank.

@@ -5,7 +5,7 @@ namespace Tarnvik.Social;
 /// </summary>
 public static class timer_turnoment_star
 {
-    /// <summary>The length of the break between two tournaments.</summary>
+    /// <summary>The length of the break between two tournaments. Stars that the player wins during the break don't count.</summary>
     public const int BreakSeconds = SecondsPerHour;
 
     internal const string IsRunningKey = "timer_on_turnoment_star", EndTimeKey = "end_Time_turnoment_star";
@@ -15,7 +15,7 @@ public static class timer_turnoment_star
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>If there has never been a tournament, both this and <see cref="IsOver"/> are false.</summary>
+    /// <summary>True while a tournament is running. If nothing has been stored yet, both this property and <see cref="IsOver"/> are false.</summary>
     public static bool IsRunning => Store.GetText(IsRunningKey) == "true";
 
     public static bool IsOver => Store.GetText(IsRunningKey) == "false";
@@ -38,10 +38,10 @@ public static class timer_turnoment_star
 
     public static void Finish() => Store.Set(IsRunningKey, "false");
 
-    /// <summary>Returns the number of full hours since the last tournament ended. 0 if there has never been one.</summary>
+    /// <summary>Returns the number of full hours since the last tournament ended. 0 if no end time is stored.</summary>
     public static long cheghadr_az_payan_tur_gozashte(long now) => Store.HasKey(EndTimeKey) ? (now - End) / SecondsPerHour : 0;
 
-    /// <summary>Returns the number of minutes since the tournament started. After its end, the number doesn't increase further.</summary>
+    /// <summary>Returns how many minutes of the tournament have passed. After its end, the number doesn't increase further.</summary>
     public static int cheghadr_az_start_tur_gozashte(long now) => Store.HasKey(StartTimeKey) ? (int)((Math.Min(now, End) - Start) / 60) : 0;
 
     /// <summary>Corrects the stored times if the device's clock was set back. Otherwise, the tournament or the break after it would last too long.</summary>

@@ -3,18 +3,20 @@ using static Tarnvik.Social.Tournament;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// The simulated opponents of the tournament. They don't really play levels. Whenever the standings are updated, each opponent gets stars for the time that has
-/// passed since the last update. After a change, the caller must save the store.
+/// The simulated opponents of the tournament. They don't really play levels. Each time the standings are updated, the opponents get random stars for the time
+/// since the last update. After a change, the caller must save the store.
 /// </summary>
 public static class turnament_enferadi_Marhaleii
 {
-    /// <summary>How often a simulated opponent plays. The lazy ones only play a single game now and then.</summary>
+    /// <summary>How often a simulated opponent plays. A lazy opponent rarely plays, and at most one game between two updates of the standings.</summary>
     public enum ActivityTier { VeryActive, Active, LessActive, Lazy }
 
     private const string HaveOpponentsStartedKey = "reset_tur_enferadi", DifficultyKey = "sakhti_ture_fardi", SlownessKey = "zarib_roshd_turFardi";
     private const int LazyOpponentGameOdds = 25, LazyOpponentPauseMinutes = 50;
 
-    /// <summary>The possible numbers of minutes between two games. The first index is the difficulty, the second the <see cref="ActivityTier"/>.</summary>
+    /// <summary>
+    /// The possible numbers of minutes between two games of an opponent. The first index is the difficulty, the second index is the <see cref="ActivityTier"/>.
+    /// </summary>
     private static readonly int[][][] minutesBetweenGames =
     [
         [[20, 40, 60, 100], [40, 80, 160], [140, 260, 320, 380]],
@@ -57,7 +59,7 @@ public static class turnament_enferadi_Marhaleii
         {
             var elapsedMinutes = minute - Store.GetInt(GetLastGameMinuteKey(slot));
             var games = PickPlayedGameCount(GetActivityTier(slot), elapsedMinutes);
-            // Don't change the time of the last game if the opponent hasn't played. The waiting time then adds up until the next update.
+            // If the opponent hasn't played, keep the time of their last game. The next update then counts the whole time since that game.
             if (games <= 0) continue;
             Store.Set(GetLastGameMinuteKey(slot), minute - elapsedMinutes % games);
             Store.Set(GetStarsKey(slot), GetOpponentStars(slot) + Enumerable.Range(0, games).Sum(static _ => PickRandomStars()));

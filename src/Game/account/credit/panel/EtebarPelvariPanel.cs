@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Tarnvik.Account;
 
 /// <summary>
-/// A small panel with three pages about the player's credit, which is a percentage by which a cash prize would grow. It shows the values that it is given, and
-/// sends no requests.
+/// A small panel with three pages about the player's credit, which is a percentage by which a cash prize would grow.
+/// The panel only shows the values. Another class requests them from the server.
 /// </summary>
 public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) : Component
 {

@@ -3,8 +3,8 @@ using static Tarnvik.LevelUi.SceneryMotionKind;
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// Adds moving objects to the map, such as butterflies, clouds and snow. The map repeats six background images, and each has one set of objects. The set is
-/// moved to the repetition that is nearest to the camera.
+/// Adds moving objects to the map, such as butterflies, clouds and snow. The map repeats six background images, but the objects of each image exist only once.
+/// They are moved to the copy of the image that is nearest to the camera.
 /// </summary>
 public sealed class AnimatedMapScenery : Component, ILateUpdate
 {
@@ -16,7 +16,8 @@ public sealed class AnimatedMapScenery : Component, ILateUpdate
     private const string SnowColor = "#9CCBFF";
 
     /// <summary>An object that moves on the map.</summary>
-    /// <param name="X">The horizontal position in pixels, from the left edge of the background image. <paramref name="Y"/> is measured from its top.</param>
+    /// <param name="X">The horizontal position in pixels, from the left edge of the background image.</param>
+    /// <param name="Y">The vertical position in pixels, from the top of the background image.</param>
     private sealed record SceneryItem(
         string SpriteName, int X, int Y, float WidthInPixels, SceneryMotion Motion, string Tint = "#FFFFFF", bool IsOptional = false);
 
@@ -74,8 +75,8 @@ public sealed class AnimatedMapScenery : Component, ILateUpdate
         var scale = item.WidthInPixels / 100 / sprite.WorldSize.X;
         var renderer = new SpriteRenderer { Sprite = sprite, Color = Color.FromHex(item.Tint), OrderInLayer = SortingOrder };
 
-        // The animation overwrites the scale of the object that it moves. So the object's size is set as the scale of a parent. This also adapts the length of
-        // the movements to the size.
+        // The animation overwrites the scale of the object that it moves. So the object's size is set as the scale of a parent. Larger objects therefore also
+        // move further.
         land.Add(new SceneObject(item.SpriteName)
         {
             Position = new Vector2(item.X / 100f - MapLandscape.LandSize.X / 2, MapLandscape.LandSize.Y / 2 - item.Y / 100f),
@@ -85,7 +86,7 @@ public sealed class AnimatedMapScenery : Component, ILateUpdate
         return renderer;
     }
 
-    /// <summary>Gives each object a different starting point in its animation, so that no two objects move in step.</summary>
+    /// <summary>Gives each object a different starting point in its animation, so that the objects don't all move in sync.</summary>
     private static float CalculatePhase(int x, int y) => (x * 7 + y * 13) % 63 / 10f;
 
     private static SceneryItem CreateButterfly(int variant, int x, int y) =>

@@ -7,7 +7,10 @@ public sealed class MapGroundGraphic() : Element("Curved Ground and Route")
 {
     private const int Segments = 180;
 
-    /// <summary>The ground begins this far behind the near edge of the map. It extends to each side by four times the width of the map.</summary>
+    /// <summary>
+    /// The ground is larger than its visible part. It begins this far behind <see cref="RollingMapProjection.Scroll"/>, and extends to each side by this many
+    /// widths of the map.
+    /// </summary>
     private const float GroundLengthBehindEdge = 360, WidthsToEachSide = 4;
 
     private static readonly Color lowSkyColor = Color.FromHex("#BEF0D9"), highSkyColor = Color.FromHex("#E4F8ED");

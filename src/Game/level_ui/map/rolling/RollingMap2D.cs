@@ -1,6 +1,8 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>An alternative level map, on which the road leads over a hill. It scrolls when the player drags it, and glides on after a drag.</summary>
+/// <summary>
+/// An alternative level map, on which the road leads over a hill. It scrolls when the player drags it. After a drag, it keeps moving and slows down.
+/// </summary>
 public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandler
 {
     private const float ScrollPerDragUnit = 2.2f, WheelStep = 110, MaxVelocity = 2600, Friction = 6;
@@ -49,7 +51,7 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandl
         return mapElement.Add(map);
     }
 
-    /// <summary>Scrolls the map so that a level is one step away from the near edge.</summary>
+    /// <summary>Scrolls the map so that the level before this one is near the lower edge.</summary>
     public void FocusLevel(int level)
     {
         velocity = 0;
@@ -119,8 +121,8 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandl
     }
 
     /// <summary>
-    /// After a drag, the map glides on with the speed of the finger. If the finger rests before it is released, the speed decreases meanwhile, and the map
-    /// stays still.
+    /// After a drag, the map keeps moving with the speed of the finger and slows down. The speed also decreases while the finger rests on the map, so that the
+    /// map doesn't keep moving after that.
     /// </summary>
     private void ScrollByVelocity(float seconds)
     {

@@ -11,7 +11,7 @@ public sealed class RollingMapController(RollingMap2D map, LevelSceneContext lev
 {
     private static readonly SettingsFile<RollingMapSettings> settingsFile = new("RollingMap");
 
-    /// <summary>True if the player has pressed the start button on the main page. The window before the next level then opens automatically.</summary>
+    /// <summary>True if the player has pressed the start button on the main page. The start window of the next level then opens automatically.</summary>
     private bool wasPlayPressed = total_script.HalateMarhaleii_overScene;
 
     public static void Build(LevelSceneContext levelScene)

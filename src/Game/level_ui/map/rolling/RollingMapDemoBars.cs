@@ -8,7 +8,7 @@ internal static class RollingMapDemoBars
     private static readonly Color barColor = Color.FromHex("#623B40");
     private static readonly TextStyle titleStyle = new() { FontSize = 30, Color = Color.FromHex("#FFE7A6") };
 
-    /// <summary>The space that the two bars take from the map.</summary>
+    /// <summary>The space above and below the map that the two bars need.</summary>
     public static Border MapMargin => new(0, HeaderHeight, 0, FooterHeight);
 
     public static Element CreateHeader() => CreateBar("Demo Header - removable", Anchor.TopEdge, HeaderHeight,

@@ -42,7 +42,7 @@ internal sealed class RollingMapMedallion : Element
         IsTouchable = Alpha > 0.5f;
     }
 
-    /// <summary>Draws a round button: a dark rim, a light ring, and a face that is lighter at the top.</summary>
+    /// <summary>Returns the colour of one pixel of the round button. The button has a dark rim, a light ring, and a face that is lighter at the top.</summary>
     private static Color GetDiscPixelColor(int x, int y)
     {
         var distance = Vector2.Distance(new(x, y), new((DiscSizeInPixels - 1) / 2f));

@@ -4,11 +4,11 @@ namespace Tarnvik.LevelUi;
 /// Calculates where points of a road that leads over a hill appear on the screen. A position on the road is its distance from level 1. A position on the screen
 /// is measured from the upper left corner of the map.
 /// </summary>
-/// <param name="Scroll">The position on the road that is at the near edge of the map.</param>
+/// <param name="Scroll">The position on the road that appears near the lower edge of the map.</param>
 /// <param name="Horizon">The height of the hill, as a fraction of the map's height.</param>
 public readonly record struct RollingMapProjection(float Scroll, Point Size, float Radius, float Horizon)
 {
-    /// <summary>Objects are still visible up to this distance behind the near edge of the map.</summary>
+    /// <summary>Objects on the road are also drawn if they are up to this distance behind <see cref="Scroll"/>.</summary>
     public const float VisibleDistanceBehind = 240;
 
     /// <summary>Sizes of objects on the road are given for a map of this width.</summary>
@@ -16,15 +16,15 @@ public readonly record struct RollingMapProjection(float Scroll, Point Size, flo
 
     private const float NearEdgeHeight = 0.12f, FadeDistance = 130;
 
-    /// <summary>The distance from the near edge of the map to the top of the hill, where the road disappears.</summary>
+    /// <summary>The distance from <see cref="Scroll"/> to the top of the hill, where the road disappears.</summary>
     public float VisibleDistanceAhead => Radius * MathF.PI / 2;
 
-    /// <summary>Returns how far the road is to the right of the map's center at this distance. Negative values are to the left.</summary>
+    /// <summary>Returns how far the road is to the right of the map's center at this position. Negative if the road is to the left.</summary>
     public static float PathX(float roadDistance) => MathF.Sin(roadDistance * 0.0034f) * 63 + MathF.Sin(roadDistance * 0.0015f + 0.4f) * 22;
 
     public bool Visible(float roadDistance) => roadDistance - Scroll > -VisibleDistanceBehind && roadDistance - Scroll < VisibleDistanceAhead;
 
-    /// <summary>Returns the factor by which sizes are multiplied at this distance. Distant objects are drawn smaller.</summary>
+    /// <summary>Returns the factor by which sizes are multiplied at this position on the road. Distant objects are drawn smaller.</summary>
     public float ScaleAt(float roadDistance) => Size.X / DesignWidth / (MathF.Max(roadDistance - Scroll, -200) / Radius * 0.72f + 1);
 
     public float FlattenAt(float roadDistance) => MathF.Max(MathF.Cos((roadDistance - Scroll) / Radius), 0.08f);

@@ -1,6 +1,9 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Draws the slots of an object. They are lamps that disappear one by one, or bowls and glasses that are each cleared by their own colour.</summary>
+/// <summary>
+/// Draws the small items on an object, each in its own slot. The items are either lamps that disappear one after the other, or bowls and glasses that are each
+/// cleared by a match of their colour.
+/// </summary>
 internal sealed class ColorSlotsView : MechanicBodyPartView
 {
     private readonly SpriteRenderer[] slotRenderers;
@@ -34,7 +37,7 @@ internal sealed class ColorSlotsView : MechanicBodyPartView
         }
     }
 
-    /// <summary>Shows the colour of a slot on a badge at its lower right. Hides the badge if the slot is already cleared.</summary>
+    /// <summary>Shows the colour of an item on a badge at its lower right. Hides the badge if the item is already cleared.</summary>
     private static void ShowSlotBadge(CandyColorBadge badge, SpriteRenderer slotRenderer, int color)
     {
         var size = slotRenderer.Sprite?.WorldSize ?? Vector2.One;

@@ -1,7 +1,7 @@
 namespace Tarnvik.Mechanics;
 
 /// <summary>
-/// Shows which colour an object will need after the current one. This badge has only a coloured dot, because the sweet on a plate shows the current colour.
+/// Shows which colour an object will need after the current one. This badge has only a coloured dot. The badge for the current colour shows a sweet instead.
 /// </summary>
 internal sealed class NextColorBadge(MechanicBodyView body) : MechanicBodyPartView(body)
 {

@@ -1,6 +1,9 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Shows three sweets of the order in which an object needs them. The current sweet is opaque, and the others are partly transparent.</summary>
+/// <summary>
+/// Shows which sweets an object needs next, in the required order. Three sweets are visible at a time. The current one is opaque, and the others are partly
+/// transparent.
+/// </summary>
 internal sealed class RequiredCandyOrderView : MechanicBodyPartView
 {
     private const int VisibleCandyCount = 3;

@@ -2,7 +2,7 @@ using static Tarnvik.Minigames.MinigameUi;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>Draws a chamber of the pin minigame with its liquid.</summary>
+/// <summary>Draws a chamber, one of the containers for liquid in the pin minigame.</summary>
 public sealed class PinChamberView : Element
 {
     private const float LiquidHeight = 92, SolidHeight = 124, FloorY = -63;
@@ -16,7 +16,7 @@ public sealed class PinChamberView : Element
     {
         this.chamber = chamber;
         var width = !IsBridge ? 190 : bridgeCount == 1 ? 452 : 216;
-        // The name of the chamber covers the upper edge, so that the liquid stays visible. On a bridge it is lower, because the pipes end at the upper edge.
+        // The chamber's name covers the upper edge, so that the liquid stays visible. On a bridge the name is lower, because pipes end at the upper edge.
         var badgeY = IsBridge ? -44 : 66;
         var symbolY = IsBridge ? 14 : -10;
         var seamColor = Color.FromHex("#56260E");

@@ -2,7 +2,7 @@ using static Tarnvik.Minigames.MinigameUi;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>A pin with its number, which the player can pull.</summary>
+/// <summary>A numbered pin in the pin minigame. When the player pulls it, it opens a pipe or clears the duck's way.</summary>
 public sealed class PinHandle : Element
 {
     private readonly Element shaft;
@@ -24,8 +24,8 @@ public sealed class PinHandle : Element
     }
 
     /// <summary>
-    /// Two pins below the same tank can overlap. If a touch hits the visible part of a pin, it belongs to that pin. A touch beside a pin counts only if it
-    /// doesn't hit another pin.
+    /// Decides which pin is touched, because two pins below the same tank can overlap. The visible part of a pin has priority. A touch beside a pin counts for
+    /// it only if no other pin is visible there.
     /// </summary>
     public override bool Contains(Point pixel) =>
         IsPixelOnHandle(pixel) || base.Contains(pixel) && !Parent!.Children.Any(other => other is PinHandle pin && pin.IsPixelOnHandle(pixel));
@@ -49,7 +49,7 @@ public sealed class PinHandle : Element
     private bool IsPixelOnHandle(Point pixel) => rod.Contains(pixel) || knob.Contains(pixel) || badge.Contains(pixel);
 }
 
-/// <summary>Handles the touches on a pin. A tap or a horizontal drag pulls the pin. After any other drag, the pin only shakes.</summary>
+/// <summary>Handles the touches on a pin. A tap or a horizontal drag pulls the pin. Any other drag only makes it shake.</summary>
 public sealed class PinHandleInput(Action onPull, Action onRefused) : Component, IPressHandler, IDragHandler
 {
     /// <summary>If the finger moves less than this, the touch is a tap and not a drag.</summary>

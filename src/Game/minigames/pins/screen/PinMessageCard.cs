@@ -28,7 +28,7 @@ public sealed class PinMessageCard : Window
             Button("Secondary", 0, -248, 688, 88, Skin.BlueButton, backButtonText, onBack));
     }
 
-    /// <param name="duckPose">The mood of the duck that is shown above the message. Null for no duck.</param>
+    /// <param name="duckPose">The pose of the duck that is shown above the message. Null if there is no duck.</param>
     public void Show(string heading, string text, string rewardText, string buttonText, Action onButtonPressed, DuckPose? duckPose = null)
     {
         duckImage.Active = duckPose != null;

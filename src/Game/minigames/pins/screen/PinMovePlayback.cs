@@ -1,8 +1,8 @@
 namespace Tarnvik.Minigames;
 
 /// <summary>
-/// Animates a pulled pin: the pin slides out, then the liquids flow one after another. The model already has the final state, so the steps are read from the
-/// recorded move.
+/// Animates what happens after the player has pulled a pin: the pin slides out, then the liquids flow one after another. The steps come from the recorded move,
+/// because the model already contains the final state.
 /// </summary>
 public sealed class PinMovePlayback(PinPuzzleBoard board, PinMove move, bool isMotionReduced, Action onCindralCooled)
 {

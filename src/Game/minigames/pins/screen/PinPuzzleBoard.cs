@@ -2,7 +2,7 @@ using static Tarnvik.Minigames.MinigameUi;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>The board of the pin minigame, with its chambers, pipes, pins and the duck.</summary>
+/// <summary>The board of the pin minigame. Pipes connect its chambers, and the player pulls the pins that close the pipes.</summary>
 public sealed class PinPuzzleBoard : Element
 {
     private const float HighlightSeconds = 4;
@@ -10,7 +10,8 @@ public sealed class PinPuzzleBoard : Element
     private static readonly Vector2 EscapePinPosition = new(-238, -301);
 
     /// <summary>
-    /// A pipe is drawn as three boxes on top of each other, from its outline to its interior. The number says how much narrower than the pipe each box is.
+    /// The three boxes that form a pipe. They are drawn on top of each other, from the pipe's outline to its interior. <c>Less</c> says how much narrower than
+    /// the pipe a box is.
     /// </summary>
     private static readonly (string Name, float Less, Color Color)[] PipeLayers =
         [("Pipe Outline", -6, Color.FromHex("#7A3A08")), ("Pipe", 2, Color.FromHex("#FFCB3E")), ("Pipe Interior", 12, Color.FromHex("#3D1780"))];
@@ -106,8 +107,8 @@ public sealed class PinPuzzleBoard : Element
     }
 
     /// <summary>
-    /// Creates the pipes that lead into the same chamber. Each layer is added for all of them before the next layer, so that the pipes look connected where
-    /// they meet.
+    /// Creates all pipes that lead into the same chamber. First the outlines of all these pipes are added, then their next layers, so that the pipes look
+    /// connected where they meet.
     /// </summary>
     private IEnumerable<Element> CreatePipes(IEnumerable<int> gateIndexes) =>
         from layer in PipeLayers

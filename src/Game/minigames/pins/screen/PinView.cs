@@ -2,7 +2,7 @@ using static Tarnvik.Minigames.MinigameUi;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>The screen of the pin minigame, with the board, its buttons and messages.</summary>
+/// <summary>The screen of the pin minigame, in which the player pulls pins to build a bridge for a duck.</summary>
 public sealed class PinView : MinigameScreen
 {
     private const string BackgroundName = "level_bg_0";
@@ -16,10 +16,10 @@ public sealed class PinView : MinigameScreen
     private PinMovePlayback? playback;
     private int displayedSeconds;
 
-    /// <summary>Seconds until the status line shows the general advice again. Null if no such change is planned.</summary>
+    /// <summary>Seconds until the status line shows the stage's tip again. Null if the status line won't change.</summary>
     private float? secondsUntilTip;
 
-    /// <summary>Seconds until the result is shown. Null before the end of the stage, and when the result is visible.</summary>
+    /// <summary>Seconds until the result is shown. Null before the end of the stage, and after the result was shown.</summary>
     private float? secondsUntilResultCard;
 
     public PinView(CindralPinGame game) : base("Pin Rescue Screen", (1000, 1810), "pins", "pin_workshop", "duck", BackgroundName)
@@ -150,7 +150,8 @@ public sealed class PinView : MinigameScreen
     private string GetText(string key) => texts.Get(key);
 
     /// <summary>
-    /// Called by the pause button and the Escape key. After the end of the stage, the player can return to the map only when the result is shown.
+    /// Pauses or resumes the game. After the end of the stage, returns to the map, but only once the result is shown. Called by the pause button and the Escape
+    /// key.
     /// </summary>
     internal void PauseOrClose()
     {

@@ -1,6 +1,6 @@
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>The result of an action in one of the three puzzles. The code says what happened, or why the action was refused.</summary>
+/// <summary>The result of an action in one of the three puzzles. <paramref name="code"/> says what happened, or why the action was refused.</summary>
 public sealed record OperationResult(bool ok, string code)
 {
     public int exact { get; init; }
@@ -11,10 +11,10 @@ public sealed record OperationResult(bool ok, string code)
     public bool gotKey { get; init; }
     public bool complete { get; init; }
 
-    /// <summary>The cells that the rescuer walks across, beginning with his old position.</summary>
+    /// <summary>The cells on the rescuer's way, beginning with the cell in which he stood before.</summary>
     public IReadOnlyList<int> path { get; init; } = [];
 
-    /// <summary>The cells with chests that this action has made reachable for the rescuer.</summary>
+    /// <summary>The cells with chests that the rescuer can reach now, but couldn't reach before this action.</summary>
     public IReadOnlyList<int> side { get; init; } = [];
 
     public static OperationResult Of(bool ok, string code) => new(ok, code);

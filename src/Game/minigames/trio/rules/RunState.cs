@@ -9,7 +9,8 @@ public static class PuzzleRunPhase
 }
 
 /// <summary>
-/// The state of one puzzle: three stages with a common time limit. Times are in milliseconds since 1970, UTC. The save file uses the names of these properties.
+/// The state of one puzzle, which has three stages and a single time limit for all of them. Times are in milliseconds since 1970, UTC. The save file uses the
+/// names of these properties.
 /// </summary>
 public sealed class RunState
 {
@@ -22,19 +23,16 @@ public sealed class RunState
     public long endsAt { get; set; }
 
     /// <summary>
-    /// The latest time at which the puzzle was updated. Its time never goes back, so setting back the device's clock doesn't help the player.
+    /// The latest time at which the puzzle was updated. The puzzle never uses an earlier time, so setting back the device's clock doesn't help the player.
     /// </summary>
     public long lastSeen { get; set; }
 
     public int stage { get; set; }
 
-    /// <summary>What the player pays for moves: chances, or energy in the rescue puzzle.</summary>
+    /// <summary>What the player has left to pay for moves: energy in the rescue puzzle, and a number of moves in the others.</summary>
     public int currency { get; set; }
 
-    /// <summary>
-    /// Set only in old save files, in which chances stayed valid after the end of a puzzle. The next puzzle still gets the chances that are left in such a
-    /// file.
-    /// </summary>
+    /// <summary>Set only in old save files, in which the player kept unused moves after the end of a puzzle. The next puzzle still gets these moves.</summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
     public long? playedAt { get; set; }
 
@@ -43,7 +41,7 @@ public sealed class RunState
     public bool tutorialSeen { get; set; }
     public TrioConfiguration config { get; set; } = new();
 
-    /// <summary>The IDs of played levels that were already counted for this puzzle, won or lost.</summary>
+    /// <summary>The IDs of attempts at levels that were already counted for this puzzle, whether they were won or lost.</summary>
     public List<string> seenWins { get; set; } = [];
 
     public List<string> claimed { get; set; } = [];
@@ -81,7 +79,7 @@ public sealed class GuessRecord
 {
     public int[] symbols { get; set; } = [];
 
-    /// <summary>The number of correct sweets in the correct place. <see cref="misplaced"/> counts correct sweets in a wrong place.</summary>
+    /// <summary>The number of correct sweets in the correct place. <see cref="misplaced"/> is the number of correct sweets in a wrong place.</summary>
     public int exact { get; set; }
     public int misplaced { get; set; }
 }

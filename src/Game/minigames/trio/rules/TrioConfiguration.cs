@@ -1,6 +1,6 @@
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>The names of the three puzzles, as they are written in save files.</summary>
+/// <summary>The names of the three puzzles in save files: the secret recipe, the memory puzzle and the rescue puzzle.</summary>
 public static class PuzzleKind
 {
     public const string Secret = "secret", Memory = "memory", Rescue = "rescue";
@@ -8,19 +8,22 @@ public static class PuzzleKind
     public static readonly IReadOnlyList<string> AllKinds = [Secret, Memory, Rescue];
 }
 
-/// <summary>The time limits, rewards and maps of the three puzzles. Each puzzle keeps the copy with which it was started.</summary>
+/// <summary>The time limits, rewards and maps of the three puzzles. A puzzle gets its own copy when it starts, so later changes don't affect it.</summary>
 public sealed class TrioConfiguration
 {
     public int schema { get; set; } = 1;
     public int stages { get; set; } = 3;
 
-    /// <summary>In milliseconds. If one card of a pair is open when the time is over, the player has this long to open the second one.</summary>
+    /// <summary>
+    /// The additional time to complete a pair in the memory puzzle, in milliseconds. The player gets it if only one card of the pair is face up when the time
+    /// limit is reached.
+    /// </summary>
     public int graceMs { get; set; } = 120_000;
 
     public int memoryRevealMs { get; set; } = 1200;
     public int stageCoins { get; set; } = 50;
 
-    /// <summary>The coins for the last stage, in addition to <see cref="stageCoins"/>.</summary>
+    /// <summary>The additional coins for the last stage. The player gets them together with <see cref="stageCoins"/>.</summary>
     public int completionCoins { get; set; } = 150;
 
     public EventDefinitions events { get; set; } = new();
@@ -55,10 +58,10 @@ public sealed class EventDefinition
     /// <summary>The time limit for all three stages together.</summary>
     public int minutes { get; set; }
 
-    /// <summary>The number of chances (or energy) at the start in the demo mode. Outside the demo mode, a puzzle starts with none.</summary>
+    /// <summary>The number of moves (or the energy) at the start of a puzzle in the demo mode. Outside the demo mode, the player starts with none.</summary>
     public int initial { get; set; }
 
-    /// <summary>The number of chances (or energy) that the player gets for each won level.</summary>
+    /// <summary>The number of moves (or the energy) that the player gets for each won level.</summary>
     public int perWin { get; set; }
 }
 

@@ -9,7 +9,7 @@ public static partial class TrioCore
 
     private static int[] MemoryCardSymbols => [0, 0, 1, 1, 2, 2, 3, 3, 4, 4, 5, 5];
 
-    /// <summary>Turns a card face up. The first card of a pair costs a chance, and the second one is free.</summary>
+    /// <summary>Turns a card face up. The first card of a pair uses up one of the player's moves, and the second card is free.</summary>
     public static OperationResult Flip(RunState run, int card, long time)
     {
         if (!Active(run, PuzzleKind.Memory, time)) return CreateRefusal("expired");
@@ -27,7 +27,7 @@ public static partial class TrioCore
         return CreateSuccess("revealed") with { pair = AreOpenCardsEqual(run) };
     }
 
-    /// <summary>Returns the time until the end of the puzzle. After the end, returns the time that is left to complete an open pair.</summary>
+    /// <summary>Returns the time until the puzzle ends. After that, returns the additional time to complete an open pair. 0 if there is no time left.</summary>
     public static long GetMillisecondsLeft(RunState run, long now) =>
         Math.Max(0, run.endsAt - now + (now >= run.endsAt && IsInGracePeriod(run, now) ? run.config.graceMs : 0));
 
@@ -63,7 +63,10 @@ public static partial class TrioCore
 
     private static bool IsPairResolutionDue(RunState run, long now) => run.phase == PuzzleRunPhase.Active && IsPairOpen(run) && now >= run.resolveAt;
 
-    /// <summary>True if the player may still open the second card of a pair shortly after the end, because the first card was already paid for.</summary>
+    /// <summary>
+    /// True if the player has opened one card of a pair and may still open the second one. This is possible even shortly after the end, because the player has
+    /// already paid for the pair.
+    /// </summary>
     private static bool IsInGracePeriod(RunState run, long now) =>
         run is { kind: PuzzleKind.Memory, open.Count: 1 } && now <= run.endsAt + run.config.graceMs;
 

@@ -3,7 +3,7 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.OperationResult;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>This part contains the rules of the rescue puzzle, in which the player removes obstacles on the way to a key, and from there to a door.</summary>
+/// <summary>This part contains the rules of the rescue puzzle, in which the player removes obstacles to reach first a key and then a door.</summary>
 public static partial class TrioCore
 {
     public const int RescueChestCoins = 10;
@@ -20,7 +20,7 @@ public static partial class TrioCore
 
     public static List<int> Reachable(RunState run) => [.. FindReachableCells(run, run.map.start).Keys];
 
-    /// <summary>Returns a shortest path between two cells, including both. Empty if there is none.</summary>
+    /// <summary>Returns the shortest path between two cells, including both cells. Empty if there is no path.</summary>
     public static List<int> Path(RunState run, int from, int to)
     {
         var previousCells = FindReachableCells(run, from);
@@ -32,7 +32,7 @@ public static partial class TrioCore
 
     public static bool IsCleared(RunState run, int cell) => run.map.costs[cell] == 0 || run.removed.Contains(cell);
 
-    /// <summary>True if the cell contains an obstacle that the player can remove. It must be next to a cell that the rescuer can reach.</summary>
+    /// <summary>True if the player can remove the obstacle in this cell. For this, the rescuer must be able to reach a neighbouring cell.</summary>
     public static bool Available(RunState run, int cell) =>
         IsValidCell(cell) && !IsCleared(run, cell) && Neighbors(cell).Intersect(Reachable(run)).Any();
 
@@ -73,7 +73,10 @@ public static partial class TrioCore
         run.position = run.map.start;
     }
 
-    /// <summary>Returns the map for a stage. Each stage uses the next map of the list, mirrored in one of four ways.</summary>
+    /// <summary>
+    /// Returns the map for a stage. The seed determines the map of the first stage and how it is mirrored. Each further stage uses the next map, mirrored in a
+    /// different way.
+    /// </summary>
     private static MapDefinition StageMap(TrioConfiguration config, int stage, uint seed)
     {
         var map = config.maps[(stage + seed % config.maps.Length) % config.maps.Length];
@@ -96,7 +99,7 @@ public static partial class TrioCore
 
     private static bool Passable(RunState run, int cell) => (run.hasKey || cell != run.map.door) && IsCleared(run, cell);
 
-    /// <summary>Returns all cells that the rescuer can reach, nearest first. The value of each cell is the previous cell on the way.</summary>
+    /// <summary>Returns all cells that the rescuer can reach, nearest first. The value of each cell is the cell before it on the way there.</summary>
     private static OrderedDictionary<int, int> FindReachableCells(RunState run, int from)
     {
         var previousCells = new OrderedDictionary<int, int> { [from] = from };

@@ -13,7 +13,7 @@ public static partial class TrioCore
         return CreateSuccess("guess") with { exact = exact, misplaced = guess.Count(answer.Contains) - exact };
     }
 
-    /// <summary>Checks a guess, which costs a chance. Invalid and repeated guesses are refused and cost nothing.</summary>
+    /// <summary>Checks a guess. This uses up one of the player's moves. Invalid and repeated guesses are refused and cost nothing.</summary>
     public static OperationResult Submit(RunState run, int[]? guess, long time)
     {
         if (!Active(run, PuzzleKind.Secret, time)) return CreateRefusal("expired");

@@ -2,7 +2,9 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.OperationResult;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>The rules of the three puzzles. The methods change the given state. All random choices depend only on the seed in that state.</summary>
+/// <summary>
+/// The rules of the three puzzles. The methods change the state that they are given. All random choices depend only on the seed in this state.
+/// </summary>
 public static partial class TrioCore
 {
     public static RunState Create(TrioConfiguration config, string kind, long time, uint seed, string runId, bool demo)
@@ -25,7 +27,7 @@ public static partial class TrioCore
     }
 
     /// <summary>
-    /// Counts a level that the player has finished. If it was won, the player gets moves for this puzzle. Each attempt at a level counts only once.
+    /// Counts the result of a level. If the player has won the level, they get moves for this puzzle. Each attempt at a level counts only once.
     /// </summary>
     public static OperationResult Credit(RunState run, string attempt, long time, bool won)
     {
@@ -39,7 +41,9 @@ public static partial class TrioCore
         return CreateSuccess(won ? "credited" : "lossRecorded");
     }
 
-    /// <summary>Updates the puzzle for the current time. Two open cards are removed or turned back, and the puzzle ends if its time is over.</summary>
+    /// <summary>
+    /// Updates the puzzle for the current time. Two open cards are removed if they match, and otherwise turned face down. The puzzle ends if its time is over.
+    /// </summary>
     public static OperationResult Tick(RunState run, long time)
     {
         var now = Now(run, time);
@@ -52,7 +56,7 @@ public static partial class TrioCore
 
     public static bool IsTickNeeded(RunState run, long now) => IsPairResolutionDue(run, now) || IsTimeUp(run, now);
 
-    /// <summary>Collects the reward of a won stage. This is possible even after the time is over, but then the next stage can't be played.</summary>
+    /// <summary>Collects the reward for a won stage. This is possible even after the time is over, but then the next stage can't be played.</summary>
     public static OperationResult Claim(RunState run, string rewardId, long time)
     {
         Now(run, time);
@@ -135,8 +139,8 @@ public static partial class TrioCore
     }
 
     /// <summary>
-    /// Shuffles the values with the Fisher-Yates algorithm and random numbers from mulberry32. Don't change this method: saved puzzles use it to create their
-    /// next stages.
+    /// Shuffles the values with the Fisher-Yates algorithm and random numbers from mulberry32. The results must never change, because saved puzzles use this
+    /// method to create their next stages.
     /// </summary>
     private static int[] Shuffle(int[] values, uint seed)
     {

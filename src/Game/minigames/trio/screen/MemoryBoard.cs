@@ -2,7 +2,7 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.PuzzleUi;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>The board of the memory puzzle, with its twelve cards.</summary>
+/// <summary>The board of the memory puzzle, in which the player finds six pairs among twelve cards.</summary>
 internal sealed class MemoryBoard : PuzzleBoard
 {
     private const float FlipDurationSeconds = 0.28f;
@@ -74,7 +74,7 @@ internal sealed class MemoryBoard : PuzzleBoard
         View.Service.FlipCard(cardIndex);
     }
 
-    /// <summary>A card of the memory puzzle. The card contains a button instead of being one, because a disabled button would turn grey.</summary>
+    /// <summary>A card of the memory puzzle. The card isn't a button itself but contains one, because a disabled button would turn grey.</summary>
     private sealed class Card : Element
     {
         private readonly Button button;

@@ -2,13 +2,15 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.PuzzleUi;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>Base class for the boards of the three puzzles. A board only shows copies of the puzzle's state. All changes are made by the service.</summary>
+/// <summary>
+/// Base class for the boards of the three puzzles. A board only shows the puzzle's state. <see cref="PuzzleTrioService"/> makes all changes to it.
+/// </summary>
 internal abstract class PuzzleBoard(string name, PuzzleTrioView view) : Element(name)
 {
     /// <summary>True while an animation is running that the player must not interrupt.</summary>
     public virtual bool IsAnimating => false;
 
-    /// <summary>True if the result must not be shown yet, because the board still animates the last move.</summary>
+    /// <summary>True if the result must not be shown yet, because the last move is still being animated.</summary>
     public virtual bool ShouldDelayResult => false;
 
     protected PuzzleTrioView View => view;
@@ -16,11 +18,12 @@ internal abstract class PuzzleBoard(string name, PuzzleTrioView view) : Element(
     public abstract void Show(RunState run);
 
     /// <summary>
-    /// Called after each action of the player, even if it was refused. The board already shows the new state, and is updated again after this call.
+    /// Called after each action of the player, even if the action was refused. <see cref="Show"/> has already been called with the new state, and is called
+    /// again after this method.
     /// </summary>
     public abstract void HandleOperationResult(OperationResult result);
 
-    /// <summary>Called when the next stage begins.</summary>
+    /// <summary>Clears the player's selection on the board. Called when the next stage begins.</summary>
     public virtual void Reset()
     {
     }

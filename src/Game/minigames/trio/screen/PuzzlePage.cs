@@ -3,7 +3,8 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.PuzzleUi;
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
 /// <summary>
-/// The page of one puzzle. Around the board, it shows the remaining time, the player's chances and coins, the stages, and finally the result.
+/// The page on which the player plays one of the three puzzles. Around the board, it shows the remaining time, the moves or energy, the coins and the current
+/// stage. At the end, it shows the result.
 /// </summary>
 internal sealed class PuzzlePage : Element
 {

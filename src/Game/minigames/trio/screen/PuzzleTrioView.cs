@@ -20,14 +20,14 @@ public sealed class PuzzleTrioView : MinigameScreen
     private Element? openModalPanel;
     private float toastSecondsLeft;
 
-    /// <summary>Whether the puzzles could be played when the lobby was last shown. If this changes, the lobby is created again.</summary>
+    /// <summary>True if the saved state of the puzzles was loaded when the lobby was last shown. If this changes, the lobby is created again.</summary>
     private bool wasServiceReady;
 
     public PuzzleTrioView(PuzzleTrioService service)
         : base("PuzzleTrioCanvas", PageSize, ["puzzles", "chef", "guide", "friend", LobbyBackgroundName, .. PuzzleKind.AllKinds.Select(static kind => PuzzlePresentation.ForKind(kind).BackgroundName)])
     {
         Service = service;
-        // Large enough to cover the whole row of buttons below it.
+        // The message must be large enough to cover the whole row of buttons behind it.
         toastPanel = Panel("Toast", Skin.Tooltip, 14, 1436, 872, 104).WithChildren(toastLabel);
         toastPanel.Active = false;
         Content = new Element("Stage") { Size = PageSize }.WithChildren(pageHolder, sparks, toastPanel);
@@ -63,7 +63,7 @@ public sealed class PuzzleTrioView : MinigameScreen
             Toast(Service.IsReady ? PuzzleTexts.PuzzleNotReadyMessage : "ذخیره یا تنظیمات آماده نیست.");
             return;
         }
-        // In old save files, the time of a puzzle can be over before the player has ever opened it. Then start it again.
+        // In old save files, the time of a puzzle can be over although the player has never opened it. Start such a puzzle again.
         if (Service.Snapshot(kind) is { tutorialSeen: false, phase: PuzzleRunPhase.Expired }) Service.StartNewOccurrence(kind);
         else Service.StartEvent(kind);
         if (Service.Snapshot(kind) is not { } run) return;
@@ -110,7 +110,7 @@ public sealed class PuzzleTrioView : MinigameScreen
         if (Service.SoundEnabled) Audio.Play(name);
     }
 
-    /// <summary>Replaces the click sound of the pressed button, because the press has moved something on the board.</summary>
+    /// <summary>Plays a different sound instead of the button's usual click, because the button has moved something on the board.</summary>
     internal void PlayTapSound()
     {
         if (Service.SoundEnabled) InterfaceSounds.PlayInsteadOfClickSound("tap");

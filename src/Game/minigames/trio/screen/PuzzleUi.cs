@@ -1,6 +1,6 @@
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>Creates labels, buttons and images for the three puzzles. Positions are those of the upper left corner, with y downwards.</summary>
+/// <summary>Creates labels, buttons and images for the three puzzles. The position of an element is that of its upper left corner, with y downwards.</summary>
 internal static class PuzzleUi
 {
     private const string SpriteFolder = "BrenmarPuzzleTrio/";
@@ -9,7 +9,7 @@ internal static class PuzzleUi
 
     public static readonly Color Gold = Color.FromHex("#FFD650"), Mint = Color.FromHex("#B8F090");
 
-    /// <summary>Sets the size of an element and the position of its upper left corner. If it is rotated or scaled later, its centre stays in place.</summary>
+    /// <summary>Sets the size of an element and the position of its upper left corner. Rotating or scaling the element later doesn't move its centre.</summary>
     public static T WithBounds<T>(this T element, float x, float y, float width, float height) where T : Element
     {
         element.Size = (width, height);
@@ -32,7 +32,9 @@ internal static class PuzzleUi
     public static Image Picture(string name, float x, float y, float width, float height) =>
         new Image("Image_" + name, GetPuzzleSprite(name)) { KeepsAspectRatio = true }.WithBounds(x, y, width, height);
 
-    /// <summary>Creates an image that is also used outside the puzzles, such as a coin. <see cref="Picture"/> uses the puzzles' own images.</summary>
+    /// <summary>
+    /// Creates an image that other parts of the game also use, such as a coin. For images that only the puzzles use, call <see cref="Picture"/>.
+    /// </summary>
     public static Image Icon(string spriteName, float x, float y, float width, float height) =>
         new Image(spriteName, spriteName) { KeepsAspectRatio = true }.WithBounds(x, y, width, height);
 

@@ -17,7 +17,7 @@ internal static class PuzzleWindows
             Button("btn_understood", Skin.GreenButton, "فهمیدم، بریم بازی!", 80, 846, 630, 106, onClose));
     }
 
-    /// <param name="kind">The puzzle that is open behind the window. Null in the lobby.</param>
+    /// <param name="kind">The puzzle that is open behind the window. Null if the list of puzzles (the lobby) is open.</param>
     public static Window CreateSettingsWindow(PuzzleTrioService service, string? kind, Action close)
     {
         var window = new Window("Settings", Skin.WindowPanel).WithBounds(100, 460, 700, service.demoMode ? 640 : 550).WithChildren(

@@ -2,7 +2,7 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.PuzzleUi;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>The board of the rescue puzzle: a map with obstacles, and a character who walks along the cleared way.</summary>
+/// <summary>The board of the rescue puzzle: a map with obstacles, and a character (the rescuer) who walks along the cleared way.</summary>
 internal sealed class RescueMapBoard : PuzzleBoard
 {
     private const int NoCell = -1;
@@ -64,7 +64,7 @@ internal sealed class RescueMapBoard : PuzzleBoard
 
     public override void Reset() => selectedCell = NoCell;
 
-    /// <summary>Moves the rescuer along his path. The path begins with his present cell, so he stands still during the first step.</summary>
+    /// <summary>Moves the rescuer along his path. The path begins with the cell in which he stands, so he doesn't move during the first step.</summary>
     public override void Advance(float seconds)
     {
         if (animatedResult is not { path: var path }) return;
@@ -123,7 +123,7 @@ internal sealed class RescueMapBoard : PuzzleBoard
             this.WithBounds(GetCellPosition(cell).X, GetCellPosition(cell).Y, 142, 136).WithChildren(button);
         }
 
-        /// <param name="isKeyStillShown">True while the rescuer is still walking to the key, although the saved state already counts it as collected.</param>
+        /// <param name="isKeyStillShown">True while the rescuer is still walking to the key. The saved state already counts the key as collected.</param>
         public void Show(RunState run, bool isSelected, bool isKeyStillShown)
         {
             var map = run.map;

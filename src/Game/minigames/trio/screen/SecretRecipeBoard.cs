@@ -2,7 +2,7 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.PuzzleUi;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>The board of the secret recipe puzzle. The player chooses three sweets as a guess. Earlier guesses are listed below with their results.</summary>
+/// <summary>The board of the secret recipe puzzle. The player chooses three sweets as a guess. The results of earlier guesses are listed below.</summary>
 internal sealed class SecretRecipeBoard : PuzzleBoard
 {
     private const int NoSymbol = -1;
@@ -65,7 +65,7 @@ internal sealed class SecretRecipeBoard : PuzzleBoard
     private Button CreateSymbolButton(int symbol)
     {
         var tile = CreateTileButton($"symbol_{symbol}", 55 + 146 * symbol, 192, 135, 108, () => PlaceSymbol(symbol)).WithChildren(Picture($"candy-{symbol}", 17, 6, 100, 90));
-        // Count a double click as one press. The second press would put the sweet into the next slot.
+        // Count a double click as one press. Otherwise the second press would put the sweet into the next slot.
         tile.IsToggleButton = true;
         return tile;
     }
@@ -77,7 +77,7 @@ internal sealed class SecretRecipeBoard : PuzzleBoard
         View.Refresh();
     }
 
-    /// <summary>Puts a sweet into the selected slot. If the sweet is already in another slot, it moves from there.</summary>
+    /// <summary>Puts a sweet into the selected slot. If another slot contains the same sweet, that slot becomes empty.</summary>
     private void PlaceSymbol(int symbol)
     {
         guess.AsSpan().Replace(symbol, NoSymbol);

@@ -2,16 +2,15 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.OperationResult;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>This part gives the player moves for the puzzles when a level was won. In the demo mode, a button does this instead.</summary>
+/// <summary>This part gives the player moves for the puzzles after a won level. In the demo mode, the player gets moves by pressing a button instead.</summary>
 public sealed partial class PuzzleTrioService
 {
-    /// <summary>
-    /// The number of a started level whose win would count for the puzzles, but whose result hasn't been reported yet. Null if there is none.
-    /// </summary>
+    /// <summary>The number of the last started level, if its result hasn't been reported yet and a win would give the player moves. Otherwise null.</summary>
     public int? UnreportedLevelNumber => save is { activeEligible: true } ? save.activeLevel : null;
 
-    /// <summary>Saves that the player has started a level. If the previous level was never finished, it is forgotten.</summary>
-    /// <param name="level">The caller's number for the level, which <see cref="UnreportedLevelNumber"/> returns later. It has no other use.</param>
+    /// <summary>Saves that the player has started a level. If the result of the previous level was never reported, that level is forgotten.</summary>
+    /// <param name="level">A number that the caller chooses for the level. It is only stored, so that <see cref="UnreportedLevelNumber"/> can return
+    /// it.</param>
     public bool BeginMainLevelAttempt(string attempt, int level, bool eligible) => !string.IsNullOrWhiteSpace(attempt) && CommitChangeIfPlayable(saveCopy =>
     {
         if (saveCopy.activeAttemptId == attempt) return CreateRefusal("duplicateAttempt");

@@ -2,12 +2,12 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.OperationResult;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>This part contains the player's actions in the three puzzles, and the payment of coins.</summary>
+/// <summary>This part contains the player's actions in the three puzzles, and hands out the coins that the player wins.</summary>
 public sealed partial class PuzzleTrioService
 {
     /// <summary>
-    /// Raised when the player must get coins. It may be raised several times with the same ID until <see cref="AcknowledgeReward"/> is called, so the event
-    /// handler must pay each ID only once.
+    /// Raised when the player has won coins. The event handler must add them to the player's balance. The event may be raised again with the same ID until
+    /// <see cref="AcknowledgeReward"/> is called, so the handler must pay each ID only once.
     /// </summary>
     public Signal<(string Id, int Coins)> onRewardReady { get; } = new();
 
@@ -20,7 +20,7 @@ public sealed partial class PuzzleTrioService
         var last = saveCopy.FindPuzzleRun(kind);
         if (last?.IsRunOver() == false) return CreateRefusal("activeRun");
         saveCopy.games.RemoveAll(run => run.kind == kind);
-        // Delete the records of coins that were paid. Each move copies and writes the whole save, so it must stay small.
+        // Delete the records of coins that were paid, to keep the save file small. The whole file is copied and written after each move.
         saveCopy.deliveries.RemoveAll(delivery => delivery.kind == kind && delivery.acknowledged);
         var result = AddPuzzleRun(saveCopy, kind, tutorialSeen: last is not { tutorialSeen: false });
         if (last is { playedAt: not null }) saveCopy.games[^1].currency += last.currency;

@@ -4,8 +4,8 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.OperationResult;
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
 /// <summary>
-/// Manages the saved state of the three puzzles and their clock. Every change is made to a copy, which replaces the state only after it was written to disk.
-/// Callers get copies, too.
+/// Manages the saved state of the three puzzles, and their clock. Each change is made to a copy of the state. The copy replaces the state only after it was
+/// written to disk. Callers also receive copies, so they can't change the state themselves.
 /// </summary>
 public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigame("Puzzle Trio: "), IUpdate
 {
@@ -20,7 +20,7 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
     private long serverTimeOffsetMilliseconds;
     private double nextTick;
 
-    /// <summary>When a card was last turned, in seconds since the start of the game. This doesn't depend on the device's clock.</summary>
+    /// <summary>When a card was last turned over, in seconds since the start of the game. Changes to the device's clock don't affect this time.</summary>
     private double lastCardFlipTime;
 
     public static PuzzleTrioService? Current => current.Value.NullIfDestroyed();
@@ -29,7 +29,7 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
     public Signal Changed { get; } = new();
 
     /// <summary>
-    /// Raised with the result of each action, even if it was refused. If the action changed something, <see cref="Changed"/> is raised first.
+    /// Raised with the result of each action, even if the action was refused. If the action has changed something, <see cref="Changed"/> is raised first.
     /// </summary>
     public Signal<OperationResult> Feedback { get; } = new();
 
@@ -43,7 +43,7 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
     /// <summary>True if the player can do something in one of the puzzles: collect a reward, make a move, or start a puzzle again after its end.</summary>
     public bool HasAvailableAction { get; private set; }
 
-    /// <summary>The current time in milliseconds since 1970. It doesn't go back if the device's clock is set back.</summary>
+    /// <summary>The current time in milliseconds since 1970. It doesn't go back if the player sets back the device's clock.</summary>
     public long UtcNow => Math.Max(DeviceUtcMilliseconds + serverTimeOffsetMilliseconds, save?.lastClock ?? 0);
 
     private static long DeviceUtcMilliseconds => (World.Current.Clock.UtcNow - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerMillisecond;
@@ -61,10 +61,10 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
         Notify();
     });
 
-    /// <summary>Allows the puzzles to use the device's clock, because no server provides the time.</summary>
+    /// <summary>Makes the puzzles use the device's clock. Call this if no server provides the time.</summary>
     public void TrustDeviceClock() => HasTrustedClock = true;
 
-    /// <summary>Sets the clock to the server's time. Only this method can set the clock back.</summary>
+    /// <summary>Sets the clock to the server's time. This is the only way to set the clock back.</summary>
     public void SetServerTime(long utcMilliseconds)
     {
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(utcMilliseconds);
@@ -91,7 +91,7 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
         nextTick = time + SecondsBetweenTicks;
         foreach (var run in save!.games)
         {
-            // If the device's clock was set back, UtcNow stands still. Two open cards must still be turned back in time, so count their time separately.
+            // UtcNow stands still after the device's clock was set back. Measure the time of open cards separately, so that they are still turned face down.
             var now = (time - lastCardFlipTime) * 1000 >= run.config.memoryRevealMs ? Math.Max(UtcNow, run.resolveAt) : UtcNow;
             if (!TrioCore.IsTickNeeded(run, now)) continue;
             Tick(run.kind, now);
@@ -123,7 +123,9 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
 
     private void Tick(string kind, long now) => CommitChangeIfPlayable(saveCopy => TrioCore.Tick(saveCopy.GetRun(kind), now));
 
-    /// <summary>Changes and saves the state. Refuses this if the puzzles can't be played, for example because no server has sent the time yet.</summary>
+    /// <summary>
+    /// Changes and saves the state. If the puzzles can't be played now, for example because no server has sent the time yet, the change is refused.
+    /// </summary>
     private bool CommitChangeIfPlayable(Func<TrioSave, OperationResult> change) => CanPlay ? Commit(change) : ReportResult(CreateRefusal("notReady"));
 
     private bool Commit(Func<TrioSave, OperationResult> change)

@@ -11,13 +11,15 @@ public sealed class TrioSave
 
     public List<RewardDelivery> deliveries { get; set; } = [];
 
-    // The level that the player has started. If it is won, it may give moves for the puzzles.
+    // The level that the player has started last. If the player wins it, they may get moves for the puzzles.
     public string activeAttemptId { get; set; } = "";
     public int activeLevel { get; set; }
     public bool activeEligible { get; set; }
     public long activeAttemptStartedAt { get; set; }
 
-    /// <summary>The latest time of the puzzles' clock, in milliseconds since 1970. The clock doesn't go back behind it.</summary>
+    /// <summary>
+    /// The latest time that the puzzles' clock has shown, in milliseconds since 1970. The clock never shows an earlier time, unless the server corrects it.
+    /// </summary>
     public long lastClock { get; set; }
 
     public bool sound { get; set; }
@@ -35,7 +37,7 @@ public sealed class TrioSave
         && deliveries.TrueForAll(static delivery => delivery is { id.Length: > 0, coins: >= 0 });
 }
 
-/// <summary>Coins that the player has won in a puzzle. They were added to the player's balance if <see cref="acknowledged"/> is true.</summary>
+/// <summary>Coins that the player has won in a puzzle. If <see cref="acknowledged"/> is true, they were already added to the player's balance.</summary>
 public sealed class RewardDelivery
 {
     public string id { get; set; } = "";

@@ -4,7 +4,7 @@ namespace Tarnvik.Pieces;
 
 public sealed partial class ItemMarmalade
 {
-    /// <summary>The number of little bears that fly off when a bear piece is destroyed.</summary>
+    /// <summary>The number of little bears that fly off when a bear piece is destroyed, if <see cref="PowerUpTrial"/> is switched off.</summary>
     private const int FlyingBearsByStandardRules = 2;
 
     private void DestroyByStandardRules(Item? partner)

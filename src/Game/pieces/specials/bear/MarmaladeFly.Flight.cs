@@ -9,7 +9,8 @@ public sealed partial class MarmaladeFly
     // ---- taking off
 
     /// <summary>
-    /// Counts the little bears that take off at almost the same time. Each gets a slightly longer delay than the one before, up to the fourth.
+    /// Counts the little bears that take off within a short time. Each of them waits slightly longer than the one before. After four bears, the delay starts at
+    /// 0 again.
     /// </summary>
     private sealed class LaunchWindow
     {

@@ -45,7 +45,7 @@ public sealed partial class MarmaladeFly
     }
 
     /// <summary>
-    /// True if the target can still be hit: no object has covered it, no other bear of the same group has hit it, and a hit would destroy it.
+    /// True if the target can still be hit: no object on the board covers it, no other bear of the same group has hit it, and a hit would destroy it.
     /// </summary>
     private bool CanHitTarget =>
         TargetContext77 && MarmaladeUtils.ExposedTarget(TargetItem) == TargetItem && (bearGroup == null || bearGroup.CanTarget(TargetItem))

@@ -40,7 +40,7 @@ public sealed partial class MarmaladeFly
             if (target is Item item) return targetedPieceHandle.IsInCellOfBoard(Manager.field) && !item.destroying;
             var cell = (Square)target;
             if (cell.field != Manager.field) return false;
-            // If no object was chosen, the target is a block in the cell. Another bear may have destroyed that block.
+            // If the target isn't an object on the board, it is a block in the cell. Another bear may have destroyed that block.
             return targetedMechanic == null ? cell.IsHaveDestroybleObstacle() : cell.Mechanic == targetedMechanic && !targetedMechanic.IsComplete;
         }
     }
@@ -62,12 +62,12 @@ public sealed partial class MarmaladeFly
     }
 
     /// <summary>
-    /// Chooses a target that helps the player most with the level's goals. If several help equally, chooses the nearest one, but special pieces count as nearer
-    /// than they are.
+    /// Chooses a target that helps the player most with the level's goals. If several help equally, chooses the nearest one, but prefers special pieces that
+    /// are a little further away.
     /// </summary>
     private void FindTarget()
     {
-        // If another bear of the same group has found no target in this frame, there is none. Dozens of bears may search at once, so skip the search.
+        // If another bear of the same group has already found no target in this frame, skip the search. Dozens of bears may search at once.
         if (bearGroup?.HasFoundNoTargetsInThisFrame == true) return;
         foreach (var candidates in GetTargetsByPriority())
         {
@@ -140,7 +140,7 @@ public sealed partial class MarmaladeFly
         return false;
     }
 
-    /// <summary>Returns the pieces and blocks on which fruits lie that must fall to an exit of the board.</summary>
+    /// <summary>Returns the pieces and blocks that are directly in the way of fruits. The player must bring the fruits to an exit of the board.</summary>
     private static IEnumerable<IMarmaladeTargetable?> IngredientSupportTargets(FieldBoard board)
     {
         var goals = GetUnfinishedGoals(CollectingTypes.ReachBottom).ToArray();

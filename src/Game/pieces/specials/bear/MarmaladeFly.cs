@@ -9,7 +9,8 @@ namespace Tarnvik.Pieces;
 public sealed partial class MarmaladeFly : Component, ILateUpdate
 {
     /// <summary>
-    /// The usual sorting order among the effects. If objects stand on the board, it is increased at takeoff, so that the bear flies in front of them.
+    /// The usual sorting order of a little bear among the effects. On boards with objects such as vases, it is increased at takeoff, so that the bear flies in
+    /// front of them.
     /// </summary>
     private const int FlightSortingOrder = 10;
 

@@ -10,7 +10,7 @@ public static class MarmaladeUtils
         MechanicInteractions.CanonicalCell(target as Square ?? (target as Item)?.square.NullIfDestroyed());
 
     /// <summary>
-    /// Returns what a hit on this target would really reach. If an object stands on the target's cell, that is the cell with the object, or null if the object
+    /// Returns what a hit on this target would really reach. If an object such as a vase stands on the target's cell, returns that cell, or null if the object
     /// can't be hit now.
     /// </summary>
     public static IMarmaladeTargetable? ExposedTarget(IMarmaladeTargetable? target)

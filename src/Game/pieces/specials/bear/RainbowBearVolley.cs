@@ -4,7 +4,7 @@ using Tarnvik.Mechanics;
 namespace Tarnvik.Pieces;
 
 /// <summary>
-/// The group of all bears that one colour bomb has created. Together, they hit each cell or object only once, and only those that were on the board when the
+/// The group of all bears that one colour bomb has created. Together, they hit each cell or object on the board only once, and only if it was there when the
 /// group was created.
 /// </summary>
 public sealed class RainbowBearVolley
@@ -30,7 +30,7 @@ public sealed class RainbowBearVolley
         originalMechanics = [.. cells.Where(static cell => cell.Mechanic.Exists()).Select(static cell => cell.Mechanic!)];
     }
 
-    /// <summary>The hit that all bears of the group share, so that an object on the board counts it only once.</summary>
+    /// <summary>The hit that all bears of the group share. An object on the board, such as a vase, therefore counts it only once.</summary>
     public MechanicHit Hit { get; } = MechanicHits.New(MechanicHitKind.PowerUp, -1);
 
     public bool Alive =>
@@ -43,8 +43,8 @@ public sealed class RainbowBearVolley
     public void RememberNoTargetsInThisFrame() => lastFrameWithoutTargets = World.Current.Clock.FrameNumber;
 
     /// <summary>
-    /// Returns the object on the cell, because most objects are hit as a whole. Returns the cell itself if there is no object, or if each cell of the object is
-    /// hit separately.
+    /// Returns what the group must not hit twice. This is the object on the cell, because most objects are hit as a whole. If there is no object, or if each
+    /// cell of the object is hit separately, it is the cell itself.
     /// </summary>
     private static object Key(Square cell) => cell.Mechanic.NullIfDestroyed() is { State.UsesCells: false } mechanic ? mechanic : cell;
 

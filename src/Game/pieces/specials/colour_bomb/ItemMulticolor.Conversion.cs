@@ -23,7 +23,7 @@ public sealed partial class ItemMulticolor
         yield break;
     }
 
-    /// <summary>Turns the pieces into special pieces that explode one after another.</summary>
+    /// <summary>Turns the target pieces into special pieces of the partner's kind, which then explode one after another.</summary>
     /// <param name="convertPiece">Turns a piece into the given kind. Passes the new piece to the callback, or null if that failed.</param>
     private IEnumerator SetTypeByColorSequenced(Item partner, Item[] targets, Action<Item, ItemsTypes, Action<Item?>> convertPiece)
     {
@@ -59,7 +59,7 @@ public sealed partial class ItemMulticolor
         }
     }
 
-    /// <summary>Turns the pieces into bears. When all have been created, their little bears fly off together.</summary>
+    /// <summary>Turns all plain pieces of the partner's colour into bears. When all have been created, their little bears fly off together.</summary>
     private IEnumerator SetTypeByColorTrial(Item partner)
     {
         var isStillValid = CaptureWaveContext77();
@@ -107,7 +107,8 @@ public sealed partial class ItemMulticolor
     ];
 
     /// <summary>
-    /// Removes the special piece that was swapped with the colour bomb, without triggering its effect. Only the pieces that get its kind explode.
+    /// Removes the special piece that was swapped with the colour bomb, without triggering its effect. Only the pieces that are turned into the same kind
+    /// explode.
     /// </summary>
     private void RemoveSwapPartner(Item partner)
     {

@@ -9,8 +9,8 @@ public sealed partial class ItemMulticolor
     private const float SecondsBetweenWaves = 0.075f, DelayAfterLastWaveSeconds = 0.12f;
 
     /// <summary>
-    /// Returns a function for later checks. It returns true while the level and the board are the same as now, and this pooled colour bomb hasn't been used
-    /// again.
+    /// Returns a function that tells whether the effect of this colour bomb may continue. The function returns false once the level or the board has changed,
+    /// or the bomb has been removed.
     /// </summary>
     private Func<bool> CaptureWaveContext77()
     {

@@ -5,8 +5,8 @@ using Tarnvik.Mechanics;
 namespace Tarnvik.Pieces;
 
 /// <summary>
-/// The colour bomb, a special piece. Swapped with a plain piece, it destroys all pieces of that colour. Swapped with another colour bomb, it clears the whole
-/// board. Swapped with any other special piece, it turns all plain pieces of that colour into the same kind, and they explode.
+/// The colour bomb, a special piece. Swapped with a plain piece, it destroys all pieces of that piece's colour. Swapped with another colour bomb, it clears the
+/// whole board. Swapped with any other special piece, it turns all plain pieces of that piece's colour into special pieces of the same kind, and they explode.
 /// </summary>
 public sealed partial class ItemMulticolor : Item, IItemInterface
 {
@@ -21,7 +21,7 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
     /// <summary>True if one of the two swapped pieces was on jelly. All cells that the colour bomb hits then get jelly.</summary>
     private bool jellySpread;
 
-    /// <summary>True if the effect has started. A colour bomb has only one effect, so further hits are ignored.</summary>
+    /// <summary>True if the effect has started. Further hits are then ignored, because each colour bomb has its effect only once.</summary>
     private bool activated;
 
     private readonly ReusableCoroutine clearBoardCoroutine;
@@ -98,7 +98,8 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
             return;
         }
         activated = true;
-        // If another colour bomb has destroyed this one, DestroyerColor is a number that no other piece has, so no pieces are destroyed.
+        // If another colour bomb has destroyed this one, DestroyerColor is the unique number of that bomb. No plain piece has this colour, so no pieces are
+        // destroyed.
         DestroyColor(DestroyerColor ?? PowerUpTrial.MostCommonColor(Manager.field));
     }
 

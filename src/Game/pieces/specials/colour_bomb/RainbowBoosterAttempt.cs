@@ -20,7 +20,7 @@ public sealed class RainbowBoosterAttempt(LevelManager manager, FieldBoard board
         && board.Exists() && board.Object.IsActiveInHierarchy && manager.field == board
         && (manager.GameStatus == startState || manager.GameStatus == GameState.Pause);
 
-    /// <summary>True while the sequence of explosions is valid. Once this was false, it stays false.</summary>
+    /// <summary>True while the sequence of explosions is valid. Once this is false, it stays false.</summary>
     public bool Current
     {
         get

@@ -3,8 +3,7 @@ using Tarnvik.Board;
 namespace Tarnvik.Pieces;
 
 /// <summary>
-/// This part contains static methods for all running sequences of explosions. Pieces and the board call them to check whether a sequence is running, and to
-/// report changes.
+/// Static methods for all running sequences of explosions. Pieces and the board call them to check whether a sequence is running, and to report changes.
 /// </summary>
 public sealed partial class RainbowBoosterSequence
 {

@@ -69,7 +69,7 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
     }
 
     /// <summary>
-    /// Adds a special piece that the colour bomb has just created, so that it explodes in its turn. Returns false if the piece can't be added.
+    /// Adds a special piece that the colour bomb has just created, so that it explodes when its turn comes. Returns false if the piece can't be added.
     /// </summary>
     public bool Reserve(Item? item)
     {
@@ -180,7 +180,7 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
         Object.Destroy();
     }
 
-    /// <summary>Turns the special pieces that haven't exploded back into ordinary ones, which any hit can destroy.</summary>
+    /// <summary>Removes the special pieces that haven't exploded from the sequence, so that any hit can destroy them again.</summary>
     private void ReleaseReservedBoosters()
     {
         var sequencesBySource = sequenceRegistry.Value.SequencesBySource;
@@ -199,7 +199,7 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
     }
 
     /// <summary>
-    /// Removes pieces that should have exploded but are still on the board. They refer to this sequence, which has ended, so they would never explode.
+    /// Removes special pieces that were due to explode but are still on the board. They can't explode any more, because their sequence has ended.
     /// </summary>
     private void RemoveFiredBoosters()
     {

@@ -17,7 +17,7 @@ public static partial class PowerUpTrial
     }
 
     /// <summary>
-    /// True in the released game. If false, special pieces use simpler rules, which only tests need. They are in the files <c>*.Standard.cs</c>.
+    /// True in the released game. If false, special pieces use simpler rules, which only tests need. The simpler rules are in the files <c>*.Standard.cs</c>.
     /// </summary>
     public static bool Enabled => Settings is { enablePowerChanges: true };
 
@@ -73,7 +73,7 @@ public static partial class PowerUpTrial
         if (source.GetRainbowBearGroup() is { } volley && !volley.TryHit(cell)) return;
         if (MechanicInteractions.TryHitTop(cell, ref hit)) return;
 
-        // Read both before the hit, because counting it for the goals may change the cell, and the destruction may remove the piece.
+        // Read the piece and the type of the cell before the hit. Counting the hit for the goals may change the cell, and the destruction may remove the piece.
         var piece = cell.Item;
         var type = cell.type;
         var isPieceSpared = !piece.Exists() || piece == source || sparedPieces.Contains(piece);

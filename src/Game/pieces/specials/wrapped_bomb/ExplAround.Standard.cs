@@ -4,7 +4,7 @@ namespace Tarnvik.Pieces;
 
 public static partial class ExplAround
 {
-    /// <summary>A piece is pushed away and moves back within half of this time.</summary>
+    /// <summary>The period of the sine wave that moves a pushed piece. Half a period moves the piece away and back.</summary>
     private const float PushAnimationSeconds = 0.5f;
 
     /// <summary>Pushes the pieces around an exploding wrapped piece away for a moment.</summary>

@@ -6,7 +6,7 @@ namespace Tarnvik.Pieces;
 /// <summary>Makes a wrapped piece explode: squashes it for a moment, clears the cells around it, and then removes it from the board.</summary>
 public sealed partial class ItemDestroyAnimation : Component
 {
-    /// <summary>Pass this as the radius if a single wrapped piece explodes. Its radius is read from the settings.</summary>
+    /// <summary>Pass this as the radius if a single wrapped piece explodes. The radius is then read from the settings.</summary>
     public const int UseRadiusFromSettings = -1;
 
     private const float SquashBeforeBlastSeconds = 0.35f;
@@ -14,7 +14,7 @@ public sealed partial class ItemDestroyAnimation : Component
     /// <summary>Used for two wrapped pieces that were swapped. They have already posed together, so they explode almost at once.</summary>
     private const float SquashBeforeBlastAfterPoseSeconds = 0.06f;
 
-    /// <summary>True while the piece is exploding. Further calls are then ignored.</summary>
+    /// <summary>True while the piece is exploding. <see cref="DestroyPackage"/> then does nothing.</summary>
     private bool started;
 
     private Tween? squashTween;

@@ -3,7 +3,8 @@ namespace Tarnvik.Pieces;
 public sealed partial class ItemPackage
 {
     /// <summary>
-    /// Used if two wrapped pieces are swapped and <see cref="PowerUpTrial"/> is switched off. Otherwise, they explode together with a larger radius.
+    /// Lets two wrapped pieces that were swapped explode one by one. Only used if <see cref="PowerUpTrial"/> is switched off. If it is on, they cause a single,
+    /// larger explosion.
     /// </summary>
     private void ExplodeSeparately(ItemPackage partner)
     {

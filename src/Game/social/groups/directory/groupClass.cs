@@ -3,8 +3,8 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Social;
 
 /// <summary>The data for a group's row in a list of groups that the player can join.</summary>
-/// <param name="CreateLeftEndElement">Creates the element at the left end of the row, such as a button. It can be up to 200 wide and must be positioned with
-/// <see cref="ListRowParts.AlignLeft"/>.</param>
+/// <param name="CreateLeftEndElement">Creates the element at the left end of the row, such as a button. It can be up to 200 units wide and must be positioned
+/// with <see cref="ListRowParts.AlignLeft"/>.</param>
 public sealed record groupClass(GroupRecord Group, Action OnTouch, Func<Element> CreateLeftEndElement)
 {
     public ListRow ToListRow() => new(112, Build);

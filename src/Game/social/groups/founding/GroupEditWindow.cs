@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The window in which a group's admin edits its description, type and minimum level. The name and the emblem can't be changed.</summary>
+/// <summary>The window in which a group's admin edits the group's description, type and minimum level. The name and the emblem can't be changed.</summary>
 public static class GroupEditWindow
 {
     /// <param name="onSaved">Called when the server has accepted the changes.</param>

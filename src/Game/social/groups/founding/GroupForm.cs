@@ -48,9 +48,7 @@ public sealed class GroupForm : Element
 
     public static Label CreateHeading(string text) => new(text, TextStyles.BodyText with { FontSize = 26 });
 
-    /// <summary>
-    /// Stores the selected group type on the device. Returns the values that the server needs both when a group is created and when it is edited.
-    /// </summary>
+    /// <summary>Stores the selected group type on the device. Returns the form's values for a server request that creates or edits a group.</summary>
     public (string, object)[] SaveAndGetRequestValues()
     {
         World.Current.Store.Set("GroupType", IsPrivate ? PrivateToggleName : PublicToggleName);

@@ -84,8 +84,8 @@ public sealed class groupCreate : Element
     }
 
     /// <summary>
-    /// Creates a new code for a group. Its number is saved before the request is sent. If the request fails, the server may still have created the group, so
-    /// the code must not be used again.
+    /// Creates the code for a new group from the device's ID and a number. The number is saved before the request is sent, so that no code is used twice. Even
+    /// if the request fails, the server may have created the group.
     /// </summary>
     private static string CreateGroupCode()
     {

@@ -4,8 +4,8 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// Lets the group's admin accept or refuse players who want to join, and remove members. Each action first checks the player's role, because they may have lost
-/// it since the button was created.
+/// Lets the group's admin accept or refuse players who want to join, and remove members. Each action first checks whether the player is still the admin,
+/// because this may have changed since the button was created.
 /// </summary>
 public sealed class GroupAdminActions(Page page, OwnGroup group, GroupChat chat, ChatFeed feed, heartList heartRequests)
 {

@@ -3,8 +3,8 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// Stores the player's requests to join private groups until the groups' admins have answered. If a request was accepted, the player's own record on the server
-/// contains the new group. If it was refused, the request disappears from the server without any answer.
+/// Stores the player's requests to join private groups until the groups' admins have decided. The server sends no direct answer. If a request is accepted, the
+/// player's own record on the server names the new group. If it is refused, the server deletes the request.
 /// </summary>
 public sealed class GroupEntryRequests(group_mgr server, OwnGroup group)
 {
@@ -23,7 +23,7 @@ public sealed class GroupEntryRequests(group_mgr server, OwnGroup group)
 
     public bool HasRequestFor(string groupCode) => groupCodesBeingSent.Contains(groupCode) || OpenRequests.Any(request => request.ReadText(0) == groupCode);
 
-    /// <summary>Returns false if the player has already sent a request to this group and hasn't got an answer yet.</summary>
+    /// <summary>Marks a request to this group as being sent. Returns false if the player is still waiting for the answer to an earlier request.</summary>
     public bool TryBeginRequest(string groupCode) => !HasRequestFor(groupCode) && groupCodesBeingSent.Add(groupCode);
 
     public void MarkSendFailed(string groupCode) => groupCodesBeingSent.Remove(groupCode);
@@ -37,8 +37,8 @@ public sealed class GroupEntryRequests(group_mgr server, OwnGroup group)
     }
 
     /// <summary>
-    /// Called when the player has joined or left a group. Joining a group ends all other requests. After leaving a group, the player may still be waiting for
-    /// an answer from another one.
+    /// Called when the player has joined or left a group. Joining a group cancels all open requests. Leaving a group doesn't, because another group may still
+    /// accept the player.
     /// </summary>
     public void ClearRequestsAfterGroupChange()
     {
@@ -60,7 +60,8 @@ public sealed class GroupEntryRequests(group_mgr server, OwnGroup group)
         RecordsReceived = records =>
         {
             var isStillOpen = records.ParseValidRecords(heartClass.Parse).Exists(static request => request is { IsFromPlayer: true, IsGroupEntryRequest: true });
-            // The request has disappeared, but it may have been accepted a moment ago. Check the player's group before treating the request as refused.
+            // The request no longer exists on the server, but it may have been accepted a moment ago. Check the player's group before treating the request as
+            // refused.
             if (!isStillOpen) group.VerifyMembership(onConfirmed: () => RemoveRefusedRequest(groupCode, groupName));
         },
     });

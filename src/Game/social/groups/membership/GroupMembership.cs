@@ -16,8 +16,8 @@ public sealed class GroupMembership(Page page, OwnGroup group, GroupChat chat, G
     /// Joins a public group. If the player is in another group, asks first whether to leave it. If the chosen group is private, sends a request to its admin
     /// instead.
     /// </summary>
-    /// <param name="wasSearched">True if the player has found the group by its name. Its minimum level must then be checked. The server only suggests groups
-    /// that the player can join.</param>
+    /// <param name="wasSearched">True if the player has found the group by its name. Its minimum level must then be checked, because only the server's
+    /// suggestions are limited to groups that the player can join.</param>
     /// <param name="onCompleted">Called when the player has joined the group or the request has been sent.</param>
     public void startUserJoinGroup_new(GroupRecord chosenGroup, bool wasSearched, Action onCompleted)
     {
@@ -80,7 +80,7 @@ public sealed class GroupMembership(Page page, OwnGroup group, GroupChat chat, G
             ShowsWaitIndicator = true,
             ResponseReceived = _ =>
             {
-                // Post the notice before leaving, because it is sent to the group that is stored as the player's own.
+                // Post the notice before the player leaves the group, because the server sends messages to the player's current group.
                 chat.startCreateChat_leftGRP();
                 group.Leave();
                 onCompleted();
@@ -116,8 +116,8 @@ public sealed class GroupMembership(Page page, OwnGroup group, GroupChat chat, G
     }
 
     /// <summary>
-    /// Counts how often the player has joined a group. The first time, the player gets coins. They are saved together with the count, so that they can't be
-    /// paid twice.
+    /// Counts how often the player has joined a group or asked to join a private one. The first time, the player gets coins. The coins and the count are saved
+    /// together, so that the coins can't be paid twice.
     /// </summary>
     private void CountJoinAndRewardFirst()
     {
