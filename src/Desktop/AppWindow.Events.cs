@@ -54,13 +54,13 @@ internal sealed unsafe partial class AppWindow
                     break;
             }
             if (!gameRun.IsScriptRunning) input.HandleEvent(e);
-            Report(gameRun);
+            ReportWindowState(gameRun);
         }
         // Check the state even if there was no event: a paused game must resume as soon as a second player has connected to its server.
-        Report(gameRun);
+        ReportWindowState(gameRun);
     }
 
-    private void Report(GameRun gameRun)
+    private void ReportWindowState(GameRun gameRun)
     {
         var (stateBefore, wasRunning) = (stateReportedToGame, IsGameRunning);
         stateReportedToGame = gameRun.IsPauseDisabled ? (true, true) : (visible, focused);

@@ -39,12 +39,12 @@ internal sealed unsafe partial class AppWindow
         }
         catch (StorageException error)
         {
-            Report(error);
+            ReportStorageError(error);
             return false;
         }
     }
 
-    private void Report(StorageException error)
+    private void ReportStorageError(StorageException error)
     {
         Console.Error.WriteLine(error.Message);
         log.Write(new(LogLevel.Error, error.ToString()));
@@ -52,7 +52,7 @@ internal sealed unsafe partial class AppWindow
 
     private void ShowSaveError(StorageException error, string title, string text)
     {
-        Report(error);
+        ReportStorageError(error);
         isClosing = false;
         SDL_RestoreWindow(window);
         using var messageRun = GameRun.CreateForMessage(title, text);

@@ -134,7 +134,7 @@ internal sealed class GameRun : IDisposable
     {
         bool LevelExists(int level) => assets.FindText($"Levels/Level_{level}") != null;
 
-        if (options.DemoSceneName is { } demo && !DemoScenes.Names.Contains(demo)) throw new CommandLineException($"--demo needs one of the names that --help lists, not {demo}");
+        if (options.DemoSceneName is { } demo && !DemoScenes.SceneNames.Contains(demo)) throw new CommandLineException($"--demo needs one of the names that --help lists, not {demo}");
         if (options.StartLevel is { } level && !LevelExists(level)) throw new CommandLineException($"--level: there is no level {level}");
         if (options.WonLevels == 0 || options.WonLevels < LoadingManager.FirstOffMapLevel && LevelExists(options.WonLevels)) return;
         throw new CommandLineException($"--won: level {options.WonLevels} isn't on the map");

@@ -112,7 +112,7 @@ internal sealed unsafe class SdlSoundDevice(WorldLog log) : ISoundDevice, IDispo
             }
             else if (isStopping) return false;
             if (loopBuffer == null) return SDL_GetAudioStreamQueued(audioStream) > 0;
-            RefillLoop(loopBuffer.Length);
+            QueueNextLoopSamples(loopBuffer.Length);
             return true;
         }
 
@@ -143,7 +143,7 @@ internal sealed unsafe class SdlSoundDevice(WorldLog log) : ISoundDevice, IDispo
             return true;
         }
 
-        private void RefillLoop(int bufferLength)
+        private void QueueNextLoopSamples(int bufferLength)
         {
             if (!nextSamplesTask.IsCompleted || SDL_GetAudioStreamQueued(audioStream) >= bufferLength * pitch * sizeof(short)) return;
             var samples = nextSamplesTask.Result.Span;

@@ -26,7 +26,7 @@ internal static unsafe partial class SoftwareOpenGL
     /// <param name="getFunctionAddress">Returns the address of an OpenGL function.</param>
     /// <returns>A replacement for <paramref name="getFunctionAddress"/>. If OpenGL draws on the CPU, its version of glBindFramebuffer first waits until the
     /// previous framebuffer is finished. Otherwise the given function itself.</returns>
-    public static Func<string, nint> FinishDrawingBeforeBinding(Func<string, nint> getFunctionAddress)
+    public static Func<string, nint> FinishDrawingBeforeBindingFramebuffer(Func<string, nint> getFunctionAddress)
     {
         const string bindFunctionName = "glBindFramebuffer";
         var name = ((delegate* unmanaged<uint, nint>)getFunctionAddress("glGetString"))(GlRendererName);

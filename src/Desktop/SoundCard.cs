@@ -13,12 +13,12 @@ internal sealed unsafe class SoundCard
 
     private static readonly TimeSpan closeTimeout = TimeSpan.FromSeconds(1);
 
-    private Task<SDL_AudioDeviceID> openingDevice = Task.Run(Open);
+    private Task<SDL_AudioDeviceID> deviceOpeningTask = Task.Run(Open);
     private long nextDeviceCheckTime;
     private bool wasDeviceLost;
 
     /// <summary>0 until the device is open. Sounds that were started earlier begin as soon as it is open.</summary>
-    public SDL_AudioDeviceID Device => openingDevice.IsCompletedSuccessfully ? openingDevice.Result : 0;
+    public SDL_AudioDeviceID Device => deviceOpeningTask.IsCompletedSuccessfully ? deviceOpeningTask.Result : 0;
 
     /// <summary>
     /// Checks every few seconds whether the sound server has stopped or the last audio device was unplugged. If so, each check returns true until there is a
@@ -37,7 +37,7 @@ internal sealed unsafe class SoundCard
     public void ReopenDefaultDevice()
     {
         var old = Device;
-        openingDevice = Task.Run(() =>
+        deviceOpeningTask = Task.Run(() =>
         {
             Close(old);
             return Open();
@@ -58,7 +58,7 @@ internal sealed unsafe class SoundCard
     }
 
     /// <summary>Waits only briefly, as the sound server may hang. The system cleans up the rest when the process ends.</summary>
-    public void Close() => openingDevice.ContinueWith(static opened => Close(opened.Result)).Wait(closeTimeout);
+    public void Close() => deviceOpeningTask.ContinueWith(static opened => Close(opened.Result)).Wait(closeTimeout);
 
     private static void Close(SDL_AudioDeviceID device)
     {

@@ -50,8 +50,8 @@ public static class TarnvikGame
         for (var level = 1; level <= levelCount; level++) store.Set(Player.GetLevelStarsKey(level), 3);
         Player.HighestLevel = levelCount;
         store.Set(StoryChapters.NewestShownChapterKey, StoryChapters.GetChapterForLevel(levelCount).Number);
-        store.Set(GardenLand.LastSeenLandKey, StoryChapters.GetChapterForLevel(levelCount).Number);
-        store.Set(StoredMapProgressManager.HighestWonLevelKey, levelCount);
+        store.Set(GardenLandscape.LastSeenLandscapeKey, StoryChapters.GetChapterForLevel(levelCount).Number);
+        store.Set(StoredMapProgressManager.LastWonLevelKey, levelCount);
         store.Set(LevelManager.HighestOpenLevelKey, levelCount + 1);
         store.Set(moarrefi_chBig.WasIntroductionShownKey, 1);
     }

@@ -3,7 +3,7 @@ using Tarnvik.Social;
 
 namespace Tarnvik.Server;
 
-public sealed partial class TownPlayer
+public sealed partial class ServerPlayer
 {
     /// <summary>True for the player whose game runs this server.</summary>
     public bool IsHost { get; set; }
@@ -36,9 +36,9 @@ internal static class GameAuthentication
     private static readonly string[] playerRequestPaths = [Endpoints.displayProfile.PathWithoutQuerySeparator, Endpoints.displayInbox.PathWithoutQuerySeparator];
 
     /// <exception cref="RequestRefusedException">The request was sent for a player who belongs to another game.</exception>
-    public static void CheckSender(Request request, Town town)
+    public static void CheckSender(Request request, ServerState state)
     {
-        if (GetRequiredSenderCode(request, town) is not { } code || town.FindPlayer(code) is not { } sender) return;
+        if (GetRequiredSenderCode(request, state) is not { } code || state.FindPlayer(code) is not { } sender) return;
         var key = request.Headers.GetValueOrDefault(KeyHeaderName, "");
         if (key == HostKey && !adminRequestPaths.Contains(request.Path)) (sender.IsHost, sender.GameKey) = (true, key);
         sender.GameKey ??= sender.IsHost ? HostKey : key;
@@ -49,13 +49,13 @@ internal static class GameAuthentication
     /// Finds the player whose game has sent this request. The game is recognised by its key, because some requests don't name the player.
     /// Null if the game hasn't sent a request for any player yet.
     /// </summary>
-    public static TownPlayer? FindPlayerByGameKey(Request request, Town town) =>
-        town.AllPlayers.LastOrDefault(player => player.GameKey == request.Headers.GetValueOrDefault(KeyHeaderName, ""));
+    public static ServerPlayer? FindPlayerByGameKey(Request request, ServerState state) =>
+        state.AllPlayers.LastOrDefault(player => player.GameKey == request.Headers.GetValueOrDefault(KeyHeaderName, ""));
 
     /// <summary>Returns the code of the only player whose game may send this request. Null if any game may send it.</summary>
-    private static string? GetRequiredSenderCode(Request request, Town town)
+    private static string? GetRequiredSenderCode(Request request, ServerState state)
     {
-        if (adminRequestPaths.Contains(request.Path)) return town.FindGroup(request["code_GRP"]) is { } group ? town.FindRealPlayerAdmin(group)?.Code : null;
+        if (adminRequestPaths.Contains(request.Path)) return state.FindGroup(request["code_GRP"]) is { } group ? state.FindRealPlayerAdmin(group)?.Code : null;
         if (request.Path == ServerAddress.AppearanceSavePath) return request.Headers.GetValueOrDefault("code_user");
         if (request.Path == Endpoints.updateUserCtrl6.PathWithoutQuerySeparator) return AccountCommandService.GetPlayerCode(request["record"]);
         // The notice that a player has joined a group may also be sent by the admin who admitted them.

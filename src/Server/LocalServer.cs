@@ -16,8 +16,8 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
 
     private readonly Lock requestLock = new();
     private readonly List<(string Path, Func<Func<ServerResponse>, ServerResponse> CreateResponse, int RemainingUses)> responseOverrides = [];
-    private TownFile? townFile;
-    private Town? town;
+    private ServerStateFile? stateFile;
+    private ServerState? state;
     private LocalHttpServer? httpServer;
     private bool isClosed;
 
@@ -26,7 +26,7 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
     public Func<DateTime> UtcClock { get; set; } = static () => DateTime.UtcNow;
 
     /// <summary>The settings of the ten-step challenge (ten larger tasks in a row), in the text format that the game receives.</summary>
-    public string TenStepChallengeConfiguration { get; init; } = new Progression.TenStepChallengeSettings().FormatConfiguration();
+    public string TenStepChallengeConfiguration { get; init; } = new Progression.TenStepChallengeSettings().FormatAsServerRecord();
 
     /// <summary>Whether clients may set fake responses over HTTP. Only meant for tests.</summary>
     public bool AllowsResponseOverrides { get; init; }
@@ -43,11 +43,11 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
     public bool HasHttpClients => httpServer?.HasReceivedRequests == true;
 
     /// <summary>The players, groups and other data of this server. Use it only between requests. Changes are saved with the next request.</summary>
-    public Town Town
+    public ServerState State
     {
         get
         {
-            lock (requestLock) return town ??= OpenTown();
+            lock (requestLock) return state ??= LoadOrCreateState();
         }
     }
 
@@ -57,7 +57,7 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
         {
             LocalClock = () => world.Clock.LocalTime,
             UtcClock = () => world.Clock.UtcNow,
-            TenStepChallengeConfiguration = world.RunInWorld(static () => Progression.TenStepChallengeSettings.Current.FormatConfiguration()),
+            TenStepChallengeConfiguration = world.RunInWorld(static () => Progression.TenStepChallengeSettings.Current.FormatAsServerRecord()),
         };
 
     /// <summary>Makes a game in this process send its requests to this server directly, without opening a network port.</summary>
@@ -89,7 +89,7 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
         httpServer?.Dispose();
         lock (requestLock)
         {
-            if (!isClosed && town != null) townFile?.RetryFailedSave(town);
+            if (!isClosed && state != null) stateFile?.RetryFailedSave(state);
             isClosed = true;
         }
         GC.SuppressFinalize(this);
@@ -115,9 +115,9 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
         try
         {
             ValidateRequest(request);
-            GameAuthentication.CheckSender(request, Town);
-            var responseText = Town.HandleRequest(request);
-            townFile?.SaveIfChanged(Town);
+            GameAuthentication.CheckSender(request, State);
+            var responseText = State.HandleRequest(request);
+            stateFile?.SaveIfChanged(State);
             return new ServerResponse(responseText);
         }
         catch (RequestRefusedException refusal)
@@ -135,7 +135,7 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
     private void ValidateRequest(Request request)
     {
         if (!endpointsByPath.Contains(request.Path)) return;
-        if (request.Values.Any(static pair => IsPlayerOrGroupCode(pair.Key) && pair.Value is not ("" or TownGroup.None) && !UserCtrlAccountIdentity.IsValidCode(pair.Value)))
+        if (request.Values.Any(static pair => IsPlayerOrGroupCode(pair.Key) && pair.Value is not ("" or PlayerGroup.None) && !UserCtrlAccountIdentity.IsValidCode(pair.Value)))
         {
             throw new RequestRefusedException(HttpStatusCode.BadRequest, "invalid player or group code");
         }
@@ -149,11 +149,11 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
     private static bool IsPlayerOrGroupCode(string parameterName) =>
         parameterName.StartsWith("code_user", StringComparison.Ordinal) || parameterName.StartsWith("code_GRP", StringComparison.Ordinal);
 
-    private Town OpenTown()
+    private ServerState LoadOrCreateState()
     {
-        if (dataFolder != null) townFile = new TownFile(dataFolder, text => OnWarning?.Invoke(text));
-        var openedTown = townFile?.LoadTown(randomSeed) ?? new Town(randomSeed, dataFolder, savedData: null);
-        openedTown.TenStepChallengeConfiguration = TenStepChallengeConfiguration;
-        return openedTown;
+        if (dataFolder != null) stateFile = new ServerStateFile(dataFolder, text => OnWarning?.Invoke(text));
+        var loadedState = stateFile?.Load(randomSeed) ?? new ServerState(randomSeed, dataFolder, savedData: null);
+        loadedState.TenStepChallengeConfiguration = TenStepChallengeConfiguration;
+        return loadedState;
     }
 }

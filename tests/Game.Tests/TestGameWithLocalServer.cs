@@ -29,9 +29,9 @@ internal sealed class TestGameWithLocalServer : MainScene.MainPage
     /// <summary>The local server. Tests can make it fail, or replace its responses.</summary>
     public LocalServer Server => serverConnection.Server!;
 
-    public Town Town => Server.Town;
+    public ServerState ServerState => Server.State;
 
-    public TownPlayer PlayerOnServer => Town.FindOrAddPlayer(Store.GetText("code_user"));
+    public ServerPlayer PlayerOnServer => ServerState.FindOrAddPlayer(Store.GetText("code_user"));
 
     public group_mgr ServerClient => FindComponent<group_mgr>();
 
@@ -53,7 +53,7 @@ internal sealed class TestGameWithLocalServer : MainScene.MainPage
     {
         string? responseText = null;
         var hasEnded = false;
-        RunInWorld(() => ServerClient.SendRequest(new(endpoint, values) { HidesFailure = true, ResponseReceived = text => responseText = text, RequestEnded = () => hasEnded = true }));
+        RunInWorld(() => ServerClient.SendRequest(new(endpoint, values) { HidesErrorMessage = true, ResponseReceived = text => responseText = text, RequestEnded = () => hasEnded = true }));
         Assert.True(World.RunUntil(() => hasEnded, 60));
         return responseText;
     }

@@ -1,9 +1,9 @@
 namespace Tarnvik.Game.Tests;
 
 /// <summary>Base class for tests that run a game. It has short methods for what most of them need, such as reading a label.</summary>
-public abstract class TestWorld(WorldOptions setup) : IDisposable
+public abstract class TestWorld(WorldOptions options) : IDisposable
 {
-    public World World { get; } = new(setup);
+    public World World { get; } = new(options);
 
     public KeyValueStorage Store => World.Store;
 

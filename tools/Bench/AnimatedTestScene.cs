@@ -36,14 +36,14 @@ internal sealed class AnimatedTestScene : Component, IUpdate
         }
         for (var i = 2 * CellsPerSide * CellsPerSide + 1; i < SpriteCount; i++)
         {
-            var spark = AddSprite(assets.GetSprite(i % 2 == 0 ? "spark" : "star_glint"), ScatteredPosition(i), 5);
+            var spark = AddSprite(assets.GetSprite(i % 2 == 0 ? "spark" : "star_glint"), GetScatteredPosition(i), 5);
             spark.Scale = new(0.5f);
             animatedObjects.Add(spark);
         }
         for (var i = 0; i < LabelCount; i++)
         {
             var score = new TextRenderer { OrderInLayer = 20, Text = $"{i * 10}", Style = labelStyle };
-            Object.Add(new SceneObject { Position = ScatteredPosition(i * 3), Components = [score] });
+            Object.Add(new SceneObject { Position = GetScatteredPosition(i * 3), Components = [score] });
         }
         fragmentRenderer.Sheet = pieceSprites[0].Sheet;
         Object.Add(fragmentRenderer);
@@ -61,7 +61,7 @@ internal sealed class AnimatedTestScene : Component, IUpdate
     private SceneObject AddSprite(Sprite sprite, Vector2 position, int order) =>
         Object.Add(new SceneObject { Position = position, Components = [new SpriteRenderer { Sprite = sprite, OrderInLayer = order }] });
 
-    private static Vector2 ScatteredPosition(int i) => new((i * 0.618f % 1 - 0.5f) * 10, (i * 0.755f % 1 - 0.5f) * 18);
+    private static Vector2 GetScatteredPosition(int i) => new((i * 0.618f % 1 - 0.5f) * 10, (i * 0.755f % 1 - 0.5f) * 18);
 
     private void RebuildFragments(float time)
     {
@@ -71,7 +71,7 @@ internal sealed class AnimatedTestScene : Component, IUpdate
         for (var i = 0; i < FragmentCount; i++)
         {
             var (sin, cos) = MathF.SinCos(time * 3 + i);
-            var position = ScatteredPosition(i * 5) + new Vector2(cos, sin) * 0.3f;
+            var position = GetScatteredPosition(i * 5) + new Vector2(cos, sin) * 0.3f;
             var piece = pieceSprites[i % 6];
             var firstVertex = mesh.AddVertex(position, piece.GetTextureCoordinates(new(0.3f, 0.3f)), SKColors.White);
             mesh.AddVertex(position + new Vector2(cos, sin) * size, piece.GetTextureCoordinates(new(0.7f, 0.3f)), SKColors.White);

@@ -21,9 +21,9 @@ internal sealed class FrameBenchmark(BenchmarkDisplay display)
     private void MeasureAll()
     {
         MeasureSprites();
-        using (var page = new FullMainPageWorld(display)) Measure("the full main page, idle", page.World, 300);
+        using (var page = new MainPageTestGame(display)) Measure("the full main page, idle", page.World, 300);
         MeasureMap();
-        using (var quietBoard = new BusyBoard(AssetMode.Images1x, display.ShowWorld, hasBombs: false))
+        using (var quietBoard = new ColourBombTestLevel(AssetMode.Images1x, display.ShowWorld, hasBombs: false))
         {
             display.RunWarmUpFrames(quietBoard.World);
             Measure("an idle board with the mascot", quietBoard.World, 300);
@@ -63,12 +63,12 @@ internal sealed class FrameBenchmark(BenchmarkDisplay display)
     private void MeasureColourBombs()
     {
         using (var smallDisplay = BenchmarkDisplay.CreateSmall())
-        using (var warmUpBoard = new BusyBoard(AssetMode.Images1x, smallDisplay.ShowWorld))
+        using (var warmUpBoard = new ColourBombTestLevel(AssetMode.Images1x, smallDisplay.ShowWorld))
         {
             warmUpBoard.WarmUp();
         }
 
-        using var board = new BusyBoard(AssetMode.Images1x, display.ShowWorld);
+        using var board = new ColourBombTestLevel(AssetMode.Images1x, display.ShowWorld);
         display.RunWarmUpFrames(board.World);
         Measure("two pulsing bombs and the mascot", board.World, 200);
         board.Swap();

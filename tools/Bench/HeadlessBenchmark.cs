@@ -34,11 +34,11 @@ internal static class HeadlessBenchmark
 
     private static double MeasureColourBombSpeed()
     {
-        const int rounds = 20;
+        const int repetitions = 20;
         var (gameSeconds, measuredTime) = (0.0, TimeSpan.Zero);
-        for (var i = -rounds; i < rounds; i++)
+        for (var i = -repetitions; i < repetitions; i++)
         {
-            using var board = new BusyBoard(AssetMode.NoImages);
+            using var board = new ColourBombTestLevel(AssetMode.NoImages);
             board.Swap();
             var (startGameTime, start) = (board.World.Clock.RealTime, Stopwatch.GetTimestamp());
             do board.World.RunForSeconds(0.5f);

@@ -7,14 +7,14 @@ namespace Tarnvik.Bench;
 internal sealed partial class OffscreenOpenGL : IDisposable
 {
     private const int SurfacelessPlatform = 0x31DD;
-    private const int OpenGl = 0x30A2;
+    private const int OpenGlApi = 0x30A2;
     private const int RenderableType = 0x3040;
     private const int OpenGlBit = 0x0008;
     private const int SurfaceType = 0x3033;
     private const int PixelBufferBit = 0x0001;
     private const int BitsPerPixel = 0x3020;
     private const int Width = 0x3057, Height = 0x3056;
-    private const int None = 0x3038;
+    private const int EndOfAttributes = 0x3038;
 
     private readonly nint display;
     private readonly nint eglContext;
@@ -30,11 +30,11 @@ internal sealed partial class OffscreenOpenGL : IDisposable
         try
         {
             var display = GetDisplay(SurfacelessPlatform, 0, 0);
-            if (display == 0 || !Initialize(display, out _, out _) || !BindApi(OpenGl)) return null;
-            int[] attributes = [RenderableType, OpenGlBit, SurfaceType, PixelBufferBit, BitsPerPixel, 24, None];
+            if (display == 0 || !Initialize(display, out _, out _) || !BindApi(OpenGlApi)) return null;
+            int[] attributes = [RenderableType, OpenGlBit, SurfaceType, PixelBufferBit, BitsPerPixel, 24, EndOfAttributes];
             if (!ChooseConfig(display, attributes, out var config, 1, out var configCount) || configCount == 0) return null;
-            var eglContext = CreateContext(display, config, 0, [None]);
-            var buffer = CreateBuffer(display, config, [Width, width, Height, height, None]);
+            var eglContext = CreateContext(display, config, 0, [EndOfAttributes]);
+            var buffer = CreateBuffer(display, config, [Width, width, Height, height, EndOfAttributes]);
             if (eglContext == 0 || !MakeCurrent(display, buffer, buffer, eglContext)) return null;
             var gl = GRGlInterface.CreateOpenGl(name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : GetProcAddress(name));
             var context = gl == null ? null : GRContext.CreateGl(gl);
@@ -56,7 +56,7 @@ internal sealed partial class OffscreenOpenGL : IDisposable
     private const string LibraryName = "libEGL.so.1";
 
     [LibraryImport(LibraryName, EntryPoint = "eglGetPlatformDisplay")]
-    private static partial nint GetDisplay(int platform, nint native, nint attributes);
+    private static partial nint GetDisplay(int platform, nint nativeDisplay, nint attributes);
 
     [LibraryImport(LibraryName, EntryPoint = "eglInitialize")]
     [return: MarshalAs(UnmanagedType.Bool)]
@@ -78,7 +78,7 @@ internal sealed partial class OffscreenOpenGL : IDisposable
 
     [LibraryImport(LibraryName, EntryPoint = "eglMakeCurrent")]
     [return: MarshalAs(UnmanagedType.Bool)]
-    private static partial bool MakeCurrent(nint display, nint draw, nint read, nint context);
+    private static partial bool MakeCurrent(nint display, nint drawSurface, nint readSurface, nint context);
 
     [LibraryImport(LibraryName, EntryPoint = "eglDestroyContext")]
     [return: MarshalAs(UnmanagedType.Bool)]

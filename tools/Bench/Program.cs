@@ -2,7 +2,7 @@ using Tarnvik.Bench;
 using Tarnvik.Desktop;
 
 CLibrary.ChangeDefaultSettings();
-var game = new PackedGameBenchmark(args[0]);
+var game = new PublishedGameBenchmark(args[0]);
 (string Name, Action Tell)[] parts =
 [
     ("start", game.MeasureStartTime),

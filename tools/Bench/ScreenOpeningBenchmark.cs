@@ -11,33 +11,33 @@ namespace Tarnvik.Bench;
 /// </summary>
 internal static class ScreenOpeningBenchmark
 {
-    private const int RoundCount = 5;
+    private const int RepetitionCount = 5;
 
     /// <summary>The number of frames that are measured after a tap. They are enough for the animation and for the response of the local server.</summary>
-    private const int FrameCountPerOpening = 60;
+    private const int FramesPerMeasurement = 60;
 
     private static readonly TimeSpan FrameDuration = TimeSpan.FromSeconds(Clock.FrameSeconds);
 
-    private const string PageAtRestName = "the idle main page";
+    private const string IdleMainPageLabel = "the idle main page";
 
     /// <summary>What was measured while one scene, tab or window opened.</summary>
     /// <param name="NewSheets">The sprite sheets that weren't in use before, and the fraction of each that is drawn.</param>
     /// <param name="SheetsLoadedOnDemand">The sprite sheets for which a frame had to wait, because they weren't preloaded.</param>
-    private sealed record Opening(string Name, double SlowestFrameMilliseconds, (SpriteSheet Sheet, float UsedRatio)[] NewSheets, SpriteSheet[] SheetsLoadedOnDemand);
+    private sealed record OpeningMeasurement(string Name, double SlowestFrameMilliseconds, (SpriteSheet Sheet, float UsedRatio)[] NewSheets, SpriteSheet[] SheetsLoadedOnDemand);
 
     public static void Measure()
     {
         Console.WriteLine($"Processor time for opening a level, without waiting and drawing: {MeasureLevelStartMilliseconds():0} ms");
         using var card = BenchmarkDisplay.TryCreateOnOpenGL();
         var (undrawnOpenings, drawnOpenings) = (MeasureFastestOpenings(null), card == null ? [] : MeasureFastestOpenings(card));
-        var restingFrameMilliseconds = drawnOpenings.GetValueOrDefault(PageAtRestName)?.SlowestFrameMilliseconds ?? double.NaN;
+        var restingFrameMilliseconds = drawnOpenings.GetValueOrDefault(IdleMainPageLabel)?.SlowestFrameMilliseconds ?? double.NaN;
         Console.WriteLine($"The slowest frame while something opens: in ms without and with drawing, and as a multiple of a frame of the idle main page ({restingFrameMilliseconds:0.0} ms)");
         Console.WriteLine("MB of additional sheets that it needs. Notes: sheets of which only a small part is used, and sheets that aren't preloaded (late)");
         foreach (var (name, opening) in undrawnOpenings)
         {
-            if (name == PageAtRestName) continue;
+            if (name == IdleMainPageLabel) continue;
             var (time, sheets, lateSheets) = drawnOpenings.TryGetValue(name, out var drawn) ? (drawn.SlowestFrameMilliseconds, drawn.NewSheets, drawn.SheetsLoadedOnDemand) : (double.NaN, [], []);
-            var notes = string.Join(", ", sheets.Where(IsMostlyUnused).Select(static sheet => $"{sheet.Sheet.Name} ({CalculateMegabytes(sheet.Sheet):0.0} MB for {sheet.UsedRatio:P0})")
+            var notes = string.Join(", ", sheets.Where(IsSheetMostlyUnused).Select(static sheet => $"{sheet.Sheet.Name} ({CalculateMegabytes(sheet.Sheet):0.0} MB for {sheet.UsedRatio:P0})")
                 .Concat(lateSheets.Select(static sheet => $"{sheet.Name} ({CalculateMegabytes(sheet):0.0} MB late)")));
             Console.WriteLine($"  {name,-32} {opening.SlowestFrameMilliseconds,6:0.0} {time,6:0.0} {time / restingFrameMilliseconds,6:0.0} {sheets.Sum(static sheet => CalculateMegabytes(sheet.Sheet)),6:0.0} MB  {notes}".TrimEnd());
         }
@@ -45,18 +45,18 @@ internal static class ScreenOpeningBenchmark
 
     private static double CalculateMegabytes(SpriteSheet sheet) => sheet.Width * sheet.Height * 4e-6;
 
-    private static bool IsMostlyUnused((SpriteSheet Sheet, float UsedRatio) candidate) => candidate.UsedRatio < 0.3 && CalculateMegabytes(candidate.Sheet) > 0.5;
+    private static bool IsSheetMostlyUnused((SpriteSheet Sheet, float UsedRatio) sheetUsage) => sheetUsage.UsedRatio < 0.3 && CalculateMegabytes(sheetUsage.Sheet) > 0.5;
 
-    private static Dictionary<string, Opening> MeasureFastestOpenings(BenchmarkDisplay? display) => Enumerable.Range(0, RoundCount)
+    private static Dictionary<string, OpeningMeasurement> MeasureFastestOpenings(BenchmarkDisplay? display) => Enumerable.Range(0, RepetitionCount)
         .SelectMany(_ => MeasureOpenings(display))
         .GroupBy(static opening => opening.Name)
         .ToDictionary(static rounds => rounds.Key, static rounds => rounds.MinBy(static round => round.SlowestFrameMilliseconds)!);
 
-    private static IEnumerable<Opening> MeasureOpenings(BenchmarkDisplay? display)
+    private static IEnumerable<OpeningMeasurement> MeasureOpenings(BenchmarkDisplay? display)
     {
-        using var page = new FullMainPageWorld(display);
+        using var page = new MainPageTestGame(display);
         var world = page.World;
-        if (display != null) yield return new Opening(PageAtRestName, Enumerable.Range(0, 100).Select(_ => display.MeasureFrame(world)).Order().ElementAt(50), [], []);
+        if (display != null) yield return new OpeningMeasurement(IdleMainPageLabel, Enumerable.Range(0, 100).Select(_ => display.MeasureFrame(world)).Order().ElementAt(50), [], []);
         foreach (var name in world.RunInWorld(() => FindButtonNames(page.Page)))
         {
             var tap = Script.Parse($"tap {name}", name);
@@ -81,11 +81,11 @@ internal static class ScreenOpeningBenchmark
             .Select(descendant => descendant.Name).Distinct(),
     ];
 
-    private static Opening MeasureSlowestFrame(string name, World world, BenchmarkDisplay? display)
+    private static OpeningMeasurement MeasureSlowestFrame(string name, World world, BenchmarkDisplay? display)
     {
         var (previousSheetUsage, knownLateSheets) = (world.WorldRenderer.DrawnFractionOfSheets, world.WorldRenderer.SpriteSheetsLoadedOnDemand.ToHashSet());
         var slowest = 0.0;
-        for (var i = 0; i < FrameCountPerOpening; i++)
+        for (var i = 0; i < FramesPerMeasurement; i++)
         {
             var start = Stopwatch.GetTimestamp();
             if (display == null) world.RunFrame();
@@ -95,7 +95,7 @@ internal static class ScreenOpeningBenchmark
             // Run at the game's normal speed, because sprite sheets are loaded in the background between the frames.
             if (display != null && time < FrameDuration) Thread.Sleep(FrameDuration - time);
         }
-        return new Opening(
+        return new OpeningMeasurement(
             name, slowest, [.. world.WorldRenderer.DrawnFractionOfSheets.Where(sheet => !previousSheetUsage.ContainsKey(sheet.Key)).Select(static sheet => (sheet.Key, sheet.Value))],
             [.. world.WorldRenderer.SpriteSheetsLoadedOnDemand.Except(knownLateSheets)]);
     }

@@ -89,7 +89,7 @@ internal static class ForgeCommands
             LevelMeasurementTable.ReplaceLevelLine(levelFiles.MeasurementTablePath, number, result.MeasurementLine);
             Console.WriteLine(result);
         });
-        foreach (var line in LevelMeasurementTable.FormatAveragesByMark(gradedLevels)) Console.WriteLine(line);
+        foreach (var line in LevelMeasurementTable.FormatWinRatesByDifficulty(gradedLevels)) Console.WriteLine(line);
         return GetExitCode(results);
     }
 

@@ -95,9 +95,9 @@ internal static class SpriteSheetBuilder
     private static void DrawIntoCell(SKCanvas canvas, SKBitmap bitmap, SKPointI corner, SKRectI cell, int scale)
     {
         using var image = SKImage.FromBitmap(bitmap);
-        using var edgeToEdge = SKShader.CreateImage(
+        using var imageWithRepeatedEdges = SKShader.CreateImage(
             image, SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, SKSamplingOptions.Default, SKMatrix.CreateTranslation(corner.X * scale, corner.Y * scale));
-        using var paint = new SKPaint { Shader = edgeToEdge, BlendMode = SKBlendMode.Src };
+        using var paint = new SKPaint { Shader = imageWithRepeatedEdges, BlendMode = SKBlendMode.Src };
         canvas.DrawRect(SKRect.Create(cell.Left * scale, cell.Top * scale, cell.Width * scale, cell.Height * scale), paint);
     }
 

@@ -11,15 +11,15 @@ internal static class SoundCheck
             var lines = group.AsParallel().AsOrdered().Select(recipe =>
             {
                 var sound = new MeasuredSound(recipe, WaveFile.Read(Path.Combine(folder, group.Folder, recipe.Name + ".wav")));
-                var figures = SoundCriteria.All.Where(measure => measure.AppliesTo(recipe)).Select(measure => (measure, measure.Calculate(sound))).ToArray();
-                var figuresText = string.Join("  ", figures.Select(figure => $"{figure.measure.Name} {figure.Item2,5:0.0}"));
+                var measurements = SoundCriteria.All.Where(measure => measure.AppliesTo(recipe)).Select(measure => (measure, measure.Calculate(sound))).ToArray();
+                var measurementsText = string.Join("  ", measurements.Select(figure => $"{figure.measure.Name} {figure.Item2,5:0.0}"));
                 string[] problems =
                 [
-                    .. figures.Where(figure => figure.Item2 < figure.measure.Min || figure.Item2 > figure.measure.Max)
+                    .. measurements.Where(figure => figure.Item2 < figure.measure.Min || figure.Item2 > figure.measure.Max)
                         .Select(figure => $"{figure.measure.Name} is not between {figure.measure.Min} and {figure.measure.Max}"),
                     .. FindProblems(recipe, sound.Channels).Distinct(),
                 ];
-                return (Text: $"{group.Folder + "/" + recipe.Name,-30}{sound.Seconds,6:0.00} s  {figuresText}", problems);
+                return (Text: $"{group.Folder + "/" + recipe.Name,-30}{sound.Seconds,6:0.00} s  {measurementsText}", problems);
             });
             foreach (var (text, problems) in lines)
             {
@@ -53,9 +53,9 @@ internal static class SoundCheck
     /// Returns how sharply the waveform of a sound bends at a sample. A very sharp bend is audible as a click. The sound is treated as a loop, so its first
     /// sample follows its last one.
     /// </summary>
-    private static float MeasureCurvature(float[] samples, int i)
+    private static float MeasureCurvature(float[] samples, int sampleIndex)
     {
-        return Math.Abs(At(i - 1) - 2 * At(i) + At(i + 1));
+        return Math.Abs(At(sampleIndex - 1) - 2 * At(sampleIndex) + At(sampleIndex + 1));
 
         float At(int place) => samples[(place + samples.Length) % samples.Length];
     }

@@ -18,7 +18,7 @@ internal struct AppearanceHash
         var longs = MemoryMarshal.Cast<byte, ulong>(bytes);
         foreach (var value in longs) AddLong(value);
         var remainingBytes = 0ul;
-        foreach (var alpha in bytes[(longs.Length * sizeof(ulong))..]) remainingBytes = remainingBytes << 8 | alpha;
+        foreach (var remainingByte in bytes[(longs.Length * sizeof(ulong))..]) remainingBytes = remainingBytes << 8 | remainingByte;
         AddLong(remainingBytes ^ (ulong)bytes.Length << 56);
     }
 

@@ -98,10 +98,10 @@ internal sealed class DisplayList
     private static void MultiplyColors(Span<SKColor> colors, Color tint)
     {
         var (r, g, b, a) = (ToFixedPoint(tint.R), ToFixedPoint(tint.G), ToFixedPoint(tint.B), ToFixedPoint(tint.A));
-        foreach (ref var candidate in colors)
+        foreach (ref var vertexColor in colors)
         {
-            var color = (uint)candidate;
-            candidate = (color >> 24) * a >> 8 << 24
+            var color = (uint)vertexColor;
+            vertexColor = (color >> 24) * a >> 8 << 24
                 | (color >> 16 & 255) * r >> 8 << 16 | (color >> 8 & 255) * g >> 8 << 8 | (color & 255) * b >> 8;
         }
 

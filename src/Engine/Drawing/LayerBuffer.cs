@@ -35,7 +35,7 @@ internal sealed class LayerBuffer(GRContext? context, Vector2 frameSize) : IDisp
         return bufferSurface.Canvas;
     }
 
-    public void FinishLayerOnto(SKCanvas targetCanvas)
+    public void EndLayer(SKCanvas targetCanvas)
     {
         isInUse = false;
         bufferSurface!.Canvas.RestoreToCount(1);

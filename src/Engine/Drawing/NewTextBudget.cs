@@ -10,7 +10,7 @@ internal sealed class NewTextBudget
     private const float InitialLettersPerFrame = 8;
 
     /// <summary>The limit grows by this factor per frame while text is waiting, so that none waits long.</summary>
-    private const float LetterLimitGrowth = 2;
+    private const float LetterLimitGrowthFactor = 2;
 
     /// <summary>Text of this size or more is never delayed: it is used for titles, which players look at first. In layout units.</summary>
     private const float MinUndelayedFontSize = 34;
@@ -30,7 +30,7 @@ internal sealed class NewTextBudget
     {
         frameNumber++;
         newTextsInFrame.Clear();
-        lettersPerFrame = !canDefer ? float.PositiveInfinity : isAnyTextDeferred ? LetterLimitGrowth * lettersPerFrame : InitialLettersPerFrame;
+        lettersPerFrame = !canDefer ? float.PositiveInfinity : isAnyTextDeferred ? LetterLimitGrowthFactor * lettersPerFrame : InitialLettersPerFrame;
         lettersLeftInFrame = lettersPerFrame;
         isAnyTextDeferred = false;
     }
@@ -39,7 +39,7 @@ internal sealed class NewTextBudget
     /// Call this if a scene transition covers everything drawn so far in this frame. The covered texts then don't count towards the limit, and they are treated
     /// as new when they become visible.
     /// </summary>
-    public void RefundCoveredTexts()
+    public void IgnoreCoveredTexts()
     {
         foreach (var layout in newTextsInFrame) layout.LastDrawnFrame = 0;
         newTextsInFrame.Clear();

@@ -26,13 +26,13 @@ public sealed partial class Painter
         // If the area is smaller than the borders, shrink the borders. Otherwise they would overlap.
         var fitX = MathF.Min(borderScale, size.X / MathF.Max(border.Left + border.Right, 0.001f)) * MathF.Sign(area.Width);
         var fitY = MathF.Min(borderScale, size.Y / MathF.Max(border.Top + border.Bottom, 0.001f)) * MathF.Sign(area.Height);
-        var frameSize = source.Width / sprite.Size.X;
+        var imageScale = source.Width / sprite.Size.X;
         Span<float> x = [area.Left, area.Left + border.Left * fitX, area.Right - border.Right * fitX, area.Right];
         Span<float> y = [area.Top, area.Top + border.Top * fitY, area.Bottom - border.Bottom * fitY, area.Bottom];
         MoveEdgesOffPixelCentres(x, state.Matrix.M11, state.Matrix.M31);
         MoveEdgesOffPixelCentres(y, state.Matrix.M22, state.Matrix.M32);
-        Span<float> u = [source.Left, source.Left + border.Left * frameSize, source.Right - border.Right * frameSize, source.Right];
-        Span<float> v = [source.Top, source.Top + border.Top * frameSize, source.Bottom - border.Bottom * frameSize, source.Bottom];
+        Span<float> u = [source.Left, source.Left + border.Left * imageScale, source.Right - border.Right * imageScale, source.Right];
+        Span<float> v = [source.Top, source.Top + border.Top * imageScale, source.Bottom - border.Bottom * imageScale, source.Bottom];
         for (var row = 0; row < 3; row++)
         {
             for (var column = 0; column < 3; column++)

@@ -31,7 +31,7 @@ public sealed partial class Painter
     }
 
     private readonly DisplayList displayList;
-    private readonly FrameChangeDetector frameDiff;
+    private readonly FrameChangeDetector changeDetector;
     private readonly TextureCache textures;
     private readonly NewTextBudget textBudget;
     private readonly SKRect frameArea;
@@ -39,10 +39,10 @@ public sealed partial class Painter
     private int savedStateCount;
     private State state;
 
-    internal Painter(DisplayList displayList, FrameChangeDetector frameDiff, TextureCache textures, NewTextBudget textBudget, Vector2 frameSize)
+    internal Painter(DisplayList displayList, FrameChangeDetector changeDetector, TextureCache textures, NewTextBudget textBudget, Vector2 frameSize)
     {
         this.displayList = displayList;
-        this.frameDiff = frameDiff;
+        this.changeDetector = changeDetector;
         this.textures = textures;
         this.textBudget = textBudget;
         frameArea = new SKRect(0, 0, frameSize.X, frameSize.Y);
@@ -140,7 +140,7 @@ public sealed partial class Painter
         state.EnclosingGroupsHash = ComputeAppearanceHash(command, box);
         state.OpenGroupCount++;
         // The layer's snapshot may cover other pixels than its current content, so report the whole area of the layer as drawn.
-        if (box.SnapshotId != 0) frameDiff.AddCommand(command.PixelBounds, state.EnclosingGroupsHash);
+        if (box.SnapshotId != 0) changeDetector.AddCommand(command.PixelBounds, state.EnclosingGroupsHash);
     }
 
     private void RestoreState(int stateIndex)
@@ -182,18 +182,18 @@ public sealed partial class Painter
     private bool CoversFrame(SKRect area)
     {
         if (state.Clip != frameArea || state.Matrix is not { M12: 0, M21: 0 }) return false;
-        var frameSize = ToPixelRect(area);
+        var coveredArea = ToPixelRect(area);
         // An element that fills the app window may miss its edge by a rounding error.
-        frameSize.Inflate(0.01f, 0.01f);
-        return frameSize.Contains(frameArea);
+        coveredArea.Inflate(0.01f, 0.01f);
+        return coveredArea.Contains(frameArea);
     }
 
     /// <summary>Drops everything recorded so far, because an opaque rectangle now covers the whole frame, as in a scene transition.</summary>
     private void DiscardCoveredCommands()
     {
         displayList.Clear();
-        frameDiff.ClearCurrentFrame();
-        textBudget.RefundCoveredTexts();
+        changeDetector.ClearCurrentFrame();
+        textBudget.IgnoreCoveredTexts();
     }
 
     private void AddCommand<T>(DrawCommandKind kind, int index, SKRect area, in T appearanceData) where T : unmanaged => AddCommand(CreateCommand(kind, index, area), appearanceData);
@@ -204,7 +204,7 @@ public sealed partial class Painter
         if (command.PixelBounds.IsEmpty) return;
         var hash = ComputeAppearanceHash(command, appearanceData);
         displayList.Commands.Add(command with { AppearanceHash = hash.Value });
-        frameDiff.AddCommand(command.PixelBounds, hash);
+        changeDetector.AddCommand(command.PixelBounds, hash);
     }
 
     private AppearanceHash ComputeAppearanceHash<T>(in DrawCommand command, in T appearanceData) where T : unmanaged

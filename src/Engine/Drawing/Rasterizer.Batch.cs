@@ -45,7 +45,7 @@ internal sealed unsafe partial class Rasterizer
             return;
         }
 
-        var (texture, source) = ChooseTextureSize(spritePart, xAxis.Length());
+        var (texture, source) = ChooseTexture(spritePart, xAxis.Length());
 
         // An atlas allows only rotation and uniform scaling. So check that the sprite is distorted by no more than a fraction of a pixel.
         var xStep = xAxis / source.Width;
@@ -67,7 +67,7 @@ internal sealed unsafe partial class Rasterizer
     }
 
     /// <summary>Returns the sheet's texture, or a smaller copy of it for a sprite that is drawn small.</summary>
-    private (Texture Sheet, SKRect Source) ChooseTextureSize(in SpritePart spritePart, float drawnWidth)
+    private (Texture Sheet, SKRect Source) ChooseTexture(in SpritePart spritePart, float drawnWidth)
     {
         var (texture, source) = (spritePart.Texture, spritePart.Source);
         for (var halved = 0; halved < MaxTextureHalvings && drawnWidth < MaxScaleForHalfSizeTexture * source.Width; halved++)

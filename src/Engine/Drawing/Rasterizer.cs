@@ -192,7 +192,7 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
         openGroups.Pop();
         if (openGroups.TryPeek(out var outerGroup))
         {
-            if (canvas != outerGroup.Canvas) layerBuffer.FinishLayerOnto(canvas = outerGroup.Canvas);
+            if (canvas != outerGroup.Canvas) layerBuffer.EndLayer(canvas = outerGroup.Canvas);
             canvas.RestoreToCount(outerGroup.Saves);
         }
         currentClip = null;

@@ -12,7 +12,7 @@ internal sealed class RenderTarget : IDisposable
     private Vector2 frameSize;
     private bool canDeferSlowWork;
     private Rasterizer rasterizer;
-    private FrameChangeDetector frameDiff;
+    private FrameChangeDetector changeDetector;
     private Painter painter;
     private BackgroundCache backgroundCache;
 
@@ -35,7 +35,7 @@ internal sealed class RenderTarget : IDisposable
         .ToDictionary(static areas => areas.Key, static areas => areas.Sum() / (areas.Key.Width * areas.Key.Height));
 
     /// <summary>Replaces the surface. The content of the new surface is unknown, so the next frame is drawn completely.</summary>
-    [MemberNotNull(nameof(Surface), nameof(rasterizer), nameof(frameDiff), nameof(painter), nameof(backgroundCache))]
+    [MemberNotNull(nameof(Surface), nameof(rasterizer), nameof(changeDetector), nameof(painter), nameof(backgroundCache))]
     public void SetSurface(SKSurface surface, Vector2 pixelSize)
     {
         Surface = surface;
@@ -45,10 +45,10 @@ internal sealed class RenderTarget : IDisposable
             rasterizer = new Rasterizer(new LayerBuffer(Context, pixelSize), new TextImageCache(Context, pixelSize));
         }
         frameSize = pixelSize;
-        frameDiff = new FrameChangeDetector(pixelSize);
+        changeDetector = new FrameChangeDetector(pixelSize);
         backgroundCache?.Dispose();
         backgroundCache = new BackgroundCache(Context, pixelSize);
-        painter = new Painter(displayList, frameDiff, Textures, textBudget, pixelSize);
+        painter = new Painter(displayList, changeDetector, Textures, textBudget, pixelSize);
     }
 
     /// <summary>
@@ -75,8 +75,8 @@ internal sealed class RenderTarget : IDisposable
     {
         FreeUnusedTextures();
         displayList.Clear();
-        frameDiff.BeginFrame();
-        if (rasterizer.NeedsFullRedraw) frameDiff.MarkWholeFrameChanged();
+        changeDetector.BeginFrame();
+        if (rasterizer.NeedsFullRedraw) changeDetector.MarkWholeFrameChanged();
         canDeferSlowWork = isGameFrame && Context != null;
         textBudget.BeginFrame(canDeferSlowWork);
         return painter;
@@ -85,11 +85,11 @@ internal sealed class RenderTarget : IDisposable
     /// <summary>Draws the parts of the frame that have changed. Returns false if there are none.</summary>
     public bool DrawChangedParts()
     {
-        var parts = frameDiff.FindChangedAreas();
-        if (frameDiff.MostlyChangedFrameCount == 0) rasterizer.AllocateCaches();
+        var parts = changeDetector.FindChangedAreas();
+        if (changeDetector.MostlyChangedFrameCount == 0) rasterizer.AllocateCaches();
         if (parts.IsEmpty) return false;
-        rasterizer.PrepareFrame(displayList, canDeferSlowWork, isFirstChangedFrame: frameDiff.MostlyChangedFrameCount == 1);
-        backgroundCache.Update(displayList, rasterizer, frameDiff.MostlyChangedFrameCount);
+        rasterizer.PrepareFrame(displayList, canDeferSlowWork, isFirstChangedFrame: changeDetector.MostlyChangedFrameCount == 1);
+        backgroundCache.Update(displayList, rasterizer, changeDetector.MostlyChangedFrameCount);
         foreach (var part in parts) rasterizer.Draw(Surface.Canvas, displayList, backgroundCache.CachedCommandCount.., part, backgroundCache.Surface);
         return true;
     }

@@ -7,17 +7,17 @@ namespace Tarnvik.Engine;
 internal sealed class AccidentalPressFilter
 {
     /// <summary>
-    /// The maximum time between the two presses of a double click. <see cref="LongPauseSeconds"/> is used where a press may cost something.
+    /// The maximum time between the two presses of a double click. <see cref="LongDoubleClickSeconds"/> is used where a press may cost something.
     /// </summary>
-    private const double PauseSeconds = 0.34, LongPauseSeconds = 0.48;
+    private const double DoubleClickSeconds = 0.34, LongDoubleClickSeconds = 0.48;
 
     /// <summary>The duration of a normal click. If a press takes longer, the time for a double click starts only this long before the release.</summary>
-    private const double ClickSeconds = 0.1;
+    private const double NormalClickSeconds = 0.1;
 
     /// <summary>After this time, even a player who keeps tapping has noticed that something new is on the screen.</summary>
-    private const double NoticeSeconds = 1;
+    private const double SecondsToNoticeChange = 1;
 
-    private double pauseStartTime = double.NegativeInfinity, nextAcceptedEscapeTime = double.NegativeInfinity, lastWindowHiddenTime = double.NegativeInfinity;
+    private double doubleClickStartTime = double.NegativeInfinity, nextAcceptedEscapeTime = double.NegativeInfinity, lastWindowHiddenTime = double.NegativeInfinity;
 
     /// <summary>Null before the first press and after a swipe.</summary>
     private PointerPress? lastPress;
@@ -40,10 +40,10 @@ internal sealed class AccidentalPressFilter
 
     /// <param name="mayCost">True if the player may lose something by the next Escape, such as an offer. The key is then ignored for longer.</param>
     public void IgnoreEscapeBriefly(bool mayCost = false) =>
-        nextAcceptedEscapeTime = Math.Max(nextAcceptedEscapeTime, Now + (mayCost ? LongPauseSeconds : PauseSeconds));
+        nextAcceptedEscapeTime = Math.Max(nextAcceptedEscapeTime, Now + (mayCost ? LongDoubleClickSeconds : DoubleClickSeconds));
 
     /// <summary>Call this when a window disappears. The next press at the same position may still be meant for the window.</summary>
-    public void ReportHiddenWindow() => lastWindowHiddenTime = Now;
+    public void RecordWindowHidden() => lastWindowHiddenTime = Now;
 
     public void RecordPress(SceneObject? touchedObject, Point position)
     {
@@ -53,7 +53,7 @@ internal sealed class AccidentalPressFilter
         if (IsTooEarly(press) && press.Target is Button button) button.PulseOnce();
         hasTargetChanged = HitsChangedTarget(press);
         lastPress = press;
-        pauseStartTime = Now;
+        doubleClickStartTime = Now;
     }
 
     /// <summary>Turns the press into a swipe if the pointer has moved far enough.</summary>
@@ -66,8 +66,8 @@ internal sealed class AccidentalPressFilter
 
     public void RecordRelease()
     {
-        pauseStartTime = Math.Max(pauseStartTime, Now - ClickSeconds);
-        if (WasLastPressIntended && lastPress is { CanReact: true }) lastIntendedClick = lastPress with { PressTime = pauseStartTime };
+        doubleClickStartTime = Math.Max(doubleClickStartTime, Now - NormalClickSeconds);
+        if (WasLastPressIntended && lastPress is { CanTargetReact: true }) lastIntendedClick = lastPress with { PressTime = doubleClickStartTime };
     }
 
     /// <summary>Makes sure that the next press doesn't count as the second half of a double click.</summary>
@@ -83,15 +83,15 @@ internal sealed class AccidentalPressFilter
         if (IsTooEarly(press)) return false;
 
         // 2. It isn't part of a double click: there was no click before, or enough time has passed since the last press.
-        var pause = press.IsNear(lastPress) && press.MayCost ? LongPauseSeconds : PauseSeconds;
-        if (lastIntendedClick == null || Now - pauseStartTime >= pause) return true;
+        var doubleClickSeconds = press.IsNear(lastPress) && press.MayCost ? LongDoubleClickSeconds : DoubleClickSeconds;
+        if (lastIntendedClick == null || Now - doubleClickStartTime >= doubleClickSeconds) return true;
 
         // 3. The second half of a double click on one target must not pay again.
         var isSameTarget = press.Target == lastIntendedClick.Target;
         if (isSameTarget && press.HasCost) return false;
 
         // 4. The player keeps tapping, but the last click that counted was long ago.
-        if (Now - lastIntendedClick.PressTime >= NoticeSeconds) return true;
+        if (Now - lastIntendedClick.PressTime >= SecondsToNoticeChange) return true;
 
         // 5. The second half of a double click would undo the first.
         if (isSameTarget && press.IsOnToggle) return false;
@@ -108,11 +108,11 @@ internal sealed class AccidentalPressFilter
             // The player keeps tapping at one position, and may not have seen that the target there has changed, or that a window has closed.
             if (!press.IsInWorld && !press.HasCost && press.Target is not Button { IsToggleButton: true }) return false;
             var uncoveredAt = press.IsNear(lastIntendedClick) ? lastWindowHiddenTime : double.NegativeInfinity;
-            return Now - Math.Max(press.TargetShownTime, uncoveredAt) < NoticeSeconds;
+            return Now - Math.Max(press.TargetShownTime, uncoveredAt) < SecondsToNoticeChange;
         }
         // After a swipe, lastPress is null. The player may still be swiping, so a longer pause is needed.
-        var isHurried = Now - pauseStartTime < (lastPress == null ? LongPauseSeconds : PauseSeconds);
-        return press.HasCost && Now - press.TargetShownTime < (isHurried ? NoticeSeconds : LongPauseSeconds);
+        var isHurried = Now - doubleClickStartTime < (lastPress == null ? LongDoubleClickSeconds : DoubleClickSeconds);
+        return press.HasCost && Now - press.TargetShownTime < (isHurried ? SecondsToNoticeChange : LongDoubleClickSeconds);
     }
 
     /// <summary>
@@ -130,7 +130,7 @@ internal sealed class AccidentalPressFilter
         public object? Target { get; } = FindTarget(TouchedObject);
 
         /// <summary>False for an element without a handler, such as a scene transition, and for a window that is closing.</summary>
-        public bool CanReact { get; } = TouchedObject is null || PressGesture.FindHandler<IPressHandler>(TouchedObject) is not (null or Element { IsUsable: false });
+        public bool CanTargetReact { get; } = TouchedObject is null || PressGesture.FindHandler<IPressHandler>(TouchedObject) is not (null or Element { IsUsable: false });
 
         /// <summary>True if the press hits the board or the map, where it may use a booster or start a level.</summary>
         public bool IsInWorld => TouchedObject is not Element;

@@ -9,12 +9,12 @@ public sealed class BackdropFade : Component
     private const float FadeSeconds = 0.15f;
 
     /// <summary>The last frame in which a window or view with a dark backdrop was hidden.</summary>
-    private static readonly PerWorldValue<long> lastHiddenFrame = new(static () => -1);
+    private static readonly PerWorldValue<long> frameOfLastHiddenBackdrop = new(static () => -1);
 
     /// <summary>True if another dark backdrop was hidden in this frame. A new one then needs no fade.</summary>
-    public static bool WasBackdropJustHidden => lastHiddenFrame.Value == World.Current.Clock.FrameNumber;
+    public static bool WasBackdropJustHidden => frameOfLastHiddenBackdrop.Value == World.Current.Clock.FrameNumber;
 
-    internal static void RecordBackdropHidden() => lastHiddenFrame.Value = World.Current.Clock.FrameNumber;
+    internal static void RecordBackdropHidden() => frameOfLastHiddenBackdrop.Value = World.Current.Clock.FrameNumber;
 
     /// <summary>Returns the opacity of a backdrop, from 0 to 1, when this much time has passed since it was shown.</summary>
     internal static float GetOpacityAfter(float seconds) => MathF.Min(seconds / FadeSeconds, 1);

@@ -118,7 +118,7 @@ public class Button : Panel, IPressHandler
         if (!IsUsable) return;
         World.Current.Assets.PreloadSpriteSheets(SpriteSheetsToPreload);
         isHeld = true;
-        AnimatePressDepth(1, 0.06f, Eases.OutQuad);
+        AnimatePressDepth(1, 0.06f, Easings.OutQuad);
     }
 
     void IPressHandler.Up(Touch touch) => AnimateRelease();
@@ -131,14 +131,14 @@ public class Button : Panel, IPressHandler
     internal void PulseOnce()
     {
         if (!IsUsable) return;
-        AnimatePressDepth(-2, 0.1f, Eases.OutQuad);
+        AnimatePressDepth(-2, 0.1f, Easings.OutQuad);
         pressAnimation!.OnCompleted(AnimateRelease);
     }
 
     private void AnimateRelease()
     {
         isHeld = false;
-        if (pressDepth != 0 || pressAnimation is { IsDone: false }) AnimatePressDepth(0, 0.18f, Eases.OutBack);
+        if (pressDepth != 0 || pressAnimation is { IsDone: false }) AnimatePressDepth(0, 0.18f, Easings.OutBack);
     }
 
     private void AnimatePressDepth(float targetDepth, float seconds, Ease ease)

@@ -109,7 +109,7 @@ internal sealed class CanvasRenderer : Renderer
         }
         painter.Transform = Matrix3x2.Identity;
         var area = SKRect.Empty;
-        ExtendToDescendants(element, ref area);
+        ExpandAreaToDescendants(element, ref area);
         area.Inflate(MaxOverhangPixels, MaxOverhangPixels);
         // An element as wide as its canvas may draw beyond it, up to the edges of a wide app window.
         if (element.Width >= element.Canvas?.Width) (area.Left, area.Right) = (painter.VisiblePixelArea.Left, painter.VisiblePixelArea.Right);
@@ -117,7 +117,7 @@ internal sealed class CanvasRenderer : Renderer
         if (!area.IsEmpty) painter.BeginLayer(area, element.Alpha, element.UsesSnapshotWhileFading ? element.Id : 0);
     }
 
-    private static void ExtendToDescendants(SceneObject node, ref SKRect area)
+    private static void ExpandAreaToDescendants(SceneObject node, ref SKRect area)
     {
         if (!node.Active) return;
         if (node is Element element)
@@ -126,6 +126,6 @@ internal sealed class CanvasRenderer : Renderer
             else area.Union(element.DrawnScreenBounds);
             if (element.ClipsContent) return;
         }
-        for (var i = 0; i < node.Children.Count; i++) ExtendToDescendants(node.Children[i], ref area);
+        for (var i = 0; i < node.Children.Count; i++) ExpandAreaToDescendants(node.Children[i], ref area);
     }
 }

@@ -9,12 +9,12 @@ public sealed partial class TextField
 
     private TextLayout CurrentTextLayout => TextLayout.GetOrCreate(text, TextMode.Typed, style.FontSize, style.LineHeightRatio, WrapsLines ? Width - 2 * HorizontalPadding : AutoSize);
 
-    private float LineDistance => style.FontSize * style.LineHeightRatio;
+    private float LineHeight => style.FontSize * style.LineHeightRatio;
 
-    private int VisibleLineCount => WrapsLines ? Math.Max(1, (int)((Height - 2 * VerticalPadding) / LineDistance)) : 1;
+    private int VisibleLineCount => WrapsLines ? Math.Max(1, (int)((Height - 2 * VerticalPadding) / LineHeight)) : 1;
 
     /// <summary>The top of the first visible line. The text itself may start above it if it is scrolled.</summary>
-    private float FirstLineTop => (Height - VisibleLineCount * LineDistance) / 2;
+    private float FirstLineTop => (Height - VisibleLineCount * LineHeight) / 2;
 
     private float TextTop => FirstLineTop + scrollOffset.Y;
 
@@ -22,7 +22,7 @@ public sealed partial class TextField
     private Point ToFieldPosition(float x, int line)
     {
         var textLine = CurrentTextLayout.Lines[line];
-        return (Width - HorizontalPadding - textLine.Width - textLine.Left + x + scrollOffset.X, TextTop + (line + 0.5f) * LineDistance);
+        return (Width - HorizontalPadding - textLine.Width - textLine.Left + x + scrollOffset.X, TextTop + (line + 0.5f) * LineHeight);
     }
 
     private Point GetCursorPosition(int characterIndex) => ToFieldPosition(CurrentTextLayout.CursorPositions[characterIndex].X, CurrentTextLayout.CursorPositions[characterIndex].Line);
@@ -35,7 +35,7 @@ public sealed partial class TextField
         painter.Clip(new SKRect(HorizontalPadding - 4, clipInset, Width - HorizontalPadding + 4, Height - clipInset));
         if (IsFocused) ScrollToCursor();
         else scrollOffset = (0, 0);
-        var box = SKRect.Create(HorizontalPadding + scrollOffset.X, TextTop, Width - 2 * HorizontalPadding, LineDistance);
+        var box = SKRect.Create(HorizontalPadding + scrollOffset.X, TextTop, Width - 2 * HorizontalPadding, LineHeight);
         if (text.Length == 0)
         {
             var hintLayout = TextLayout.GetOrCreate(hint, TextMode.Persian, style.FontSize, style.LineHeightRatio);
@@ -52,8 +52,8 @@ public sealed partial class TextField
         var (excessWidth, excessLines) = (CurrentTextLayout.Size.X - (Width - 2 * HorizontalPadding), CurrentTextLayout.Lines.Length - VisibleLineCount);
         // After text was deleted, scroll back so that nothing stays hidden while there is space for it.
         var horizontalOffset = WrapsLines || excessWidth <= 0 && x - scrollOffset.X >= HorizontalPadding ? 0 : scrollOffset.X + Math.Clamp(x, HorizontalPadding, Width - HorizontalPadding) - x;
-        var hiddenLines = Math.Clamp(Math.Min(-scrollOffset.Y / LineDistance, excessLines), Math.Max(0, line - VisibleLineCount + 1), line);
-        scrollOffset = (horizontalOffset, -hiddenLines * LineDistance);
+        var hiddenLines = Math.Clamp(Math.Min(-scrollOffset.Y / LineHeight, excessLines), Math.Max(0, line - VisibleLineCount + 1), line);
+        scrollOffset = (horizontalOffset, -hiddenLines * LineHeight);
     }
 
     private void DrawSelection(Painter painter)

@@ -47,7 +47,7 @@ public sealed partial class TextField : Panel, IPressHandler, IDragHandler
     }
 
     /// <summary>In Persian text, the left arrow key moves the cursor forward.</summary>
-    private int CursorStepOfLeftKey => text.Any(PersianText.IsPersianLetter) ? 1 : -1;
+    private int LeftKeyCursorStep => text.Any(PersianText.IsPersianLetter) ? 1 : -1;
 
     private (int From, int To) SelectedRange => (Math.Min(cursorIndex, selectionStartIndex), Math.Max(cursorIndex, selectionStartIndex));
 
@@ -87,10 +87,10 @@ public sealed partial class TextField : Panel, IPressHandler, IDragHandler
         if (input.WasKeyPressedOrRepeated("Backspace")) ReplaceText(from == to ? Math.Max(from - 1, 0) : from, to, "");
         if (input.WasKeyPressedOrRepeated("Delete")) ReplaceText(from, from == to ? Math.Min(to + 1, text.Length) : to, "");
         var extendsSelection = input.IsKeyHeld("Left Shift") || input.IsKeyHeld("Right Shift");
-        if (input.WasKeyPressedOrRepeated("Left")) MoveCursorTo(cursorIndex + CursorStepOfLeftKey, extendsSelection);
-        if (input.WasKeyPressedOrRepeated("Right")) MoveCursorTo(cursorIndex - CursorStepOfLeftKey, extendsSelection);
-        if (WrapsLines && input.WasKeyPressedOrRepeated("Up")) MoveCursorTo(FindCursorIndexAt(GetCursorPosition(cursorIndex) - (0, LineDistance)), extendsSelection);
-        if (WrapsLines && input.WasKeyPressedOrRepeated("Down")) MoveCursorTo(FindCursorIndexAt(GetCursorPosition(cursorIndex) + (0, LineDistance)), extendsSelection);
+        if (input.WasKeyPressedOrRepeated("Left")) MoveCursorTo(cursorIndex + LeftKeyCursorStep, extendsSelection);
+        if (input.WasKeyPressedOrRepeated("Right")) MoveCursorTo(cursorIndex - LeftKeyCursorStep, extendsSelection);
+        if (WrapsLines && input.WasKeyPressedOrRepeated("Up")) MoveCursorTo(FindCursorIndexAt(GetCursorPosition(cursorIndex) - (0, LineHeight)), extendsSelection);
+        if (WrapsLines && input.WasKeyPressedOrRepeated("Down")) MoveCursorTo(FindCursorIndexAt(GetCursorPosition(cursorIndex) + (0, LineHeight)), extendsSelection);
         if (input.WasKeyPressedOrRepeated("Home")) MoveCursorTo(0, extendsSelection);
         if (input.WasKeyPressedOrRepeated("End")) MoveCursorTo(text.Length, extendsSelection);
     }
@@ -153,7 +153,7 @@ public sealed partial class TextField : Panel, IPressHandler, IDragHandler
 
     private int FindCursorIndexAt(Point position)
     {
-        var line = Math.Clamp((int)MathF.Floor((position.Y - TextTop) / LineDistance), 0, CurrentTextLayout.Lines.Length - 1);
+        var line = Math.Clamp((int)MathF.Floor((position.Y - TextTop) / LineHeight), 0, CurrentTextLayout.Lines.Length - 1);
         var carets = CurrentTextLayout.CursorPositions;
         return Enumerable.Range(0, carets.Count).MinBy(i => (Math.Abs(carets[i].Line - line), MathF.Abs(GetCursorPosition(i).X - position.X)));
     }

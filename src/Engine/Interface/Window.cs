@@ -74,7 +74,7 @@ public class Window(string name, PanelStyle style) : Panel(name, style), IPressH
             Open();
             return;
         }
-        Screen.Current.PressFilter.ReportHiddenWindow();
+        Screen.Current.PressFilter.RecordWindowHidden();
         if (!isClosing && BackdropColor.A > 0) BackdropFade.RecordBackdropHidden();
         ResetAnimation();
     }
@@ -111,8 +111,8 @@ public class Window(string name, PanelStyle style) : Panel(name, style), IPressH
     private static float EaseWithOvershoot(float from, float overshoot, float t) => t switch
     {
         <= 0 => from,
-        < 0.65f => float.Lerp(from, overshoot, Eases.OutQuad(t / 0.65f)),
-        < 1 => float.Lerp(overshoot, 1, Eases.InOutQuad((t - 0.65f) / 0.35f)),
+        < 0.65f => float.Lerp(from, overshoot, Easings.OutQuad(t / 0.65f)),
+        < 1 => float.Lerp(overshoot, 1, Easings.InOutQuad((t - 0.65f) / 0.35f)),
         _ => 1,
     };
 

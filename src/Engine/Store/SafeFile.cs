@@ -6,7 +6,7 @@ namespace Tarnvik.Engine;
 /// <summary>Reads and writes text files that a crash never leaves half written. Only the current user can read them.</summary>
 public static class SafeFile
 {
-    private static readonly UTF8Encoding Utf8WithoutMark = new(encoderShouldEmitUTF8Identifier: false);
+    private static readonly UTF8Encoding Utf8WithoutByteOrderMark = new(encoderShouldEmitUTF8Identifier: false);
 
     /// <summary>
     /// How long to retry if a file is in use. Needed on Windows, which can't replace a file that another program has open, because virus scanners open each new
@@ -16,7 +16,7 @@ public static class SafeFile
 
     /// <summary>Replaces the whole text of a file. If that fails, the old text stays.</summary>
     /// <param name="backupSuffix">If set, the old file is copied first. This suffix, such as ".bak", is added to the copy's name.</param>
-    public static void Write(string file, string text, string? backupSuffix = null) => Write(file, Utf8WithoutMark.GetBytes(text), backupSuffix);
+    public static void Write(string file, string text, string? backupSuffix = null) => Write(file, Utf8WithoutByteOrderMark.GetBytes(text), backupSuffix);
 
     /// <summary>Takes text that is already encoded as UTF-8.</summary>
     public static void Write(string file, ReadOnlySpan<byte> text, string? backupSuffix = null)

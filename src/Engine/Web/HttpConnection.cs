@@ -47,16 +47,16 @@ public sealed partial class HttpConnection : IWebConnection, IDisposable
             // word.
             return error.HttpRequestError switch
             {
-                HttpRequestError.NameResolutionError => WebResponse.CreateFailed("Cannot resolve destination host"),
+                HttpRequestError.NameResolutionError => WebResponse.CreateFailure("Cannot resolve destination host"),
                 HttpRequestError.SecureConnectionError => WebResponse.NotEncrypted,
-                HttpRequestError.ConnectionError => WebResponse.CreateFailed("Connection refused"),
-                HttpRequestError.ConfigurationLimitExceeded => WebResponse.CreateFailed("Response too long"),
+                HttpRequestError.ConnectionError => WebResponse.CreateFailure("Connection refused"),
+                HttpRequestError.ConfigurationLimitExceeded => WebResponse.CreateFailure("Response too long"),
                 _ => WebResponse.ConnectionClosed,
             };
         }
         catch (Exception error)
         {
-            return WebResponse.CreateFailed(error.Message);
+            return WebResponse.CreateFailure(error.Message);
         }
     }
 

@@ -7,14 +7,14 @@ namespace Tarnvik.Engine;
 /// <param name="Error">Why the request failed. Null on success.</param>
 public sealed record WebResponse(int Status, byte[] Body, string? Error)
 {
-    public static readonly WebResponse TimedOut = CreateFailed("Request timeout"), Aborted = CreateFailed("Request aborted"), ConnectionClosed = CreateFailed("Connection closed"),
-        NotEncrypted = CreateFailed("SSL handshake failed");
+    public static readonly WebResponse TimedOut = CreateFailure("Request timeout"), Aborted = CreateFailure("Request aborted"), ConnectionClosed = CreateFailure("Connection closed"),
+        NotEncrypted = CreateFailure("SSL handshake failed");
 
     /// <summary>Treats redirects (3xx) as errors, because they aren't followed.</summary>
     public static WebResponse FromStatus(int status, byte[] body, string? reason) => new(status, body, status < 300 ? null : $"HTTP {status} {reason}");
 
     /// <summary>Creates the result of a failed request. Callers recognise the kind of failure by a word in the reason: "timeout", "resolve" or "SSL".</summary>
-    public static WebResponse CreateFailed(string reason) => new(0, [], reason);
+    public static WebResponse CreateFailure(string reason) => new(0, [], reason);
 
     /// <summary>
     /// The delay before the response is delivered, in seconds. It is measured in frames, not by the computer's clock. The local server uses it to simulate a

@@ -76,7 +76,7 @@ public sealed class WebRequestQueue : IDisposable
         pendingRequests.Add(request);
         if (!Uri.TryCreate(request.Url, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https"))
         {
-            receivedResponses.Add((request, WebResponse.CreateFailed("No server")));
+            receivedResponses.Add((request, WebResponse.CreateFailure("No server")));
             return request;
         }
 

@@ -19,7 +19,7 @@ public sealed class Animator : Component, ILateUpdate
 {
     private readonly Dictionary<string, AnimationClip> clips = [];
     private readonly HashSet<string> activeFlags = [];
-    private readonly Dictionary<string, float> numbersByName = [];
+    private readonly Dictionary<string, float> parameters = [];
     private AnimationClip? currentClip;
     private float clipSeconds;
     private int nextEventIndex;
@@ -46,9 +46,9 @@ public sealed class Animator : Component, ILateUpdate
         if (currentClip == null || CurrentClipName == name) PlayClipOfActiveFlag();
     }
 
-    public void SetNumber(string name, float value) => numbersByName[name] = value;
+    public void SetParameter(string name, float value) => parameters[name] = value;
 
-    public float GetNumber(string name) => numbersByName.GetValueOrDefault(name);
+    public float GetParameter(string name) => parameters.GetValueOrDefault(name);
 
     /// <summary>Stops the current clip in its first pose and clears all flags.</summary>
     public void ResetClipAndFlags()

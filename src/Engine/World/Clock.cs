@@ -36,16 +36,16 @@ public sealed class Clock
     /// <summary>The local date and time of the device, which the player can change.</summary>
     public DateTime LocalTime => (simulatedStartTime is { } start ? start.AddSeconds(RealTime) : DateTime.Now) + wallClockShift;
 
-    public DateTime UtcNow => simulatedStartTime is { } start ? start.AddSeconds(RealTime) + wallClockShift - TehranOffset : DateTime.UtcNow + wallClockShift;
+    public DateTime UtcNow => simulatedStartTime is { } start ? start.AddSeconds(RealTime) + wallClockShift - TehranUtcOffset : DateTime.UtcNow + wallClockShift;
 
     /// <summary>Iran's UTC offset, the same all year. Simulated clocks use it, so that dates don't depend on the computer's time zone.</summary>
-    public static TimeSpan TehranOffset => TimeSpan.FromHours(3.5);
+    public static TimeSpan TehranUtcOffset => TimeSpan.FromHours(3.5);
 
     public void SetTimeFactor(string name, float factor)
     {
         if (factor == 1) timeFactors.Remove(name);
         else timeFactors[name] = factor;
-        TimeScale = timeFactors.Values.Aggregate(1f, (product, candidate) => product * candidate);
+        TimeScale = timeFactors.Values.Aggregate(1f, (product, otherFactor) => product * otherFactor);
     }
 
     /// <summary>Moves the wall clock, as if the player had changed the device's time.</summary>

@@ -31,13 +31,13 @@ public sealed class CoroutineRunner
     /// <summary>Starts a coroutine. If the owner's object is inactive, logs a warning and returns null.</summary>
     public Coroutine? Start(Component owner, IEnumerator steps)
     {
-        if (CanStart(owner)) return StartReady(new Coroutine(this, owner, steps));
+        if (CanStart(owner)) return AddAndRun(new Coroutine(this, owner, steps));
         (steps as IDisposable)?.Dispose();
         return null;
     }
 
     /// <summary>Starts a coroutine that belongs to no object. It runs to its end, unless the whole game is closed before.</summary>
-    public Coroutine Start(IEnumerator steps) => StartReady(new Coroutine(this, null, steps));
+    public Coroutine Start(IEnumerator steps) => AddAndRun(new Coroutine(this, null, steps));
 
     internal static bool CanStart(Component owner)
     {
@@ -48,7 +48,7 @@ public sealed class CoroutineRunner
 
     internal bool Contains(Coroutine coroutine) => running.Contains(coroutine);
 
-    internal Coroutine StartReady(Coroutine coroutine)
+    internal Coroutine AddAndRun(Coroutine coroutine)
     {
         running.Add(coroutine);
         coroutine.RunToNextWait();
@@ -65,11 +65,11 @@ public sealed class CoroutineRunner
     }
 
     /// <summary>Resumes all coroutines whose wait is over, except those that wait for the end of the frame.</summary>
-    internal void ResumeDue() => ResumeDue(null);
+    internal void ResumeDueCoroutines() => ResumeDueCoroutines(null);
 
-    internal void ResumeAtEndOfFrame() => ResumeDue(Wait.EndOfFrame);
+    internal void ResumeAtEndOfFrame() => ResumeDueCoroutines(Wait.EndOfFrame);
 
-    private void ResumeDue(object? phase)
+    private void ResumeDueCoroutines(object? phase)
     {
         isResuming = true;
         var count = running.Count;

@@ -35,7 +35,7 @@ public sealed class ReusableCoroutine
         if (!CoroutineRunner.CanStart(owner)) return;
         var (steps, coroutine) = FindEndedRun() ?? AddRun();
         coroutine.RestartWith(steps.GetEnumerator());
-        coroutines.StartReady(coroutine);
+        coroutines.AddAndRun(coroutine);
     }
 
     public void StopAllRuns()

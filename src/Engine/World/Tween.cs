@@ -5,7 +5,7 @@ public sealed class Tween : IWait
 {
     private readonly float durationSeconds;
     private readonly Action<float>? applyProgress;
-    private Ease easing = Eases.Linear;
+    private Ease easing = Easings.Linear;
     private double elapsed;
     private float delaySeconds;
     private int runCount = 1;

@@ -17,7 +17,7 @@ public sealed partial class World
         Clock.AdvanceFrame();
         Scenes.StartNewComponents();
         Scenes.UpdateCalls.CallAll(static call => call.Update());
-        Coroutines.ResumeDue();
+        Coroutines.ResumeDueCoroutines();
         Tweens.UpdateAll(Clock);
         Scenes.LateUpdateCalls.CallAll(static call => call.LateUpdate());
         WorldRenderer.Draw();

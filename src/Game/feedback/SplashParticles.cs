@@ -5,31 +5,31 @@ namespace Tarnvik.Feedback;
 /// <summary>Shows pieces that burst. If many of them burst at the same time, the later ones get fewer particles.</summary>
 public static class SplashParticles
 {
-    private sealed class BurstCountingPeriod
+    private sealed class PieceBurstCounter
     {
-        public double StartTime = -10;
+        public double CountingStartTime = -10;
         public int BurstCount;
-        public bool HasWarned;
+        public bool HasLoggedFragmentError;
     }
 
-    private const double BurstWindowSeconds = 0.12;
-    private static readonly PerWorldValue<BurstCountingPeriod> burstWindow = new(() => new BurstCountingPeriod());
+    private const double BurstCountingSeconds = 0.12;
+    private static readonly PerWorldValue<PieceBurstCounter> burstCounter = new(() => new PieceBurstCounter());
 
-    public static void ResetBudget() => burstWindow.Value = new BurstCountingPeriod();
+    public static void ResetBudget() => burstCounter.Value = new PieceBurstCounter();
 
     /// <summary>Shows a normal piece that bursts: into fragments of its image if these are turned on, otherwise into particles in its colour.</summary>
     public static void PlayPieceBurst(Vector2 position, int colorIndex, Sprite? sprite)
     {
         var showsFragments = DestructionJuice.Enabled && DestructionJuice.Settings!.materialFragments;
         var isFractured = showsFragments && TryBreakIntoFragments(position, sprite);
-        var particleCounts = showsFragments ? CountBurstParticles(isFractured) : (Shards: 7, Sparks: 4);
+        var particleCounts = showsFragments ? GetParticleCountsForNextBurst(isFractured) : (Shards: 7, Sparks: 4);
         if (!isFractured) BoardParticleEffects.PlayPieceSplash(position, colorIndex, particleCounts);
     }
 
     /// <summary>Shows a flash for a piece whose fragments are drawn elsewhere. If many pieces burst at the same time, the later ones have no flash.</summary>
     public static void PlayFragmentFlash(Vector2 position, int colorIndex)
     {
-        if (CountBurstParticles(isFractured: true).Sparks > 0) BoardParticleEffects.PlayFragmentFlash(position, colorIndex);
+        if (GetParticleCountsForNextBurst(isFractured: true).Sparks > 0) BoardParticleEffects.PlayFragmentFlash(position, colorIndex);
     }
 
     private static bool TryBreakIntoFragments(Vector2 position, Sprite? sprite)
@@ -43,23 +43,23 @@ public static class SplashParticles
         catch (Exception error)
         {
             // If this fails for one piece, it fails for all of them, so log the warning only once.
-            if (!burstWindow.Value.HasWarned) Log.Warning("Juice candy fragments fell back to particles: " + error.Message);
-            burstWindow.Value.HasWarned = true;
+            if (!burstCounter.Value.HasLoggedFragmentError) Log.Warning("Juice candy fragments fell back to particles: " + error.Message);
+            burstCounter.Value.HasLoggedFragmentError = true;
             return false;
         }
     }
 
     /// <summary>Returns how many particles the next burst may have. The first bursts within a short time get many, later ones only a few.</summary>
-    public static (int Shards, int Sparks) CountBurstParticles(bool isFractured)
+    public static (int Shards, int Sparks) GetParticleCountsForNextBurst(bool isFractured)
     {
-        var window = burstWindow.Value;
+        var counter = burstCounter.Value;
         var now = World.Current.Clock.GameTime;
-        if (now < window.StartTime || now - window.StartTime >= BurstWindowSeconds)
+        if (now < counter.CountingStartTime || now - counter.CountingStartTime >= BurstCountingSeconds)
         {
-            window.StartTime = now;
-            window.BurstCount = 0;
+            counter.CountingStartTime = now;
+            counter.BurstCount = 0;
         }
-        var earlierBursts = window.BurstCount++;
+        var earlierBursts = counter.BurstCount++;
         if (isFractured) return (1, earlierBursts < 8 ? 1 : 0);
         return (earlierBursts < 4 ? 7 : earlierBursts < 12 ? 3 : 1, earlierBursts < 4 ? 2 : 0);
     }

@@ -13,7 +13,7 @@ internal static class AutoKicker
         {
             yield return Wait.Until(() => shootout.Pitch.ZonePicker.IsOpen);
             yield return Wait.Seconds(1);
-            shootout.Pitch.ZonePicker.ChooseZone(PickRandomFreeZone(shootout));
+            shootout.Pitch.ZonePicker.ChooseZone(PickRandomSelectableZone(shootout));
         }
     }
 
@@ -47,7 +47,7 @@ internal static class AutoKicker
         var defenders = shootout.Pitch.GrassLayer.Children.OfType<DefendersView>().FirstOrDefault();
         foreach (var defender in defenders?.RemainingDefenders.ToArray() ?? []) yield return SimulatedPointer.Tap(defender.ScreenCentre);
         if (alwaysSucceeds) ForceSuccessfulKick(shootout);
-        var zone = defenders != null && shootout.Pitch.ZonePicker.SelectableZones.Contains(defenders.MarkedZone) ? defenders.MarkedZone : PickRandomFreeZone(shootout);
+        var zone = defenders != null && shootout.Pitch.ZonePicker.SelectableZones.Contains(defenders.MarkedZone) ? defenders.MarkedZone : PickRandomSelectableZone(shootout);
         yield return SimulatedPointer.Tap(shootout.Pitch.ZonePicker.ToScreen(GoalZonePicker.GetZoneCenter(zone)));
     }
 
@@ -65,5 +65,5 @@ internal static class AutoKicker
         foreach (var cardId in cardIds) shootout.ActiveCardEffects.active_option(cardId);
     }
 
-    private static int PickRandomFreeZone(ShootoutScreen shootout) => World.Current.EffectsRandom.PickItem(shootout.Pitch.ZonePicker.SelectableZones.ToArray());
+    private static int PickRandomSelectableZone(ShootoutScreen shootout) => World.Current.EffectsRandom.PickItem(shootout.Pitch.ZonePicker.SelectableZones.ToArray());
 }

@@ -4,7 +4,7 @@ namespace Tarnvik.Football;
 internal static class FootballUi
 {
     public static readonly TextStyle SmallTextStyle = TextStyles.Heading with { FontSize = 24, OutlineWidth = 3 };
-    public static readonly TextStyle GrassTextStyle = TextStyles.Heading with { FontSize = 38, OutlineWidth = 4.4f, OutlineColor = Palette.OutlineOnGreen };
+    public static readonly TextStyle TextOnGrassStyle = TextStyles.Heading with { FontSize = 38, OutlineWidth = 4.4f, OutlineColor = Palette.OutlineOnGreen };
 
     public static Element CreateDesignArea(string name = "stage") => new(name) { Size = (720, 1280) };
 

@@ -20,14 +20,14 @@ internal sealed class StadiumLobbyScreen : Element
     {
         this.stadium = stadium;
         Anchor = Anchor.Stretch;
-        BackKeyAction = stadium.LeaveToGarden;
+        BackKeyAction = stadium.ReturnToMainPage;
         carousel = new FootballerCarouselView(stadium);
         btn_raghib_shansi = Dialog.CreateForwardButton("btn_raghib_shansi", "مسابقه", () => OpponentSearch.realtimeConnect(stadium, leaguePanel.SelectedLeague)).At(360, 1166);
         (btn_raghib_shansi.Size, btn_raghib_shansi.HasCost) = ((384, 132), true);
         btn_marhalei = UiParts.CreateIconButton("btn_marhalei", Skin.RoundVioletButton, "flag", 100, () => stadium.Open(new FootballLevelListWindow(stadium)))
             .WithCaption("مرحلهها").WithChildren(FootballUi.CreateLevelStar(FootballLevelProgress.NextLevel, 52).At(88, 8)).At(80, 1184);
         Panel_btnHaye_bazi.WithChildren(btn_raghib_shansi,
-            UiParts.CreateIconButton("btn_tamrin", Skin.RoundBlueButton, "challenge_daily", 100, () => SceneTransition.RunWhenCovered(() => Practice.bazi_offline(stadium)))
+            UiParts.CreateIconButton("btn_tamrin", Skin.RoundBlueButton, "challenge_daily", 100, () => SceneTransition.RunWhenScreenCovered(() => Practice.bazi_offline(stadium)))
                 .WithCaption("تمرین").At(640, 1184),
             btn_marhalei, CreateOnlineOpponentButton());
         this.WithChildren(new BackgroundImage("stadium", "fb_stadium") { VisibleWidth = float.PositiveInfinity },
@@ -52,17 +52,17 @@ internal sealed class StadiumLobbyScreen : Element
         var me = MatchSide.Me;
         yield return new BalanceCounter("coins", "coin", stadium.OpenCoinShop) { Size = (200, 60) }.ShowBalance(Wallet.Coins).At(112, 48);
         yield return CreateGemCounter().At(296, 48);
-        yield return NarrowCounter(new BalanceCounter("cups", "cup") { NumberText = NumberFormat.FormatThousands(me.CupCount) }).At(450, 48);
+        yield return MakeCounterNarrower(new BalanceCounter("cups", "cup") { NumberText = NumberFormat.FormatThousands(me.CupCount) }).At(450, 48);
         yield return new Button("btn_profile", $"fb_ring_{me.Team.SpriteKey}")
         {
             Size = (PlayerPortraitSize, PlayerPortraitSize), OnClicked = { () => stadium.Open(CareerWindow.Build()) },
         }.WithChildren(playerPortrait.WithChildren(me.CreatePortrait(PlayerPortraitSize)), FootballUi.CreateLevelStar(me.Level, 42).At(14, 72)).At(578, 50);
-        yield return UiParts.CreateIconButton("btn_main_page", Skin.RoundVioletButton, "back", 80, stadium.LeaveToGarden).At(670, 52);
+        yield return UiParts.CreateIconButton("btn_main_page", Skin.RoundVioletButton, "back", 80, stadium.ReturnToMainPage).At(670, 52);
     }
 
-    internal static BalanceCounter CreateGemCounter() => NarrowCounter(new BalanceCounter("gems", "gem").ShowBalance(Wallet.Gems));
+    internal static BalanceCounter CreateGemCounter() => MakeCounterNarrower(new BalanceCounter("gems", "gem").ShowBalance(Wallet.Gems));
 
-    private static BalanceCounter NarrowCounter(BalanceCounter counter)
+    private static BalanceCounter MakeCounterNarrower(BalanceCounter counter)
     {
         counter.Size = (144, 60);
         counter.Number.Offset = (-24, -1);
@@ -79,14 +79,14 @@ internal sealed class StadiumLobbyScreen : Element
     {
         var badge = FootballUi.CreateBadge("!").At(76, 8);
         var button = UiParts.CreateIconButton("btn_sandoogh", Skin.RoundOrangeButton, "chest_plain_closed", 90,
-            () => stadium.Open(new FootballChestsWindow(stadium, RefreshPlayerItems)));
+            () => stadium.Open(new FootballChestsWindow(stadium, RefreshAfterWindowClosed)));
         FootballChestKind.etaye_sandoogh_free.ApplyChestColors((Image)button.Find("icon")!);
         button.Add(new ValueWatcher<long>(static () => DeviceClock.Now, _ => badge.Active = sandoogh.HasAvailableChestAction));
         return button.WithCaption("صندوقها").WithChildren(badge).At(62, 212);
     }
 
     private Button CreateCardsButton() =>
-        UiParts.CreateIconButton("btn_options", Skin.RoundGreenButton, "card_back", 90, () => stadium.Open(new CardCollectionWindow(stadium, RefreshPlayerItems))).WithCaption("کارتها")
+        UiParts.CreateIconButton("btn_options", Skin.RoundGreenButton, "card_back", 90, () => stadium.Open(new CardCollectionWindow(stadium, RefreshAfterWindowClosed))).WithCaption("کارتها")
             .At(658, 212);
 
     /// <summary>Creates the button for online opponents. Its green light is on while the server has another player ready for the next match.</summary>
@@ -119,7 +119,7 @@ internal sealed class StadiumLobbyScreen : Element
     /// Updates the player's portrait, the characters and the entry fee after a window was closed.
     /// The player may have chosen another portrait, or received a character or gems from a chest.
     /// </summary>
-    private void RefreshPlayerItems()
+    private void RefreshAfterWindowClosed()
     {
         playerPortrait.ClearChildren().WithChildren(MatchSide.Me.CreatePortrait(PlayerPortraitSize));
         carousel.Refresh();

@@ -58,9 +58,9 @@ internal sealed class StadiumScene : Component
     /// <summary>Opens the coin shop in front of all windows. They stay open, so the player can return to them after buying coins.</summary>
     public void OpenCoinShop() => coinShop.Active = true;
 
-    public void ReturnToLobby() => SceneTransition.RunWhenCovered(ShowLobby);
+    public void ReturnToLobby() => SceneTransition.RunWhenScreenCovered(ShowLobby);
 
-    public void LeaveToGarden() => SceneTransition.RunWhenCovered(static () => World.Current.Scenes.LoadScene(SceneIndex.Main), delaySeconds: 0.2f);
+    public void ReturnToMainPage() => SceneTransition.RunWhenScreenCovered(static () => World.Current.Scenes.LoadScene(SceneIndex.Main), delaySeconds: 0.2f);
 
     protected override void OnStart() => ShowLobby();
 

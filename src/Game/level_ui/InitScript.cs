@@ -137,10 +137,10 @@ public sealed class InitScript : Component
         catch (InvalidLevelException error)
         {
             Log.Error(error.Message);
-            LevelNotice.Show("این مرحله هنوز باز نشده");
+            MessageWindow.Show("این مرحله هنوز باز نشده");
             return;
         }
-        total_script.IsGoingToRoadLevel = level > Player.HighestLevel;
+        total_script.PrefersNewLevelToCup = level > Player.HighestLevel;
         if (MenuReference.THIS?.MenuPlay is { } panel) panel.Active = true;
     }
 

@@ -20,7 +20,7 @@ public sealed class LevelSceneContext
 
     private readonly Column[] iconColumns;
     private readonly Row[] iconSlots = [.. Enum.GetValues<MapIconSlot>().Select(static slot => new Row($"place_{slot}") { Active = false })];
-    private readonly List<(Element Slot, Func<bool> IsShown)> icons = [];
+    private readonly List<(Element Slot, Func<bool> IsShown)> mapIcons = [];
     private readonly Element screenLayer = new("screens") { Anchor = Anchor.Stretch };
 
     /// <summary>
@@ -63,14 +63,14 @@ public sealed class LevelSceneContext
     public bool IsMapUncovered => IsMapShowing && !IsScreenOpen;
 
     /// <summary>True while an animation on the map should stay visible. The start window of the next level then opens later.</summary>
-    public bool IsEntryMenuDelayed { get; set; }
+    public bool IsLevelStartMenuDelayed { get; set; }
 
     private bool IsScreenOpen => IsAnyScreenOpen(includeClosing: true);
 
     /// <summary>
     /// True if the icons at the edges of the map should be visible. They disappear when a window or screen opens, and reappear as soon as it begins to close.
     /// </summary>
-    private bool ShouldShowIcons => Manager.GameStatus == GameState.Map && !RestartLevel.IsRestarting && !Menus.ShouldHideMapControls && !IsAnyScreenOpen(includeClosing: false);
+    private bool ShouldShowMapIcons => Manager.GameStatus == GameState.Map && !RestartLevel.IsRestarting && !Menus.ShouldHideMapControls && !IsAnyScreenOpen(includeClosing: false);
 
     private bool IsAnyScreenOpen(bool includeClosing)
     {
@@ -88,7 +88,7 @@ public sealed class LevelSceneContext
     {
         var slotRow = iconSlots[(int)slot];
         slotRow.Add(icon);
-        icons.Add((slotRow, isShown));
+        mapIcons.Add((slotRow, isShown));
         return icon;
     }
 
@@ -108,11 +108,11 @@ public sealed class LevelSceneContext
         public void LateUpdate()
         {
             levelScene.touchBlocker.Active = levelScene.IsScreenOpen;
-            var showsIcons = levelScene.ShouldShowIcons;
+            var showsIcons = levelScene.ShouldShowMapIcons;
             // Fade only the two columns: a common parent would be as large as the screen and expensive to fade.
             foreach (var column in levelScene.iconColumns) column.FadeAndSetActive(showsIcons);
             if (!levelScene.IsMapUncovered) return;
-            foreach (var (slot, isShown) in levelScene.icons) slot.Active = isShown();
+            foreach (var (slot, isShown) in levelScene.mapIcons) slot.Active = isShown();
         }
     }
 }

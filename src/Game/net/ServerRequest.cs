@@ -15,7 +15,7 @@ public sealed record ServerRequest(Endpoint Endpoint, params (string Name, objec
     public Action<ServerRecord[]>? RecordsReceived { get; init; }
 
     /// <summary>Like <see cref="ResponseReceived"/>, but for a response that contains several lists.</summary>
-    public Action<ServerRecord[][]>? SectionsReceived { get; init; }
+    public Action<ServerRecord[][]>? RecordListsReceived { get; init; }
 
     /// <summary>Called if the request has failed. This means that there is no server, or no valid response.</summary>
     public Action? Failed { get; init; }
@@ -56,7 +56,7 @@ public sealed record ServerRequest(Endpoint Endpoint, params (string Name, objec
     public bool IsOncePerScene { get; init; }
 
     /// <summary>If true, an error is only logged, and the player doesn't see a message.</summary>
-    public bool HidesFailure { get; init; }
+    public bool HidesErrorMessage { get; init; }
 
     /// <summary>Returns the value of a request parameter. If this request doesn't define the parameter, the value comes from the player's data.</summary>
     public string Value(string requestedName)

@@ -8,7 +8,7 @@ public sealed partial class group_mgr
     /// </summary>
     public Coroutine? my_displayProfile() => SendRequest(new(Endpoints.displayProfile)
     {
-        HidesFailure = true,
+        HidesErrorMessage = true,
         RecordsReceived = static records => records.ParseValidRecords(insatiate_profile),
     });
 

@@ -102,7 +102,7 @@ public sealed partial class group_mgr
         {
             if (serverUrl == ServerAddress.Current && error.Kind != ApiErrorKind.Client4xx) hasServerFailed.Value = true;
             var isMemberRequestRefused = error.HttpStatus == (int)HttpStatusCode.Forbidden && memberOnlyEndpoints.Contains(request.Endpoint);
-            ReportRequestFailure(isMemberRequestRefused ? request with { HidesFailure = true } : request, error.ToString());
+            ReportRequestFailure(isMemberRequestRefused ? request with { HidesErrorMessage = true } : request, error.ToString());
             if (isMemberRequestRefused) MemberRequestRefused.Raise();
             request.ErrorReceived?.Invoke(error);
         }
@@ -142,11 +142,11 @@ public sealed partial class group_mgr
         try
         {
             var records = request.RecordsReceived == null ? [] : ServerRecord.SplitRecords(text, request.Endpoint.RecordSeparator);
-            var sections = request.SectionsReceived == null ? [] : ServerRecord.SplitRecordLists(text);
+            var sections = request.RecordListsReceived == null ? [] : ServerRecord.SplitRecordLists(text);
             if (request.IsOncePerScene) loadedListEndpoints.Add(request.Endpoint);
             request.ResponseReceived?.Invoke(text);
             request.RecordsReceived?.Invoke(records);
-            request.SectionsReceived?.Invoke(sections);
+            request.RecordListsReceived?.Invoke(sections);
             return true;
         }
         catch (FormatException error)
@@ -161,6 +161,6 @@ public sealed partial class group_mgr
     {
         Log.Error(request.Endpoint.FailureLogPrefix + error);
         var showsFailure = request.Endpoint.FailureNotice == FailureNoticeRule.Always || request.Endpoint.FailureNotice == FailureNoticeRule.OnMap && IsOnMap();
-        if (showsFailure && !request.HidesFailure) ConnectionFailed.Raise();
+        if (showsFailure && !request.HidesErrorMessage) ConnectionFailed.Raise();
     }
 }

@@ -25,7 +25,7 @@ public sealed partial class group_mgr
         if (!Player.IsInGroup) return;
         SendRequest(new(Endpoints.myGroupURL)
         {
-            HidesFailure = true,
+            HidesErrorMessage = true,
             RecordsReceived = groups =>
             {
                 if (groups.Length == 0) LeaveMissingGroup();
@@ -36,7 +36,7 @@ public sealed partial class group_mgr
 
     private void RejoinGroup(string name) => SendRequest(new(Endpoints.JoinGroup_2func, ("name_GRP", name))
     {
-        HidesFailure = true,
+        HidesErrorMessage = true,
         ResponseReceived = _ =>
         {
             Store.Set(Player.GroupNameKey, name);

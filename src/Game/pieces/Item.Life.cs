@@ -45,7 +45,7 @@ public partial class Item
         if (currentType.IsBooster()) anim?.SetFlag(PieceAnimations.IdleAnimationName, true);
         if (currentType == ItemsTypes.INGREDIENT)
         {
-            anim?.SetNumber(PieceAnimations.IngredientIdlePhaseParameterName, World.Current.EffectsRandom.NextFraction);
+            anim?.SetParameter(PieceAnimations.IngredientIdlePhaseParameterName, World.Current.EffectsRandom.NextFraction);
             anim?.SetFlag(PieceAnimations.IngredientIdleAnimationName, true);
         }
         periodicChecker = PeriodicPieceChecker.Current;

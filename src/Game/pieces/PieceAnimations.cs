@@ -42,7 +42,7 @@ public static class PieceAnimations
     { IsLooping = true };
 
     private static readonly AnimationClip ingredientIdleAnimation = new(2.4f, static (piece, time) =>
-        GetAnimatedBody(piece).Rotation = 4 * MathF.Sin((time / 2.4f + piece.Get<Animator>()!.GetNumber(IngredientIdlePhaseParameterName)) * MathF.Tau))
+        GetAnimatedBody(piece).Rotation = 4 * MathF.Sin((time / 2.4f + piece.Get<Animator>()!.GetParameter(IngredientIdlePhaseParameterName)) * MathF.Tau))
     { IsLooping = true };
 
     private static readonly AnimationClip hintAnimation = new(1.2f, static (piece, time) =>
@@ -74,7 +74,7 @@ public static class PieceAnimations
     private static readonly AnimationClip disappearAnimation = new(0.3f, static (piece, time) =>
     {
         var body = GetAnimatedBody(piece);
-        var remainingScale = 1 - Eases.InBack(Math.Clamp(time / 0.3f, 0, 1));
+        var remainingScale = 1 - Easings.InBack(Math.Clamp(time / 0.3f, 0, 1));
         body.Scale = new Vector2(MathF.Max(remainingScale, 0));
         body.Rotation = 90 * (1 - remainingScale);
     })

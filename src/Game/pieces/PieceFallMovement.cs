@@ -25,7 +25,7 @@ internal sealed class PieceFallMovement
     /// <summary>
     /// The piece continues with the next part of its path when it has covered this fraction of the current part. This makes the movement smooth.
     /// </summary>
-    private const float SegmentCompletedProgress = 0.9f;
+    private const float ProgressToStartNextSegment = 0.9f;
 
     /// <summary>When the piece has covered this fraction of the way to its cell, it may continue into the next free cell without stopping.</summary>
     private const float MinProgressToEnterNextCell = 0.5f;
@@ -69,7 +69,7 @@ internal sealed class PieceFallMovement
         if (piece.previousSquare != null) board?.GetWaypoints(piece.previousSquare, targetCell, fallPath);
         if (fallPath.Count == 0 && !targetCell.isEnterPoint && targetCell.enterSquare != null) board?.GetWaypoints(targetCell.enterSquare, targetCell, fallPath);
         if (fallPath.Count == 0) AddStraightPath(targetCell.Object.WorldPosition, targetCell);
-        BeginFall();
+        StartFallAlongPath();
     }
 
     /// <summary>Starts a movement into a cell diagonally ahead, off the normal path of falling pieces.</summary>
@@ -77,7 +77,7 @@ internal sealed class PieceFallMovement
     {
         fallPath.Clear();
         AddStraightPath(piece.Object.WorldPosition, targetCell);
-        BeginFall();
+        StartFallAlongPath();
     }
 
     private void AddStraightPath(Vector2 startPosition, Square targetCell)
@@ -86,7 +86,7 @@ internal sealed class PieceFallMovement
         fallPath.Add(new Waypoint(targetCell.Object.WorldPosition, null));
     }
 
-    private void BeginFall()
+    private void StartFallAlongPath()
     {
         piece.falling = true;
         fallCoroutine.StartRun();
@@ -123,7 +123,7 @@ internal sealed class PieceFallMovement
                 teleportCell.Get<TeleportDirector>()?.StartTeleport();
             }
 
-            while (progress < SegmentCompletedProgress)
+            while (progress < ProgressToStartNextSegment)
             {
                 if (manager.StopFall)
                 {
@@ -212,7 +212,7 @@ internal sealed class PieceFallMovement
         piece.Object.WorldPosition = exitCell.Object.WorldPosition + exitCell.GetReverseDirection() * exitCell.field.squareHeight;
         piece.JustCreatedItem = true;
         piece.fallingID = 0;
-        BeginFall();
+        StartFallAlongPath();
     }
 
     /// <summary>Assigns the next free cell to the piece while it is still moving, so that it doesn't stop in every cell.</summary>

@@ -11,7 +11,7 @@ namespace Tarnvik.Pieces;
 internal sealed class PieceSwap
 {
     /// <summary>One movement, there or back, takes 1/5 of a second.</summary>
-    private const float MoveProgressPerSecond = 5;
+    private const float MoveAnimationsPerSecond = 5;
 
     private readonly LevelManager manager;
     private readonly ReusableCoroutine swapCoroutine;
@@ -46,12 +46,12 @@ internal sealed class PieceSwap
         }
         finally
         {
-            ReleaseOwnership(draggedPiece);
-            ReleaseOwnership(partnerPiece);
+            ReleasePiece(draggedPiece);
+            ReleasePiece(partnerPiece);
         }
     }
 
-    private void ReleaseOwnership(Item piece)
+    private void ReleasePiece(Item piece)
     {
         if (piece.exitSwapOwner73 == this) piece.exitSwapOwner73 = null;
     }
@@ -67,7 +67,7 @@ internal sealed class PieceSwap
             && draggedPiece.CombinableWithBonus && partnerPiece.CombinableWithBonus;
         foreach (var wait in moveAnimation) yield return wait;
 
-        if (!IsOwnerOfPiece(draggedPiece) || !draggedPiece.IsInCell(partnerStartCell) || !IsOwnerOfPiece(partnerPiece) || !partnerPiece.IsInCell(draggedPieceStartCell))
+        if (!IsPieceStillInSwap(draggedPiece) || !draggedPiece.IsInCell(partnerStartCell) || !IsPieceStillInSwap(partnerPiece) || !partnerPiece.IsInCell(draggedPieceStartCell))
         {
             if (matches.Count > 0) UseUpMove();
             AbortSwap();
@@ -95,7 +95,7 @@ internal sealed class PieceSwap
         Item.BonusesAnimation(draggedPiece, partnerPiece);
 
         while (manager.StopFall || manager.GameStatus == GameState.Pause) yield return null;
-        if (!IsOwnerOfPiece(draggedPiece) || !IsOwnerOfPiece(partnerPiece))
+        if (!IsPieceStillInSwap(draggedPiece) || !IsPieceStillInSwap(partnerPiece))
         {
             AbortSwap();
             yield break;
@@ -124,12 +124,12 @@ internal sealed class PieceSwap
     /// True if the piece still belongs to this swap. A piece that was destroyed in the meantime may already be in use again, even in the same cell, but then it
     /// belongs to no swap.
     /// </summary>
-    private bool IsOwnerOfPiece(Item piece) => piece.IsActive && piece.exitSwapOwner73 == this;
+    private bool IsPieceStillInSwap(Item piece) => piece.IsActive && piece.exitSwapOwner73 == this;
 
     private void FindMatchesOfBothPieces(PooledMatches matches)
     {
-        if (IsOwnerOfPiece(draggedPiece)) draggedPiece.GetMatchesAround(matches);
-        if (IsOwnerOfPiece(partnerPiece)) partnerPiece.GetMatchesAround(matches);
+        if (IsPieceStillInSwap(draggedPiece)) draggedPiece.GetMatchesAround(matches);
+        if (IsPieceStillInSwap(partnerPiece)) partnerPiece.GetMatchesAround(matches);
     }
 
     /// <summary>Ends the swap because one of the two pieces was destroyed or moved by something else. The other piece is placed in its cell.</summary>
@@ -142,8 +142,8 @@ internal sealed class PieceSwap
 
     private void SnapPiecesToCells()
     {
-        if (IsOwnerOfPiece(draggedPiece)) draggedPiece.SnapToCell(partnerStartCell);
-        if (IsOwnerOfPiece(partnerPiece)) partnerPiece.SnapToCell(draggedPieceStartCell);
+        if (IsPieceStillInSwap(draggedPiece)) draggedPiece.SnapToCell(partnerStartCell);
+        if (IsPieceStillInSwap(partnerPiece)) partnerPiece.SnapToCell(draggedPieceStartCell);
     }
 
     // ---- movement
@@ -168,14 +168,14 @@ internal sealed class PieceSwap
         draggedPiece.GetTopItemInterface()?.SetOrder(sortingOrder + Item.DraggedSortingOrderOffset);
         for (var progress = 0f; progress < 1;)
         {
-            progress = Math.Clamp((float)(clock.GameTime - startTime) * MoveProgressPerSecond, 0, 1);
-            var easedProgress = Eases.InOutSine(progress);
-            if (IsOwnerOfPiece(draggedPiece)) draggedPiece.Object.WorldPosition = Vector2.Lerp(draggedStart, partnerStart, easedProgress);
-            if (!isPartnerKeptInPlace && IsOwnerOfPiece(partnerPiece)) partnerPiece.Object.WorldPosition = Vector2.Lerp(partnerStart, draggedStart, easedProgress);
+            progress = Math.Clamp((float)(clock.GameTime - startTime) * MoveAnimationsPerSecond, 0, 1);
+            var easedProgress = Easings.InOutSine(progress);
+            if (IsPieceStillInSwap(draggedPiece)) draggedPiece.Object.WorldPosition = Vector2.Lerp(draggedStart, partnerStart, easedProgress);
+            if (!isPartnerKeptInPlace && IsPieceStillInSwap(partnerPiece)) partnerPiece.Object.WorldPosition = Vector2.Lerp(partnerStart, draggedStart, easedProgress);
             yield return null;
         }
-        if (!isPartnerKeptInPlace && IsOwnerOfPiece(partnerPiece)) partnerPiece.PlaySquashAnimation();
-        if (!IsOwnerOfPiece(draggedPiece)) yield break;
+        if (!isPartnerKeptInPlace && IsPieceStillInSwap(partnerPiece)) partnerPiece.PlaySquashAnimation();
+        if (!IsPieceStillInSwap(draggedPiece)) yield break;
         draggedPiece.GetTopItemInterface()?.SetOrder(sortingOrder);
         draggedPiece.PlaySquashAnimation();
     }

@@ -43,9 +43,9 @@ public sealed class PlusFiveBonus : Component
         var size = badge.Scale;
         World.Current.Tweens.Start(FadeOutSeconds, progress =>
         {
-            badge.Position = position + new Vector2(0, 1.4f * Eases.OutCubic(progress));
-            badge.Scale = size * (1 + 0.8f * Eases.OutBack(MathF.Min(progress * 3, 1)));
-            renderer.Color = Color.White.WithAlpha(1 - Eases.InCubic(progress));
+            badge.Position = position + new Vector2(0, 1.4f * Easings.OutCubic(progress));
+            badge.Scale = size * (1 + 0.8f * Easings.OutBack(MathF.Min(progress * 3, 1)));
+            renderer.Color = Color.White.WithAlpha(1 - Easings.InCubic(progress));
         }, badge).OnCompleted(badge.Destroy);
     }
 }

@@ -49,11 +49,11 @@ internal sealed class ChallengeProgressRing : Element
         badge.Add(new Image("picture", spriteName) { Anchor = Anchor.Left, Offset = (-58, -2), Size = (64, 64), KeepsAspectRatio = true });
         Add(badge);
         circleBarCH.Active = true;
-        badge.MoveTo(new Vector2(0, 22), GainAnimationSeconds).WithEase(Eases.OutCubic);
+        badge.MoveTo(new Vector2(0, 22), GainAnimationSeconds).WithEase(Easings.OutCubic);
         badge.Destroy(afterSeconds: GainAnimationSeconds);
         icon.IconImage.Pulse(0.3f, 0.5f);
         Audio.Play("number_rise");
-        yield return this.Animate(FillSeconds, t => circleBarCH.VisibleFraction = float.Lerp(from, ToFillAmount(fraction), t)).WithEase(Eases.InOutQuad);
+        yield return this.Animate(FillSeconds, t => circleBarCH.VisibleFraction = float.Lerp(from, ToFillAmount(fraction), t)).WithEase(Easings.InOutQuad);
         if (fraction < 1)
         {
             yield return Wait.Seconds(GainAnimationSeconds - FillSeconds);

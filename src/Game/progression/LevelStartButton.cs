@@ -35,12 +35,12 @@ public sealed class LevelStartButton : Component
     /// <summary>
     /// Opens the level or cup round whose number is on the button. A player without hearts is offered hearts first. Opening the level doesn't cost a heart yet.
     /// </summary>
-    public void startGame() => GoToLevel(isRoadLevel: false);
+    public void startGame() => GoToLevel(prefersNewLevelToCup: false);
 
     /// <summary>Opens the next new level, even if the start button itself leads to the cup, which is played on old levels.</summary>
-    public void StartRoadLevel() => GoToLevel(isRoadLevel: true);
+    public void StartNewLevelInsteadOfCup() => GoToLevel(prefersNewLevelToCup: true);
 
-    private void GoToLevel(bool isRoadLevel)
+    private void GoToLevel(bool prefersNewLevelToCup)
     {
         if (Hearts.Count <= 0)
         {
@@ -48,11 +48,11 @@ public sealed class LevelStartButton : Component
             return;
         }
         total_script.HalateMarhaleii_overScene = true;
-        total_script.IsGoingToRoadLevel = isRoadLevel;
+        total_script.PrefersNewLevelToCup = prefersNewLevelToCup;
         page.SceneLoader.LoadScene_game();
 
         // Called when the player has got a heart.
-        void rafe_Kambudjoon_btnStart() => GoToLevel(isRoadLevel);
+        void rafe_Kambudjoon_btnStart() => GoToLevel(prefersNewLevelToCup);
     }
 
     private void UpdateButtons()

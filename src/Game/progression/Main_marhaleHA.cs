@@ -49,7 +49,7 @@ public sealed class Main_marhaleHA : Component
         }
         if (HasCupBegun) level.cupStateLevel = true;
         // The player has pressed the start button for a certain level. Open this level, so that the player doesn't have to find it on the map.
-        if (total_script.HalateMarhaleii_overScene) LevelsMap.ScheduleLevelEntryMenu(delaySeconds: 0.7f);
+        if (total_script.HalateMarhaleii_overScene) LevelsMap.ScheduleLevelStartMenu(delaySeconds: 0.7f);
     }
 
     /// <summary>Corrects the highest level and the round of the cup if they are out of range.</summary>
@@ -64,5 +64,5 @@ public sealed class Main_marhaleHA : Component
 
     public void Reload_scene() => LoadScene(SceneIndex.Main);
 
-    public void LoadScene(int sceneIndex) => SceneTransition.RunWhenCovered(() => World.Current.Scenes.LoadScene(sceneIndex), delaySeconds: 0.2f);
+    public void LoadScene(int sceneIndex) => SceneTransition.RunWhenScreenCovered(() => World.Current.Scenes.LoadScene(sceneIndex), delaySeconds: 0.2f);
 }

@@ -6,19 +6,19 @@ namespace Tarnvik.Progression;
 /// </summary>
 public static class NewlyWonStars
 {
-    private const string NewStarCountKey = "afzayesh_star_level_morv", OfferedToChestCountKey = NewStarCountKey + "_chest";
+    private const string NewStarCountKey = "afzayesh_star_level_morv", StarsOfferedToChestKey = NewStarCountKey + "_chest";
 
     private static KeyValueStorage Store => World.Current.Store;
 
     public static int Count => Store.GetInt(NewStarCountKey);
 
     /// <summary>The number of new stars that the star chest has already received, or couldn't take because it was full.</summary>
-    public static int OfferedToChestCount => Store.GetInt(OfferedToChestCountKey);
+    public static int StarsOfferedToChest => Store.GetInt(StarsOfferedToChestKey);
 
-    public static int PendingForChestCount => Math.Max(0, Count - OfferedToChestCount);
+    public static int StarsWaitingForChest => Math.Max(0, Count - StarsOfferedToChest);
 
     /// <summary>True if the star chest is full, or will be when it has received the new stars. Any further stars are lost.</summary>
-    public static bool IsChestFull => StarChest.Stars + PendingForChestCount >= StarChest.RequiredStars;
+    public static bool WillChestBeFull => StarChest.Stars + StarsWaitingForChest >= StarChest.RequiredStars;
 
     /// <summary>Adds the stars of a win. The player can win several levels before returning to the main page. Doesn't save: the caller must do this.</summary>
     public static void Add(int starCount) => Store.Set(NewStarCountKey, Count + starCount);
@@ -26,11 +26,11 @@ public static class NewlyWonStars
     /// <summary>
     /// Adds the new stars to the star chest, except those that it has already received. If the chest is full, the stars are lost, and the method returns false.
     /// </summary>
-    public static bool TryGiveToChest()
+    public static bool TryAddToChest()
     {
         var isAccepted = !StarChest.IsFull;
-        if (isAccepted) StarChest.Add(PendingForChestCount);
-        Store.Set(OfferedToChestCountKey, Count);
+        if (isAccepted) StarChest.Add(StarsWaitingForChest);
+        Store.Set(StarsOfferedToChestKey, Count);
         Store.TrySave();
         return isAccepted;
     }
@@ -41,15 +41,15 @@ public static class NewlyWonStars
     /// </summary>
     public static void HandleChestEmptied()
     {
-        Store.Set(NewStarCountKey, PendingForChestCount);
-        Store.Set(OfferedToChestCountKey, 0);
+        Store.Set(NewStarCountKey, StarsWaitingForChest);
+        Store.Set(StarsOfferedToChestKey, 0);
     }
 
     /// <summary>Call this when the main page has shown the new stars.</summary>
     public static void Clear()
     {
         Store.Set(NewStarCountKey, 0);
-        Store.Set(OfferedToChestCountKey, 0);
+        Store.Set(StarsOfferedToChestKey, 0);
         Store.TrySave();
     }
 }

@@ -11,7 +11,7 @@ public static class DemoScenes
         ["living_map"] = LivingMapDemo.Build,
     };
 
-    public static IEnumerable<string> Names => sceneBuilders.Keys;
+    public static IEnumerable<string> SceneNames => sceneBuilders.Keys;
 
     internal static void Open(World world, string name)
     {

@@ -39,7 +39,7 @@ internal static class LevelAutoPlayer
         for (var left = moves ?? int.MaxValue; left > 0;)
         {
             if (LevelManager.THIS.NullIfDestroyed() is not { } manager) throw new ScriptException("no level is open");
-            if (IsLevelDecided(manager)) yield break;
+            if (IsLevelWonOrLost(manager)) yield break;
             if (manager.GameStatus != GameState.Map) lastTimeInLevel = clock.RealTime;
             else if (clock.RealTime - lastTimeInLevel > LevelOpeningTimeoutSeconds) throw new ScriptException("no level is open");
             if (manager.GameStatus is GameState.Playing or GameState.Tutorial && manager.MovesOrSecondsLeft > 0 && !manager.HasPendingBoardWork67()
@@ -80,7 +80,7 @@ internal static class LevelAutoPlayer
         return SimulatedPointer.Drag(Camera.Main!.WorldToScreen(from), Camera.Main.WorldToScreen(from + move.Swipe));
     }
 
-    private static bool IsLevelDecided(LevelManager manager) =>
+    private static bool IsLevelWonOrLost(LevelManager manager) =>
         manager.GameStatus is GameState.PreWinAnimations or GameState.Win or GameState.PreFailed or GameState.BombFailed or GameState.GameOver
         || manager is { GameStatus: GameState.BlockedGame, farar_zur_script.IsWonOrLost: true };
 

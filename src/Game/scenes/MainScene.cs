@@ -55,7 +55,7 @@ internal static class MainScene
         steps.StepCompleted.Add(ContestScoring.AddWonChallenge);
         var players = new PlayerMenu(page, profiles.Open);
         var tournament = Tur_mgr.AddTo(page);
-        GroupsTab.AddTo(page, group, players, start.StartRoadLevel, static name => FootballCard.FindByNameInNews(name) is { } card ? new(card.SpriteName, card.Name) : null);
+        GroupsTab.AddTo(page, group, players, start.StartNewLevelInsteadOfCup, static name => FootballCard.FindByNameInPurchaseNews(name) is { } card ? new(card.SpriteName, card.Name) : null);
         HeartInbox.AddTo(page);
         myGrpBattle.AddTo(page, group, players);
         myTVKcup.AddTo(page, players);
@@ -67,7 +67,7 @@ internal static class MainScene
         userCtrl.AddTo(page, shop, onPlayerCodeChanged: () => page.Server.my_displayProfile());
         PelvariCreditHomeButton.BindPelvariCreditHomeButton(page);
         hadie_update_1.AddTo(page);
-        SocialPageIcon.AddTo(page);
+        SocialNetworkIcon.AddTo(page);
 
         // Football, and hints for new players
         StadiumEntrance.AddTo(page);
@@ -77,9 +77,9 @@ internal static class MainScene
         StadiumAnnouncements.AddTo(page, lessons);
 
         // Offers, and links to web pages
-        FreeRewardsWindow.AddSettingsButton(page, daily.FreeRewardOffer, StadiumEntrance.CreateFreeChestReward(page));
+        FreeRewardsWindow.AddButtonToSettings(page, daily.FreeRewardOffer, StadiumEntrance.CreateFreeChestReward(page));
         sale_mgr.AddTo(page, shop, static () => Tur_mgr.rank_Tur_Star_curr, static () => ruzane_chalesh.percent_Chalesh_progres_curr);
         CafeIntent.AddLinkButtons(page);
-        AttributionTestUI_dvl.AddSettingsButton(page);
+        AttributionTestUI_dvl.AddButtonToSettings(page);
     }
 }

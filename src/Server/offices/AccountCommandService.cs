@@ -6,15 +6,15 @@ namespace Tarnvik.Server;
 /// Sends commands from support that change a player's account. Each line of the file "commands.txt" in the server's data folder is a command.
 /// It is sent until the game confirms it or the line is deleted. A "*" in place of the player's code stands for any player.
 /// </summary>
-public sealed class AccountCommandService : TownService
+public sealed class AccountCommandService : ServiceBase
 {
     private const string CommandFileName = "commands.txt", AnyPlayerCode = "*";
 
     private readonly CommandBook data;
 
-    public AccountCommandService(Town town) : base(town)
+    public AccountCommandService(ServerState state) : base(state)
     {
-        data = town.GetOrCreateData<CommandBook>();
+        data = state.GetOrCreateData<CommandBook>();
         AddRequestHandler(Endpoints.UserCtrlURL, request => string.Concat(FindPendingRecords(request["code_user"]).Select(static record => record + "~")));
         // This older request confirms a command without saying which one. Apply it to the first command that gives the player a product from the shop. The
         // others stay pending.
@@ -40,7 +40,7 @@ public sealed class AccountCommandService : TownService
 
     private PendingCommand[] FindPendingCommands(string playerCode) =>
     [
-        .. from line in ExtraCommandLines.Concat(Town.ReadTextFile(CommandFileName).Split('\n')).Select(static line => line.Trim()).Except(data.Done)
+        .. from line in ExtraCommandLines.Concat(State.ReadTextFile(CommandFileName).Split('\n')).Select(static line => line.Trim()).Except(data.Done)
            let commandPlayerCode = GetPlayerCode(line)
            where commandPlayerCode == playerCode || commandPlayerCode == AnyPlayerCode
            select new PendingCommand(line, playerCode + line[commandPlayerCode.Length..]),
@@ -57,13 +57,13 @@ public sealed class AccountCommandService : TownService
         var codeChange = string.Join(';', oldCode, newCode, token);
         if (data.Moves.Contains(codeChange)) return true;
         var hasPendingCommand = FindPendingLines(oldCode, command => command.NewPlayerCode == newCode && command.GrantToken == token).Any();
-        if (!hasPendingCommand || Town.FindPlayer(newCode) is { IsResident: true }) return false;
+        if (!hasPendingCommand || State.FindPlayer(newCode) is { IsSimulated: true }) return false;
         data.Moves.Add(codeChange);
         // If a player is already registered with the new code, the command restores that account, so leave it as it is.
-        if (Town.FindPlayer(newCode) is { IsStranger: false } || Town.FindPlayer(oldCode) is not { } player) return true;
-        Town.RemovePlayer(player);
+        if (State.FindPlayer(newCode) is { IsStranger: false } || State.FindPlayer(oldCode) is not { } player) return true;
+        State.RemovePlayer(player);
         player.Code = newCode;
-        Town.AddPlayer(player);
+        State.AddPlayer(player);
         return true;
     }
 

@@ -4,7 +4,7 @@ using Tarnvik.Engine;
 
 namespace Tarnvik.Server;
 
-public sealed partial class TownPlayer
+public sealed partial class ServerPlayer
 {
     /// <summary>The player's appearance: avatar, frame and cover in one number. <see cref="LookRevision"/> rises by one with each change.</summary>
     public int Look { get; set; } = IdentityKey.DefaultKey;
@@ -15,13 +15,13 @@ public sealed partial class TownPlayer
 /// Saves a player's appearance. The request's headers contain the player's code and access code.
 /// The response contains the player's current appearance, even if the change was refused.
 /// </summary>
-public sealed class AppearanceService : TownService
+public sealed class AppearanceService : ServiceBase
 {
-    public AppearanceService(Town town) : base(town) => AddRequestHandler(ServerAddress.AppearanceSavePath, SaveAppearance);
+    public AppearanceService(ServerState state) : base(state) => AddRequestHandler(ServerAddress.AppearanceSavePath, SaveAppearance);
 
     private string SaveAppearance(Request request)
     {
-        var player = Town.FindPlayer(request.Headers.GetValueOrDefault("code_user", ""));
+        var player = State.FindPlayer(request.Headers.GetValueOrDefault("code_user", ""));
         if (player == null || player.AccessCode != request.Headers.GetValueOrDefault("access_token"))
         {
             throw new RequestRefusedException(HttpStatusCode.Forbidden, "wrong access code");

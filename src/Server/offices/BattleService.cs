@@ -17,7 +17,7 @@ public sealed record Battle(int Id, string First, string Second, long Start, lon
     public List<FormerMemberScores> Legacies { get; set; } = [];
 
     /// <summary>The scores of the simulated players in a cup. Null in a battle between groups.</summary>
-    public ResidentCupScores? Rivals { get; set; }
+    public SimulatedCupScores? Rivals { get; set; }
 
     /// <summary>
     /// True after a game has received the final result of a battle with several real players.
@@ -34,25 +34,25 @@ public sealed record FormerMemberScores(string Side, long Time, int[] Counts);
 /// <summary>
 /// Runs the weekly battles between groups, and a weekly cup for single players. Both begin on Saturday morning and end before Friday, the day of the results.
 /// </summary>
-public sealed class BattleService : TownService
+public sealed class BattleService : ServiceBase
 {
-    private const int ScoreKindCount = 3, BattleIdsPerWeek = 1000, CupResidentCount = 29, MinCupLevel = 100;
+    private const int ScoreKindCount = 3, BattleIdsPerWeek = 1000, SimulatedCupPlayerCount = 29, MinCupLevel = 100;
 
     /// <summary>The number of levels that a player must have won to see the battles, with or without a group.</summary>
     private const int UnlockLevel = 25;
 
     /// <summary>The start of the first Saturday in 1970, in seconds since 1970-01-01, which was a Thursday.</summary>
-    private const int FirstSaturdaySeconds = 2 * Town.SecondsPerDay;
+    private const int FirstSaturdaySeconds = 2 * ServerState.SecondsPerDay;
 
     private readonly BattleBook data;
 
-    public BattleService(Town town) : base(town)
+    public BattleService(ServerState state) : base(state)
     {
-        data = town.GetOrCreateData<BattleBook>();
+        data = state.GetOrCreateData<BattleBook>();
 
         AddRequestHandler(Endpoints.myGrpBattle_, request =>
         {
-            if (Town.FindGroup(request["code_GRP"]) is not { } group) return "";
+            if (State.FindGroup(request["code_GRP"]) is not { } group) return "";
             var battle = GetBattle(group);
             return FormatRecord([.. GetBattleRecordHeader(battle), battle.Start, GetDurationHours(battle), battle.End, 1]);
         });
@@ -61,13 +61,13 @@ public sealed class BattleService : TownService
         {
             var battle = FindBattleById(data.Battles, request.ReadInt("id_Battle"));
             string[] sides = [battle.First, battle.Second];
-            battle.IsDecided |= Now >= battle.End && Town.AllPlayers.Count(player => !player.IsResident && battle.HasGroup(player.GroupCode)) > 1;
+            battle.IsDecided |= Now >= battle.End && State.AllPlayers.Count(player => !player.IsSimulated && battle.HasGroup(player.GroupCode)) > 1;
             return FormatRecords(sides, code => [code, .. GetGroupScores(battle, code), CountBattleMembers(battle, code)]);
         });
         AddRequestHandler(Endpoints.displayUsersOfGrpBattle, request =>
         {
             var kind = Math.Clamp(request["metrix"].LastOrDefault('1') - '1', 0, ScoreKindCount - 1);
-            var members = Town.FindGroup(request["code_GRP"]) is { } group ? Town.GetMembers(group) : [];
+            var members = State.FindGroup(request["code_GRP"]) is { } group ? State.GetMembers(group) : [];
             var battle = FindBattleById(data.Battles, request.ReadInt("id_Battle"));
             return FormatStandings(members.Select(member => (member.Code, GetMemberScores(battle, member)[kind])));
         });
@@ -81,38 +81,38 @@ public sealed class BattleService : TownService
         AddRequestHandler(Endpoints.displayUsersOfTVKcup, request =>
         {
             var cup = FindBattleById(data.Cups, request.ReadInt("id_TVK"));
-            var rivals = cup.Rivals ??= CreateResidentCupScores(cup);
+            var rivals = cup.Rivals ??= CreateSimulatedCupScores(cup);
             return FormatStandings(cup.Counts.Select(static count => (count.Key, count.Value[0]))
-                .Concat(rivals.Goals.Keys.Select(code => (code, rivals.GetStars(Town, code, Now)))));
+                .Concat(rivals.Goals.Keys.Select(code => (code, rivals.GetStars(State, code, Now)))));
         });
     }
 
-    public static bool CanSeeBattles(TownPlayer player) => player.Level >= UnlockLevel;
+    public static bool CanSeeBattles(ServerPlayer player) => player.Level >= UnlockLevel;
 
-    private int CurrentWeekNumber => (int)((Now - FirstSaturdaySeconds) / Town.SecondsPerWeek);
+    private int CurrentWeekNumber => (int)((Now - FirstSaturdaySeconds) / ServerState.SecondsPerWeek);
 
     /// <summary>Returns the group's battle of this week. Both groups in a battle share the same object.</summary>
-    public Battle GetBattle(TownGroup group) => GetBattle(group, CurrentWeekNumber);
+    public Battle GetBattle(PlayerGroup group) => GetBattle(group, CurrentWeekNumber);
 
     /// <summary>Returns this week's battle. On Saturdays, when the new scores are still zero, returns last week's.</summary>
-    public Battle GetBattleForNews(TownGroup group) =>
-        GetBattle(group, Now < GetWeekStartTime(CurrentWeekNumber) + Town.SecondsPerDay ? CurrentWeekNumber - 1 : CurrentWeekNumber);
+    public Battle GetBattleForNews(PlayerGroup group) =>
+        GetBattle(group, Now < GetWeekStartTime(CurrentWeekNumber) + ServerState.SecondsPerDay ? CurrentWeekNumber - 1 : CurrentWeekNumber);
 
-    private Battle GetBattle(TownGroup group, int weekNumber) => FindBattle(group, weekNumber)
+    private Battle GetBattle(PlayerGroup group, int weekNumber) => FindBattle(group, weekNumber)
         ?? FindOrCreateBattle(data.Battles, weekNumber, weekNumber * BattleIdsPerWeek + group.Number % BattleIdsPerWeek, () => (group.Code, ChooseRivalGroup(group, weekNumber).Code));
 
-    private static long GetWeekStartTime(int weekNumber) => (long)weekNumber * Town.SecondsPerWeek + FirstSaturdaySeconds;
+    private static long GetWeekStartTime(int weekNumber) => (long)weekNumber * ServerState.SecondsPerWeek + FirstSaturdaySeconds;
 
     /// <summary>Returns the first fields of every battle record: the battle's ID, and the codes and names of both groups.</summary>
     public object[] GetBattleRecordHeader(Battle battle) =>
-        [battle.Id, battle.First, battle.Second, Town.GetExistingGroup(battle.First).Name, Town.GetExistingGroup(battle.Second).Name];
+        [battle.Id, battle.First, battle.Second, State.GetExistingGroup(battle.First).Name, State.GetExistingGroup(battle.Second).Name];
 
     /// <summary>Returns a group's three scores in a battle, including those of players who have left the group since the battle began.</summary>
     /// <param name="time">The time until which the scores of simulated players are counted. Null for the current time. Real players always count with their
     /// latest scores.</param>
     public int[] GetGroupScores(Battle battle, string groupCode, long? time = null)
     {
-        var memberScores = Town.GetMembers(Town.GetExistingGroup(groupCode)).Select(member => GetMemberScores(battle, member, time))
+        var memberScores = State.GetMembers(State.GetExistingGroup(groupCode)).Select(member => GetMemberScores(battle, member, time))
             .Concat(battle.Legacies.Where(formerMember => formerMember.Side == groupCode).Select(static formerMember => formerMember.Counts)).ToArray();
         return [.. Enumerable.Range(0, ScoreKindCount).Select(kind => memberScores.Sum(count => count[kind]))];
     }
@@ -121,16 +121,16 @@ public sealed class BattleService : TownService
     /// Returns by how many stars the group leads its battle at this time, and the rival group's name.
     /// Null if no battle is running then. A battle is only created when a game requests it.
     /// </summary>
-    public (int Lead, string Rival)? FindBattleStanding(TownGroup group, long time)
+    public (int Lead, string Rival)? FindBattleStanding(PlayerGroup group, long time)
     {
         var runningBattles = data.Battles.Where(battle => battle.HasGroup(group.Code) && time >= battle.Start && time < battle.End);
         if (runningBattles.MaxBy(battle => battle.First == group.Code) is not { } battle) return null;
-        var rival = Town.GetExistingGroup(battle.First == group.Code ? battle.Second : battle.First);
+        var rival = State.GetExistingGroup(battle.First == group.Code ? battle.Second : battle.First);
         return (GetGroupScores(battle, group.Code, time)[0] - GetGroupScores(battle, rival.Code, time)[0], rival.Name);
     }
 
     /// <summary>Call this before a player leaves a group, so that the group keeps the player's scores.</summary>
-    public void SaveLeaverScores(TownPlayer leaver, long time)
+    public void SaveLeaverScores(ServerPlayer leaver, long time)
     {
         foreach (var battle in data.Battles.Where(battle => battle.HasGroup(leaver.GroupCode) && leaver.Joined < battle.End && time > battle.Start))
         {
@@ -139,12 +139,12 @@ public sealed class BattleService : TownService
         }
     }
 
-    private Battle? FindBattle(TownGroup group, int weekNumber) =>
+    private Battle? FindBattle(PlayerGroup group, int weekNumber) =>
         data.Battles.Where(battle => battle.Id / BattleIdsPerWeek == weekNumber && battle.HasGroup(group.Code)).MaxBy(battle => battle.First == group.Code);
 
     /// <summary>Returns the number of members who take part for this group. Members who left after the end of the battle are still counted.</summary>
     private int CountBattleMembers(Battle battle, string groupCode) =>
-        Town.GetMembers(Town.GetExistingGroup(groupCode)).Count(member => member.Joined < battle.End)
+        State.GetMembers(State.GetExistingGroup(groupCode)).Count(member => member.Joined < battle.End)
         + battle.Legacies.Count(formerMember => formerMember.Side == groupCode && formerMember.Time >= battle.End);
 
     private Battle FindOrCreateBattle(List<Battle> battles, int weekNumber, int id, Func<(string First, string Second)> chooseGroups)
@@ -153,9 +153,9 @@ public sealed class BattleService : TownService
         var saturday = GetWeekStartTime(weekNumber);
         var (first, second) = chooseGroups();
         // Real players may request a result much later, so their battles are kept for a year, and all others for only two weeks.
-        string[] realPlayerGroupCodes = [.. Town.GroupsWithRealPlayers.Select(static group => group.Code)];
-        battles.RemoveAll(oldBattle => oldBattle.End < saturday - (oldBattle.Counts.Count > 0 || realPlayerGroupCodes.Any(oldBattle.HasGroup) ? 52 : 2) * Town.SecondsPerWeek);
-        battles.Add(new Battle(id, first, second, saturday + 8 * Town.SecondsPerHour, saturday + 6 * Town.SecondsPerDay));
+        string[] realPlayerGroupCodes = [.. State.GroupsWithRealPlayers.Select(static group => group.Code)];
+        battles.RemoveAll(oldBattle => oldBattle.End < saturday - (oldBattle.Counts.Count > 0 || realPlayerGroupCodes.Any(oldBattle.HasGroup) ? 52 : 2) * ServerState.SecondsPerWeek);
+        battles.Add(new Battle(id, first, second, saturday + 8 * ServerState.SecondsPerHour, saturday + 6 * ServerState.SecondsPerDay));
         return battles[^1];
     }
 
@@ -165,23 +165,23 @@ public sealed class BattleService : TownService
     /// A group with a real player is preferred, even if it is a little less similar. If all groups already have a battle this week, a group without real
     /// players gets a second one.
     /// </summary>
-    private TownGroup ChooseRivalGroup(TownGroup group, int weekNumber)
+    private PlayerGroup ChooseRivalGroup(PlayerGroup group, int weekNumber)
     {
         const int SimilarGroupCount = 3, SimilarPlayerGroupCount = 9;
-        int GetStrength(TownGroup candidate) => Town.AllPlayers.Sum(citizen => citizen.GroupCode == candidate.Code ? citizen.Zeal : 0);
+        int GetStrength(PlayerGroup candidate) => State.AllPlayers.Sum(player => player.GroupCode == candidate.Code ? player.Zeal : 0);
         var ownStrength = GetStrength(group);
-        var groupsByAvailability = Town.Groups.Where(other => other != group && GetStrength(other) > 0).ToLookup(other => FindBattle(other, weekNumber) == null);
+        var groupsByAvailability = State.Groups.Where(other => other != group && GetStrength(other) > 0).ToLookup(other => FindBattle(other, weekNumber) == null);
         var hasFreeGroups = groupsByAvailability[true].Any();
-        var similarGroups = groupsByAvailability[hasFreeGroups].OrderBy(other => Math.Abs(GetStrength(other) - ownStrength)).Take(SimilarPlayerGroupCount).ToLookup(Town.GroupsWithRealPlayers.Contains);
+        var similarGroups = groupsByAvailability[hasFreeGroups].OrderBy(other => Math.Abs(GetStrength(other) - ownStrength)).Take(SimilarPlayerGroupCount).ToLookup(State.GroupsWithRealPlayers.Contains);
         return hasFreeGroups && similarGroups[true].Any() || !similarGroups[false].Any()
             ? similarGroups[true].First()
-            : PickRandom(Town.CreateRandom("rival", group.Code, weekNumber), [.. similarGroups[false].Take(SimilarGroupCount)]);
+            : PickRandom(State.CreateRandom("rival", group.Code, weekNumber), [.. similarGroups[false].Take(SimilarGroupCount)]);
     }
 
     private static Battle FindBattleById(List<Battle> battles, int id) =>
         battles.Find(battle => battle.Id == id) ?? throw new RequestRefusedException(HttpStatusCode.NotFound, "no such battle");
 
-    private static long GetDurationHours(Battle battle) => (battle.End - battle.Start) / Town.SecondsPerHour;
+    private static long GetDurationHours(Battle battle) => (battle.End - battle.Start) / ServerState.SecondsPerHour;
 
     /// <summary>
     /// Saves the scores that a player's game has sent. Saved scores never decrease, because a game restarts its count at 0 if its clock was set back.
@@ -202,27 +202,27 @@ public sealed class BattleService : TownService
     }
 
     private string FormatStandings(IEnumerable<(string Code, int Count)> scores) =>
-        FormatRecords(scores.OrderByDescending(static score => score.Count), candidate => [candidate.Code, Town.FindOrAddPlayer(candidate.Code).Name, candidate.Count]);
+        FormatRecords(scores.OrderByDescending(static score => score.Count), candidate => [candidate.Code, State.FindOrAddPlayer(candidate.Code).Name, candidate.Count]);
 
-    private ResidentCupScores CreateResidentCupScores(Battle cup)
+    private SimulatedCupScores CreateSimulatedCupScores(Battle cup)
     {
-        TownPlayer[] residents = [.. Town.Residents.Where(static resident => resident.Level >= MinCupLevel)];
-        Town.CreateRandom("cup", cup.Id).Shuffle(residents);
-        return ResidentCupScores.Create(Town, residents.Take(CupResidentCount), cup.Start, cup.End);
+        ServerPlayer[] simulatedPlayers = [.. State.SimulatedPlayers.Where(static simulatedPlayer => simulatedPlayer.Level >= MinCupLevel)];
+        State.CreateRandom("cup", cup.Id).Shuffle(simulatedPlayers);
+        return SimulatedCupScores.Create(State, simulatedPlayers.Take(SimulatedCupPlayerCount), cup.Start, cup.End);
     }
 
     /// <summary>
     /// Returns the three scores that a member has won for their current group. The games of real players send these scores.
     /// Those of simulated players grow steadily, at a different pace each week.
     /// </summary>
-    private int[] GetMemberScores(Battle battle, TownPlayer member, long? time = null)
+    private int[] GetMemberScores(Battle battle, ServerPlayer member, long? time = null)
     {
         if (battle.Counts.TryGetValue(member.Code, out var sentScores))
         {
             return [.. sentScores.Zip(battle.Earlier.GetValueOrDefault(member.Code, new int[ScoreKindCount]), static (all, earlier) => all - earlier)];
         }
-        var days = (double)(Math.Clamp(time ?? Now, battle.Start, battle.End) - Math.Clamp(member.Joined, battle.Start, battle.End)) / Town.SecondsPerDay;
-        var random = Town.CreateRandom("form", member.Code, battle.Start);
+        var days = (double)(Math.Clamp(time ?? Now, battle.Start, battle.End) - Math.Clamp(member.Joined, battle.Start, battle.End)) / ServerState.SecondsPerDay;
+        var random = State.CreateRandom("form", member.Code, battle.Start);
         int CalculateScore(double scorePerDay) => (int)(member.Zeal * scorePerDay * days);
         return [CalculateScore(0.6 + random.NextDouble()), CalculateScore(0.3 * random.NextDouble()), CalculateScore(0.2 * random.NextDouble())];
     }

@@ -3,7 +3,7 @@ using Tarnvik.Social;
 
 namespace Tarnvik.Server;
 
-public sealed partial class TownPlayer
+public sealed partial class ServerPlayer
 {
     public int Helps { get; set; }
 
@@ -19,7 +19,7 @@ public sealed partial class TownPlayer
     public int HeartsCleared { get; set; }
 }
 
-public sealed partial class TownGroup
+public sealed partial class PlayerGroup
 {
     public int Helps { get; set; }
     public int HelpWeek { get; set; }
@@ -37,16 +37,16 @@ public sealed record HeartOrEntryRequest(string Code, string Name, bool IsForEnt
 }
 
 /// <summary>Handles the chat of a group, and the hearts that its members give each other.</summary>
-public sealed class ChatService : TownService
+public sealed class ChatService : ServiceBase
 {
     private const int MaxSentLines = 50, MaxStoredLines = 200, MaxLineLength = 1000;
 
-    public ChatService(Town town) : base(town)
+    public ChatService(ServerState state) : base(state)
     {
         AddRequestHandler(Endpoints.chatGroupURL2, FormatChatLines);
         AddHandlerWithoutResponse(Endpoints.addChat_row, PostMessage);
 
-        AddRequestHandler(Endpoints.heartGroupURL, request => FormatRecords(Town.FindGroup(request["code_GRP"])?.Wishes ?? [], static groupRequest =>
+        AddRequestHandler(Endpoints.heartGroupURL, request => FormatRecords(State.FindGroup(request["code_GRP"])?.Wishes ?? [], static groupRequest =>
             [groupRequest.Code, groupRequest.Name, groupRequest.IsForEntry ? heartClass.EntryRequestHelpCount : groupRequest.Helpers.Count, groupRequest.Time]));
         AddHandlerWithoutResponse(Endpoints.addHeart_Req_row, request => AddGroupRequest(request, isForEntry: false));
         AddRequestHandler(Endpoints.addHeart_Req_row_GRP_private, HandleEntryRequest);
@@ -73,7 +73,7 @@ public sealed class ChatService : TownService
     }
 
     /// <summary>Adds a line to a group's chat. Ignores a line that is already there, because the game sends a line again if it got no response.</summary>
-    public static void AddChatLine(TownGroup group, ChatLine line)
+    public static void AddChatLine(PlayerGroup group, ChatLine line)
     {
         if (!group.Chat.Contains(line)) group.Chat.Add(line);
         KeepLastItems(group.Chat, MaxStoredLines);
@@ -82,20 +82,20 @@ public sealed class ChatService : TownService
     /// <summary>
     /// Gives a heart to a player who has asked for hearts. Returns false if there is no such request, or if this helper has already given one.
     /// </summary>
-    public bool GiveHeart(TownGroup group, string askerCode, TownPlayer helper, string helperName)
+    public bool GiveHeart(PlayerGroup group, string askerCode, ServerPlayer helper, string helperName)
     {
         var groupRequest = group.Wishes.Find(groupRequest => !groupRequest.IsForEntry && groupRequest.Code == askerCode);
         if (groupRequest == null || helper.Code == askerCode || !groupRequest.Helpers.Add(helper.Code)) return false;
         if (groupRequest.Helpers.Count == heartClass.MaxHelpCount) group.Wishes.Remove(groupRequest);
-        if (Town.FindOrAddPlayer(askerCode) is { IsResident: false } player) player.Hearts.Add(helperName);
+        if (State.FindOrAddPlayer(askerCode) is { IsSimulated: false } player) player.Hearts.Add(helperName);
         helper.Helps++;
         group.Helps++;
         return true;
     }
 
-    private TownGroup GetGroupOfSender(Request request)
+    private PlayerGroup GetGroupOfSender(Request request)
     {
-        var group = Town.GetExistingGroup(request["code_GRP"]);
+        var group = State.GetExistingGroup(request["code_GRP"]);
         return GetPlayer(request).GroupCode == group.Code ? group : throw new RequestRefusedException(HttpStatusCode.Forbidden, "only members of the group may do this");
     }
 
@@ -108,7 +108,7 @@ public sealed class ChatService : TownService
     {
         var reader = GetPlayer(request);
         var lastReadTime = request.ReadSeconds("time_payam_akhar");
-        var chat = Town.FindGroup(request["code_GRP"])?.Chat ?? [];
+        var chat = State.FindGroup(request["code_GRP"])?.Chat ?? [];
         var lines = reader.GroupCode == request["code_GRP"]
             ? chat.Where(line => line.Time > lastReadTime)
             : chat.Where(line => line.Code == reader.Code && line.Text == MsgClass.RemovedNoticeMarker);
@@ -127,7 +127,7 @@ public sealed class ChatService : TownService
         var group = GetGroupOfSender(request);
         var line = new ChatLine(request["code_user"], request["name_user"], text[..Math.Min(text.Length, MaxLineLength)], request.ReadSeconds("time_payam"));
         AddChatLine(group, line);
-        if (text != MsgClass.JoinedNoticeMarker) Town.GetService<ResidentActionService>().ReplyToChatLine(group, line);
+        if (text != MsgClass.JoinedNoticeMarker) State.GetService<SimulatedPlayerService>().ReplyToChatLine(group, line);
     }
 
     /// <summary>
@@ -136,7 +136,7 @@ public sealed class ChatService : TownService
     /// </summary>
     private string HandleEntryRequest(Request request)
     {
-        var (player, group) = (GetPlayer(request), Town.GetExistingGroup(request["code_GRP"]));
+        var (player, group) = (GetPlayer(request), State.GetExistingGroup(request["code_GRP"]));
         if (group.Barred.Contains(player.Code)) return GroupRecord.PlayerBlockedResponse;
         if (player.GroupCode != group.Code) return AddGroupRequest(request, isForEntry: true);
         if (player.Role == GroupRole.Member) player.Role = GroupRole.Admitted;
@@ -146,11 +146,11 @@ public sealed class ChatService : TownService
     /// <summary>Adds a player's request for hearts or to join the group. It replaces an earlier request of the same kind.</summary>
     private string AddGroupRequest(Request request, bool isForEntry)
     {
-        var group = isForEntry ? Town.GetExistingGroup(request["code_GRP"]) : GetGroupOfSender(request);
+        var group = isForEntry ? State.GetExistingGroup(request["code_GRP"]) : GetGroupOfSender(request);
         var groupRequest = new HeartOrEntryRequest(request["code_user"], request["name_user"], isForEntry, request.ReadSeconds("time_heart"));
         group.Wishes.RemoveAll(other => other.IsForEntry == isForEntry && other.Code == groupRequest.Code);
         group.Wishes.Add(groupRequest);
-        Town.GetService<ResidentActionService>().RespondToGroupRequest(group, groupRequest);
+        State.GetService<SimulatedPlayerService>().RespondToGroupRequest(group, groupRequest);
         return "";
     }
 }

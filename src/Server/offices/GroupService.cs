@@ -4,13 +4,13 @@ using Tarnvik.Social;
 
 namespace Tarnvik.Server;
 
-public sealed partial class TownPlayer
+public sealed partial class ServerPlayer
 {
     /// <summary>When the player joined their group, in seconds since 1970. 0 for simulated players who were in it from the start.</summary>
     public long Joined { get; set; }
 }
 
-public sealed partial class TownGroup
+public sealed partial class PlayerGroup
 {
     /// <summary>Groups with a higher rank are suggested first.</summary>
     public int AdRank { get; set; } = 20;
@@ -24,39 +24,39 @@ public sealed partial class TownGroup
 /// The requests of a group's admin don't say who has sent them. For safety, they are accepted only if the admin is a real player. They can admit or refuse only
 /// players who have asked to join, and can't remove the admin.
 /// </summary>
-public sealed class GroupService : TownService
+public sealed class GroupService : ServiceBase
 {
     private const int MaxListedGroups = 30;
 
-    public GroupService(Town town) : base(town)
+    public GroupService(ServerState state) : base(state)
     {
-        AddRequestHandler(Endpoints.searchGroup_pishnahadiURL, request => FormatGroups(Town.Groups
-            .Where(group => group.LevelNeed <= request.ReadInt("level_need") && Town.GetMembers(group).Length is > 0 and < TownGroup.MaxMembers)
+        AddRequestHandler(Endpoints.searchGroup_pishnahadiURL, request => FormatGroups(State.Groups
+            .Where(group => group.LevelNeed <= request.ReadInt("level_need") && State.GetMembers(group).Length is > 0 and < PlayerGroup.MaxMembers)
             .OrderByDescending(static group => group.AdRank).ThenBy(static group => group.Number)));
         AddRequestHandler(Endpoints.searchGroupURL, request =>
-            FormatGroups(Town.Groups.Where(group => PersianText.MatchesSearch(group.Name, request["name_GRP"]) && Town.GetMembers(group).Length > 0)));
-        AddRequestHandler(Endpoints.myGroupURL, request => FormatGroups(Town.FindGroup(request["code_GRP"]) is { } group ? [group] : []));
-        AddRequestHandler(Endpoints.searchUsersOfGroupURL, request => Town.FindGroup(request["code_GRP"]) is { } group ? FormatMembers(group) : "");
+            FormatGroups(State.Groups.Where(group => PersianText.MatchesSearch(group.Name, request["name_GRP"]) && State.GetMembers(group).Length > 0)));
+        AddRequestHandler(Endpoints.myGroupURL, request => FormatGroups(State.FindGroup(request["code_GRP"]) is { } group ? [group] : []));
+        AddRequestHandler(Endpoints.searchUsersOfGroupURL, request => State.FindGroup(request["code_GRP"]) is { } group ? FormatMembers(group) : "");
 
         AddHandlerWithoutResponse(Endpoints.CreateGroups_2func, CreateGroup);
         AddHandlerWithoutResponse(Endpoints.updateGroup_edit, request => EditGroup(GetGroupWithRealAdmin(request), request));
         // Ignore the number of members that the game sends. The server counts them itself.
         AddHandlerWithoutResponse(Endpoints.updateGroup_member, static _ => { });
 
-        AddRequestHandler(Endpoints.JoinGroup_2func, request => JoinIfPublic(GetPlayer(request), Town.GetExistingGroup(request["code_GRP"]), successorCode: ""));
+        AddRequestHandler(Endpoints.JoinGroup_2func, request => JoinIfPublic(GetPlayer(request), State.GetExistingGroup(request["code_GRP"]), successorCode: ""));
         AddRequestHandler(Endpoints.JoinGroup_2func_GRP_private, AdmitPlayer);
         AddRequestHandler(Endpoints.changeGroup_3func, request =>
-            JoinIfPublic(GetPlayer(request), Town.GetExistingGroup(request["code_GRP_jadid"]), request["code_user_jaaneshin_admin"]));
+            JoinIfPublic(GetPlayer(request), State.GetExistingGroup(request["code_GRP_jadid"]), request["code_user_jaaneshin_admin"]));
         AddHandlerWithoutResponse(Endpoints.UserLeaveGroup_2func, request =>
         {
             if (GetPlayer(request).GroupCode == request["code_GRP"]) LeaveGroup(GetPlayer(request), request["code_user_jaaneshin_admin"], Now);
         });
         AddHandlerWithoutResponse(Endpoints.ShootUser_from_Grp_3func, RemoveMember);
-        AddHandlerWithoutResponse(Endpoints.addBlackList_row, request => BarPlayer(GetPlayer(request), GetGroupWithRealAdmin(request)));
+        AddHandlerWithoutResponse(Endpoints.addBlackList_row, request => BanPlayer(GetPlayer(request), GetGroupWithRealAdmin(request)));
         AddHandlerWithoutResponse(Endpoints.addBlackList_row_GRP_private, request =>
         {
             var (player, group) = (GetPlayer(request), GetGroupWithRealAdmin(request));
-            if (HasEntryRequest(player, group)) BarPlayer(player, group);
+            if (HasEntryRequest(player, group)) BanPlayer(player, group);
         });
     }
 
@@ -65,7 +65,7 @@ public sealed class GroupService : TownService
     /// </summary>
     /// <param name="successorCode">The code of the player who becomes admin of the group that this player leaves.</param>
     /// <exception cref="RequestRefusedException">The group is full.</exception>
-    public string JoinGroup(TownPlayer player, TownGroup group, GroupRole role, long time, string successorCode = "")
+    public string JoinGroup(ServerPlayer player, PlayerGroup group, GroupRole role, long time, string successorCode = "")
     {
         if (group.Barred.Contains(player.Code)) return GroupRecord.PlayerBlockedResponse;
         if (player.GroupCode == group.Code)
@@ -74,33 +74,33 @@ public sealed class GroupService : TownService
             return "";
         }
         // If the server is full, this removes an inactive player, who may be a member of the group. So count the members afterwards.
-        Town.RegisterPlayer(player);
-        var members = Town.GetMembers(group).Length;
-        if (members >= TownGroup.MaxMembers) throw new RequestRefusedException(HttpStatusCode.Conflict, "the group is full");
+        State.RegisterPlayer(player);
+        var members = State.GetMembers(group).Length;
+        if (members >= PlayerGroup.MaxMembers) throw new RequestRefusedException(HttpStatusCode.Conflict, "the group is full");
         // Don't call LeaveGroup(). It would add a message to the old group's chat, which isn't wanted if a player changes groups.
         RemoveFromGroup(player, successorCode, time);
-        foreach (var other in Town.Groups) RemoveEntryRequest(player, other);
+        foreach (var other in State.Groups) RemoveEntryRequest(player, other);
         player.GroupCode = group.Code;
         player.Joined = time;
         player.Role = members == 0 ? GroupRole.Admin : role;
         player.IsReturning = false;
-        if (!player.IsResident) Town.GetService<ResidentActionService>().WelcomePlayer(player, group, time);
+        if (!player.IsSimulated) State.GetService<SimulatedPlayerService>().WelcomePlayer(player, group, time);
         return "";
     }
 
     /// <summary>Removes a player from their group. If the player is the admin, the successor takes over, or else the member with the most points.</summary>
-    public void LeaveGroup(TownPlayer player, string successorCode, long time)
+    public void LeaveGroup(ServerPlayer player, string successorCode, long time)
     {
-        if (Town.FindGroup(player) is { } group) ChatService.AddChatLine(group, new(player.Code, player.Name, MsgClass.LeftNoticeMarker, time));
+        if (State.FindGroup(player) is { } group) ChatService.AddChatLine(group, new(player.Code, player.Name, MsgClass.LeftNoticeMarker, time));
         RemoveFromGroup(player, successorCode, time);
     }
 
-    private void RemoveFromGroup(TownPlayer player, string successorCode, long time)
+    private void RemoveFromGroup(ServerPlayer player, string successorCode, long time)
     {
-        var group = Town.FindGroup(player);
-        Town.GetService<BattleService>().SaveLeaverScores(player, time);
+        var group = State.FindGroup(player);
+        State.GetService<BattleService>().SaveLeaverScores(player, time);
         var wasAdmin = player.Role == GroupRole.Admin;
-        player.GroupCode = TownGroup.None;
+        player.GroupCode = PlayerGroup.None;
         player.Role = GroupRole.None;
         if (group == null) return;
         group.Wishes.RemoveAll(groupRequest => groupRequest.Code == player.Code);
@@ -111,25 +111,25 @@ public sealed class GroupService : TownService
     /// Chooses a group's next admin after the old one has left. A simulated admin then answers the open requests to join. If no members are left, all requests
     /// are deleted.
     /// </summary>
-    private void ReplaceAdmin(TownGroup group, string successorCode)
+    private void ReplaceAdmin(PlayerGroup group, string successorCode)
     {
-        if (Town.GetMembers(group).OrderByDescending(member => member.Code == successorCode).FirstOrDefault() is not { } newAdmin)
+        if (State.GetMembers(group).OrderByDescending(member => member.Code == successorCode).FirstOrDefault() is not { } newAdmin)
         {
             group.Wishes.Clear();
             return;
         }
         newAdmin.Role = GroupRole.Admin;
-        if (!newAdmin.IsResident) return;
-        foreach (var groupRequest in group.Wishes.Where(static groupRequest => groupRequest.IsForEntry)) Town.GetService<ResidentActionService>().RespondToGroupRequest(group, groupRequest);
+        if (!newAdmin.IsSimulated) return;
+        foreach (var groupRequest in group.Wishes.Where(static groupRequest => groupRequest.IsForEntry)) State.GetService<SimulatedPlayerService>().RespondToGroupRequest(group, groupRequest);
     }
 
-    private string FormatGroups(IEnumerable<TownGroup> groups) => FormatRecords(groups.Take(MaxListedGroups), group =>
+    private string FormatGroups(IEnumerable<PlayerGroup> groups) => FormatRecords(groups.Take(MaxListedGroups), group =>
     [
         group.Code, group.Name, group.Avatar, group.Text, group.LevelNeed, group.IsPrivate ? 1 : 0,
-        Town.GetMembers(group).Length, group.Helps, group.HelpWeek,
+        State.GetMembers(group).Length, group.Helps, group.HelpWeek,
     ], '-');
 
-    private string FormatMembers(TownGroup group) => FormatRecords(Town.GetMembers(group), (member, rankIndex) =>
+    private string FormatMembers(PlayerGroup group) => FormatRecords(State.GetMembers(group), (member, rankIndex) =>
     [
         member.Code, member.Name, group.Code, group.Name, member.Cup, member.Level,
         member.Role == GroupRole.Admin ? 1 : 0, member.Helps, "", GetMedalLevel(rankIndex),
@@ -138,20 +138,20 @@ public sealed class GroupService : TownService
     private void CreateGroup(Request request)
     {
         var founder = GetPlayer(request);
-        if (Town.FindGroup(request["code_GRP"]) is { } existingGroup)
+        if (State.FindGroup(request["code_GRP"]) is { } existingGroup)
         {
             // The game repeats a request if it got no response, so the group may have been created already.
             if (founder.GroupCode == existingGroup.Code) return;
             throw new RequestRefusedException(HttpStatusCode.Conflict, "the group already exists");
         }
-        var group = Town.CreateGroup(request["code_GRP"], request["name_GRP"]);
+        var group = State.CreateGroup(request["code_GRP"], request["name_GRP"]);
         group.Avatar = request.ReadInt("avator");
         group.AdRank = request.ReadInt("ad_rank");
         EditGroup(group, request);
         JoinGroup(founder, group, GroupRole.Admin, Now);
     }
 
-    private static void EditGroup(TownGroup group, Request request)
+    private static void EditGroup(PlayerGroup group, Request request)
     {
         group.Text = request["disc_GRP"];
         group.LevelNeed = request.ReadInt("level_need");
@@ -159,22 +159,22 @@ public sealed class GroupService : TownService
     }
 
     /// <exception cref="RequestRefusedException">The group's admin is a simulated player, so the request can't have come from the admin.</exception>
-    private TownGroup GetGroupWithRealAdmin(Request request)
+    private PlayerGroup GetGroupWithRealAdmin(Request request)
     {
-        var group = Town.GetExistingGroup(request["code_GRP"]);
-        return Town.FindRealPlayerAdmin(group) != null ? group : throw new RequestRefusedException(HttpStatusCode.Forbidden, "only the group's admin may do this");
+        var group = State.GetExistingGroup(request["code_GRP"]);
+        return State.FindRealPlayerAdmin(group) != null ? group : throw new RequestRefusedException(HttpStatusCode.Forbidden, "only the group's admin may do this");
     }
 
     /// <summary>
     /// Adds a player to a group that is open to everybody. Refuses if the group is private, because only the admin can add members to it.
     /// Exception: players who lost their group when the server lost its data can join a private group without asking.
     /// </summary>
-    private string JoinIfPublic(TownPlayer player, TownGroup group, string successorCode) =>
+    private string JoinIfPublic(ServerPlayer player, PlayerGroup group, string successorCode) =>
         group.IsPrivate && player.GroupCode != group.Code && !player.IsReturning
             ? GroupRecord.PlayerBlockedResponse
             : JoinGroup(player, group, GroupRole.Member, Now, successorCode);
 
-    private static bool HasEntryRequest(TownPlayer player, TownGroup group) => group.Wishes.Exists(groupRequest => groupRequest.IsForEntry && groupRequest.Code == player.Code);
+    private static bool HasEntryRequest(ServerPlayer player, PlayerGroup group) => group.Wishes.Exists(groupRequest => groupRequest.IsForEntry && groupRequest.Code == player.Code);
 
     /// <summary>
     /// Adds a player who has asked to join a private group. If the player has joined another group since, returns the response for blocked players, which is
@@ -196,11 +196,11 @@ public sealed class GroupService : TownService
         ChatService.AddChatLine(group, new(member.Code, request["name_user"], MsgClass.RemovedNoticeMarker, request.ReadSeconds("time_payam")));
     }
 
-    private static void BarPlayer(TownPlayer player, TownGroup group)
+    private static void BanPlayer(ServerPlayer player, PlayerGroup group)
     {
         RemoveEntryRequest(player, group);
         if (player.GroupCode != group.Code) group.Barred.Add(player.Code);
     }
 
-    private static void RemoveEntryRequest(TownPlayer player, TownGroup group) => group.Wishes.RemoveAll(groupRequest => groupRequest.IsForEntry && groupRequest.Code == player.Code);
+    private static void RemoveEntryRequest(ServerPlayer player, PlayerGroup group) => group.Wishes.RemoveAll(groupRequest => groupRequest.IsForEntry && groupRequest.Code == player.Code);
 }

@@ -1,13 +1,13 @@
 namespace Tarnvik.Server;
 
-public sealed partial class TownPlayer
+public sealed partial class ServerPlayer
 {
     /// <summary>How often the player has won each honour, by its name.</summary>
     public Dictionary<string, int> Honors { get; } = [];
 }
 
 /// <summary>Sends leaderboards, honours and profiles. Also lets simulated players win levels every day.</summary>
-public sealed class LeaderboardService : TownService
+public sealed class LeaderboardService : ServiceBase
 {
     /// <summary>The last normal level. After it, simulated players win cups (rounds on old levels) instead of levels.</summary>
     public const int HighestLevel = Progression.Main_marhaleHA.number_start_marhaleCup;
@@ -18,16 +18,16 @@ public sealed class LeaderboardService : TownService
     /// After the last normal level, players win rounds on old levels (cup steps), and get a trophy after every five steps.
     /// There are twelve trophies. After the twelfth, the first one comes again.
     /// </summary>
-    private const int StepsPerLevelCup = 5, LevelCupCount = 12;
+    private const int StepsPerCupTrophy = 5, CupTrophyCount = 12;
 
-    private readonly ResultBook resultData;
+    private readonly ResultBook contestResults;
 
-    public LeaderboardService(Town town) : base(town)
+    public LeaderboardService(ServerState state) : base(state)
     {
-        resultData = town.GetOrCreateData<ResultBook>();
+        contestResults = state.GetOrCreateData<ResultBook>();
 
         AddRequestHandler(Endpoints.displayUsersLeader, _ => FormatRecords(RankedPlayers.Take(MaxLeaderboardRows), (player, rankIndex) =>
-            [player.Code, player.Name, "", Town.GetGroupName(player), player.Cup, player.Level, GetMedalLevel(rankIndex)]));
+            [player.Code, player.Name, "", State.GetGroupName(player), player.Cup, player.Level, GetMedalLevel(rankIndex)]));
         AddRequestHandler(Endpoints.displayGroupsLeader, _ => FormatRecords(RankedGroups.Take(MaxLeaderboardRows), group => [group.Code, group.Name, GetGroupScore(group)]));
         AddRequestHandler(Endpoints.myRankCupStep_, request =>
         {
@@ -37,11 +37,11 @@ public sealed class LeaderboardService : TownService
         AddRequestHandler(Endpoints.myRank_, request =>
         {
             var player = GetPlayer(request);
-            return FormatRecord(GetPlayerRank(player), "", player.Name, Town.GetGroupName(player), player.Level, player.Cup);
+            return FormatRecord(GetPlayerRank(player), "", player.Name, State.GetGroupName(player), player.Level, player.Cup);
         });
-        AddRequestHandler(Endpoints.myRankGRP_, request => Town.FindGroup(request["code_GRP"]) is { } group
-            ? FormatRecord(FindRank(RankedGroups, group), "", group.Name, GetGroupScore(group))
-            : FormatRecord(0, "", TownGroup.None, 0));
+        AddRequestHandler(Endpoints.myRankGRP_, request => State.FindGroup(request["code_GRP"]) is { } group
+            ? FormatRecord(GetRank(RankedGroups, group), "", group.Name, GetGroupScore(group))
+            : FormatRecord(0, "", PlayerGroup.None, 0));
 
         AddRequestHandler(Endpoints.displayHonor, FormatHonors);
         AddRequestHandler(Endpoints.displayHonor_LeaderBoard, FormatHonors);
@@ -50,61 +50,61 @@ public sealed class LeaderboardService : TownService
         AddHandlerWithoutResponse(Endpoints.addTur_Chalesh_Result, SaveContestResult);
     }
 
-    private IEnumerable<TownPlayer> RankedPlayers => TownPlayer.OrderByPoints(Town.AllPlayers.Where(static citizen => !citizen.IsStranger));
+    private IEnumerable<ServerPlayer> RankedPlayers => ServerPlayer.OrderByPoints(State.AllPlayers.Where(static player => !player.IsStranger));
 
-    private IEnumerable<TownGroup> RankedGroups => Town.Groups.OrderByDescending(GetGroupScore).ThenBy(static group => group.Number);
+    private IEnumerable<PlayerGroup> RankedGroups => State.Groups.OrderByDescending(GetGroupScore).ThenBy(static group => group.Number);
 
     /// <summary>Returns the player's position in the leaderboard, from 1. 0 if the player isn't registered.</summary>
-    private int GetPlayerRank(TownPlayer player) => player.IsStranger ? 0 : FindRank(RankedPlayers, player);
+    private int GetPlayerRank(ServerPlayer player) => player.IsStranger ? 0 : GetRank(RankedPlayers, player);
 
-    public int GetGroupScore(TownGroup group) => Town.AllPlayers.Sum(citizen => citizen.GroupCode == group.Code ? citizen.Points : 0);
+    public int GetGroupScore(PlayerGroup group) => State.AllPlayers.Sum(player => player.GroupCode == group.Code ? player.Points : 0);
 
     /// <summary>Lets simulated players win levels. The most active win two or three a day, so that a real player who plays daily can overtake them.</summary>
-    protected internal override void SimulateResidents(TimeRange timeRange)
+    protected internal override void SimulatePlayers(TimeRange timeRange)
     {
-        foreach (var simulatedTime in timeRange.GetMultiplesOf(4 * Town.SecondsPerHour))
+        foreach (var simulatedTime in timeRange.GetMultiplesOf(4 * ServerState.SecondsPerHour))
         {
-            var random = Town.CreateRandom("levels", simulatedTime);
-            foreach (var resident in Town.Residents.Where(resident => random.Next(12) < resident.Zeal))
+            var random = State.CreateRandom("levels", simulatedTime);
+            foreach (var simulatedPlayer in State.SimulatedPlayers.Where(simulatedPlayer => random.Next(12) < simulatedPlayer.Zeal))
             {
-                if (resident.Level < HighestLevel) resident.Level++;
-                else resident.Cup++;
+                if (simulatedPlayer.Level < HighestLevel) simulatedPlayer.Level++;
+                else simulatedPlayer.Cup++;
             }
         }
     }
 
     private string FormatHonors(Request request)
     {
-        if (Town.FindPlayer(request["code_user"]) is not { } player) return "";
+        if (State.FindPlayer(request["code_user"]) is not { } player) return "";
         var honors = new Dictionary<string, int>(player.Honors);
         // This honour is the highest step that the player has ever reached in the ten-step challenge. Players keep it when a new season starts at the first
         // step.
         honors[TenStepChallengeHonorName] = player.Climbs.Values.Append(player.Step).Append(honors.GetValueOrDefault(TenStepChallengeHonorName)).Max();
-        for (var cup = 1; cup <= LevelCupCount; cup++) honors[$"cup_marhaleCup_{cup}"] = (player.Cup / StepsPerLevelCup + LevelCupCount - cup) / LevelCupCount;
-        if (player.IsResident) AddPastHonors(player, honors);
+        for (var cup = 1; cup <= CupTrophyCount; cup++) honors[$"cup_marhaleCup_{cup}"] = (player.Cup / StepsPerCupTrophy + CupTrophyCount - cup) / CupTrophyCount;
+        if (player.IsSimulated) AddPastHonors(player, honors);
         return FormatRecords(honors.Where(static honor => honor.Value > 0), static honor => [honor.Key, honor.Value]);
     }
 
     /// <summary>Adds random honours, as if the simulated player had won them in the past.</summary>
-    private void AddPastHonors(TownPlayer resident, Dictionary<string, int> honors)
+    private void AddPastHonors(ServerPlayer simulatedPlayer, Dictionary<string, int> honors)
     {
-        var random = Town.CreateRandom("honors", resident.Code);
-        var maxSteps = resident.IsVeteran ? 10 : 9;
-        foreach (var season in (string[])["ch_big3", "ch_big4"]) honors[season] = Math.Min(random.Next(-4, 7 + resident.Zeal), maxSteps);
-        if (resident.IsVeteran) honors[TenStepChallengeHonorName] = maxSteps;
+        var random = State.CreateRandom("honors", simulatedPlayer.Code);
+        var maxSteps = simulatedPlayer.IsVeteran ? 10 : 9;
+        foreach (var season in (string[])["ch_big3", "ch_big4"]) honors[season] = Math.Min(random.Next(-4, 7 + simulatedPlayer.Zeal), maxSteps);
+        if (simulatedPlayer.IsVeteran) honors[TenStepChallengeHonorName] = maxSteps;
         foreach (var honorName in Enum.GetValues<DayOfWeek>().Select(NewsService.GetChallengeHonorName))
         {
-            honors[honorName] = honors.GetValueOrDefault(honorName) + Math.Max(0, random.Next(-2, 3 * resident.Zeal));
+            honors[honorName] = honors.GetValueOrDefault(honorName) + Math.Max(0, random.Next(-2, 3 * simulatedPlayer.Zeal));
         }
     }
 
     private void SaveContestResult(Request request)
     {
-        if (!resultData.Counted.Add(request["fc_event_id"])) return;
+        if (!contestResults.Counted.Add(request["fc_event_id"])) return;
         var player = GetPlayer(request);
         var honor = request["name_Tur_Chalesh"] + request["rank_Tur_Chalesh"];
         player.Honors[honor] = request.ReadInt("Statue_tedad");
-        Town.GetService<NewsService>().AddHonorNews(player, honor, Now);
+        State.GetService<NewsService>().AddHonorNews(player, honor, Now);
     }
 
     internal sealed class ResultBook

@@ -3,7 +3,7 @@ using Tarnvik.Social;
 
 namespace Tarnvik.Server;
 
-public sealed partial class TownPlayer
+public sealed partial class ServerPlayer
 {
     /// <summary>The player's number in the national cup. 0 if they haven't joined.</summary>
     public int CupNumber { get; set; }
@@ -17,7 +17,7 @@ public sealed partial class TownPlayer
 }
 
 /// <summary>Runs the national cup, a competition for stars that lasts a month. Also chooses opponents for tournaments and football matches.</summary>
-public sealed class NationalCupService : TownService
+public sealed class NationalCupService : ServiceBase
 {
     private const int OpponentCount = 40, MinEntrantNumber = 8000, MonthsInYear = 12;
 
@@ -28,14 +28,14 @@ public sealed class NationalCupService : TownService
 
     private readonly CupBook data;
 
-    public NationalCupService(Town town) : base(town)
+    public NationalCupService(ServerState state) : base(state)
     {
-        data = town.GetOrCreateData<CupBook>();
+        data = state.GetOrCreateData<CupBook>();
 
         AddRequestHandler(Endpoints.displayUsersForTur, _ =>
         {
-            var names = ResidentGenerator.FirstNames.ToArray();
-            Town.CreateRandom("opponents", Now).Shuffle(names);
+            var names = SimulatedPlayerGenerator.FirstNames.ToArray();
+            State.CreateRandom("opponents", Now).Shuffle(names);
             return string.Concat(names.Take(OpponentCount).Select(static name => name + ";"));
         });
 
@@ -46,7 +46,7 @@ public sealed class NationalCupService : TownService
             // Never reuse a number, because the game uses it to claim the prize after the cup has ended.
             if (player.CupNumber == 0)
             {
-                var highest = Town.AllPlayers.Max(static candidate => candidate.CupNumber);
+                var highest = State.AllPlayers.Max(static candidate => candidate.CupNumber);
                 player.CupNumber = data.LastNumber = Math.Max(Math.Max(MinEntrantNumber, data.LastNumber), highest) + 1;
             }
             return ToInvariantText(player.CupNumber);
@@ -54,7 +54,7 @@ public sealed class NationalCupService : TownService
         AddRequestHandler(Endpoints.updateIranCup_users, request =>
         {
             var (player, number) = (GetPlayer(request), request.ReadInt("username1"));
-            if (number > 0 && number == player.EndedCupNumber) return CupResult.FormatFinalRank(UpdateFinalRank(player, request.ReadInt("result1")));
+            if (number > 0 && number == player.EndedCupNumber) return CupResultPresenter.FormatFinalRank(UpdateFinalRank(player, request.ReadInt("result1")));
             player.CupStars = request.ReadInt("result1");
             // If the server has lost its data, restore the player's number from the request.
             if (player.CupNumber == 0) player.CupNumber = number;
@@ -64,43 +64,43 @@ public sealed class NationalCupService : TownService
             request.Values.TryGetValue("code_user", out var code) ? RankedEntrants.Where(player => player.Code == code) : RankedEntrants.Take(MaxLeaderboardRows),
             (player, rankIndex) => [player.Code, player.Name, "", player.CupNumber, GetStars(player), player.Level, GetMedalLevel(rankIndex)]));
         AddRequestHandler(Endpoints.myRank_IranCup, request => GetPlayer(request) is { CupNumber: > 0 } player
-            ? FormatRecord(FindRank(RankedEntrants, player), "", player.Name, player.CupNumber, player.Level, player.CupStars)
+            ? FormatRecord(GetRank(RankedEntrants, player), "", player.Name, player.CupNumber, player.Level, player.CupStars)
             : "");
 
         AddRequestHandler(Endpoints.displayUsersForOnline, request =>
         {
-            var others = Town.Residents.Where(resident => resident.GroupCode != TownGroup.None && resident.GroupCode != request["code_GRP"]);
-            var opponent = PickRandom(Town.CreateRandom("opponent", Now), [.. others]);
-            return FormatRecord(opponent.Code, opponent.Name, opponent.GroupCode, Town.GetGroupName(opponent));
+            var others = State.SimulatedPlayers.Where(simulatedPlayer => simulatedPlayer.GroupCode != PlayerGroup.None && simulatedPlayer.GroupCode != request["code_GRP"]);
+            var opponent = PickRandom(State.CreateRandom("opponent", Now), [.. others]);
+            return FormatRecord(opponent.Code, opponent.Name, opponent.GroupCode, State.GetGroupName(opponent));
         });
     }
 
     /// <summary>
     /// Returns whether the player can see the national cup. Players who have joined it, or still have a result to see, can see it at any level.
     /// </summary>
-    public static bool CanSeeCup(TownPlayer player) => player.Level >= UnlockLevel || player.CupNumber > 0 || player.EndedCupNumber > 0;
+    public static bool CanSeeCup(ServerPlayer player) => player.Level >= UnlockLevel || player.CupNumber > 0 || player.EndedCupNumber > 0;
 
-    private IEnumerable<TownPlayer> RankedEntrants => Town.AllPlayers.Where(static player => player.CupNumber > 0)
+    private IEnumerable<ServerPlayer> RankedEntrants => State.AllPlayers.Where(static player => player.CupNumber > 0)
         .OrderByDescending(GetStars).ThenBy(static player => player.CupNumber);
 
     /// <summary>The name of the last cup's winner. Null if the cup ended more than a week ago.</summary>
-    public string? LastChampionName => Now >= data.EndedAt && Now < data.EndedAt + Town.SecondsPerWeek ? data.Champion : null;
+    public string? LastChampionName => Now >= data.EndedAt && Now < data.EndedAt + ServerState.SecondsPerWeek ? data.Champion : null;
 
-    private int GetStars(TownPlayer player) => player.IsResident && data.Rivals is { } rivals ? rivals.GetStars(Town, player.Code, Now) : player.CupStars;
+    private int GetStars(ServerPlayer player) => player.IsSimulated && data.Rivals is { } rivals ? rivals.GetStars(State, player.Code, Now) : player.CupStars;
 
     /// <summary>Ends the national cup and starts the next one, at the first request in a new month of the Persian calendar.</summary>
-    protected internal override void SimulateResidents(TimeRange timeRange)
+    protected internal override void SimulatePlayers(TimeRange timeRange)
     {
         var date = DateTime.UnixEpoch.AddSeconds(timeRange.To);
         var month = calendar.GetYear(date) * MonthsInYear + calendar.GetMonth(date);
-        var residents = Town.Residents.Where(static resident => resident.CupNumber > 0);
+        var simulatedPlayers = State.SimulatedPlayers.Where(static simulatedPlayer => simulatedPlayer.CupNumber > 0);
         // Data from an older version contains the current stars of the simulated players, but not the numbers of stars that they will have at the end.
-        if (data is { Rivals: null, Month: > 0 }) data.Rivals = ResidentCupScores.CreateFromCurrentStars(Town, residents, GetMonthStartTime(data.Month), GetMonthStartTime(data.Month + 1));
+        if (data is { Rivals: null, Month: > 0 }) data.Rivals = SimulatedCupScores.CreateFromCurrentStars(State, simulatedPlayers, GetMonthStartTime(data.Month), GetMonthStartTime(data.Month + 1));
         if (month == data.Month) return;
         // If the saved month is in the future, the clock was ahead when it was saved. Then no cup has ended, but a new one must start for the right month.
         if (month > data.Month && data.Rivals is { } rivals) EndCup(new EndedCup(rivals));
         data.Month = month;
-        data.Rivals = ResidentCupScores.Create(Town, residents, GetMonthStartTime(month), GetMonthStartTime(month + 1));
+        data.Rivals = SimulatedCupScores.Create(State, simulatedPlayers, GetMonthStartTime(month), GetMonthStartTime(month + 1));
     }
 
     /// <param name="monthNumber">Year × 12 + month of the Persian calendar.</param>
@@ -112,7 +112,7 @@ public sealed class NationalCupService : TownService
 
     private void EndCup(EndedCup cup)
     {
-        TownPlayer[] players = [.. RankedEntrants.Where(static player => !player.IsResident)];
+        ServerPlayer[] players = [.. RankedEntrants.Where(static player => !player.IsSimulated)];
         foreach (var player in players) cup.Players[player.Code] = player.CupStars;
         foreach (var player in players)
         {
@@ -123,11 +123,11 @@ public sealed class NationalCupService : TownService
         data.Ended.Add(cup);
         KeepLastItems(data.Ended, MonthsInYear);
         data.EndedAt = Now;
-        if ((players.FirstOrDefault(static player => player.EndedCupPlace == 1) ?? Town.FindPlayer(cup.Rivals.BestResidentCode)) is { } champion) SaveChampion(champion);
+        if ((players.FirstOrDefault(static player => player.EndedCupPlace == 1) ?? State.FindPlayer(cup.Rivals.BestPlayerCode)) is { } champion) SaveChampion(champion);
     }
 
     /// <summary>Returns the player's final place in a cup that has ended. Stars that the game could only send after the end are still counted.</summary>
-    private int UpdateFinalRank(TownPlayer player, int stars)
+    private int UpdateFinalRank(ServerPlayer player, int stars)
     {
         if (data.Ended.FindLast(cup => cup.Players.ContainsKey(player.Code)) is { } cup && stars > cup.Players[player.Code])
         {
@@ -139,14 +139,14 @@ public sealed class NationalCupService : TownService
         return player.EndedCupPlace;
     }
 
-    private void SaveChampion(TownPlayer champion)
+    private void SaveChampion(ServerPlayer champion)
     {
         data.Champion = champion.Name;
-        Town.GetService<NewsService>().AddNews(NewsKind.Honor, champion, NewsService.NationalCupHonorName, Now);
+        State.GetService<NewsService>().AddNews(NewsKind.Honor, champion, NewsService.NationalCupHonorName, Now);
     }
 
     /// <summary>The final scores of a national cup. <paramref name="Rivals"/> contains those of the simulated players.</summary>
-    internal sealed record EndedCup(ResidentCupScores Rivals)
+    internal sealed record EndedCup(SimulatedCupScores Rivals)
     {
         /// <summary>The stars of the real players, by player code.</summary>
         public Dictionary<string, int> Players { get; set; } = [];
@@ -160,7 +160,7 @@ public sealed class NationalCupService : TownService
         /// <summary>The month of the current cup, as year × 12 + month of the Persian calendar.</summary>
         public int Month { get; set; }
 
-        public ResidentCupScores? Rivals { get; set; }
+        public SimulatedCupScores? Rivals { get; set; }
 
         /// <summary>The cups of the last twelve months. They are kept because a player's game may request the result much later.</summary>
         public List<EndedCup> Ended { get; } = [];

@@ -16,7 +16,7 @@ public enum NewsKind
 /// <summary>
 /// Sends news to the game: what players have won or bought, and announcements. Each group also has its own news about its members.
 /// </summary>
-public sealed class NewsService : TownService
+public sealed class NewsService : ServiceBase
 {
     public const string CupStepHonorName = "Cup_Step", NationalCupHonorName = "IranCup";
 
@@ -31,17 +31,17 @@ public sealed class NewsService : TownService
 
     private readonly NewsBook data;
 
-    public NewsService(Town town) : base(town)
+    public NewsService(ServerState state) : base(state)
     {
-        data = town.GetOrCreateData<NewsBook>();
+        data = state.GetOrCreateData<NewsBook>();
 
-        AddListHandlers(Endpoints.displayTV_Total,
+        AddNewsListHandlers(Endpoints.displayTV_Total,
             (Endpoints.displayTopGrpBattle, _ => FormatBattles()),
             (Endpoints.displayHonorLater, _ =>
                 FormatRecords(FindLatestNews(NewsKind.Honor), static candidate => [candidate.Code, candidate.Name, candidate.What, "", candidate.GroupName, candidate.Time])),
             (Endpoints.displayKharidBazikonLater, _ => FormatPurchases(FindLatestNews(NewsKind.Hero))),
             (Endpoints.displayKharidPackLater, _ => FormatPurchases(FindLatestNews(NewsKind.Pack))));
-        AddListHandlers(Endpoints.displayTV_Total_Grp,
+        AddNewsListHandlers(Endpoints.displayTV_Total_Grp,
             (Endpoints.displayMyGrpOnlineResult, FormatMatches),
             (Endpoints.displayHonorGrpLater, request =>
                 FormatRecords(FindLatestNews(NewsKind.Honor, request), static candidate => [candidate.Code, candidate.Name, candidate.What, "", candidate.Time])),
@@ -58,7 +58,7 @@ public sealed class NewsService : TownService
         AddHandlerWithoutResponse(Endpoints.addKharidEverything, request =>
         {
             var (category, item) = (request["kharidCategory"], request["kharid_type"]);
-            if (itemNamesByKind[NewsKind.Booster].Contains(item) || FootballCard.FindByNameInNews(item) != null) AddNews(NewsKind.Booster, GetPlayer(request), item, Now);
+            if (itemNamesByKind[NewsKind.Booster].Contains(item) || FootballCard.FindByNameInPurchaseNews(item) != null) AddNews(NewsKind.Booster, GetPlayer(request), item, Now);
             // If a football player was bought, the category is the player's club.
             else if (itemNamesByKind[NewsKind.Hero].Contains($"{item};{category}")) AddNews(NewsKind.Hero, GetPlayer(request), $"{item};{category}", Now);
         });
@@ -71,14 +71,14 @@ public sealed class NewsService : TownService
         });
     }
 
-    public void AddNews(NewsKind kind, TownPlayer player, string itemName, long time)
+    public void AddNews(NewsKind kind, ServerPlayer player, string itemName, long time)
     {
-        data.Items.Add(new NewsItem(kind, player.Code, player.Name, player.GroupCode, Town.GetGroupName(player), itemName, time));
+        data.Items.Add(new NewsItem(kind, player.Code, player.Name, player.GroupCode, State.GetGroupName(player), itemName, time));
         KeepLastItems(data.Items, MaxStoredItems);
     }
 
     /// <summary>
-    /// Returns the name of the honour for winning the daily challenge on this weekday. It is a key of <see cref="TownPlayer.Honors"/>.
+    /// Returns the name of the honour for winning the daily challenge on this weekday. It is a key of <see cref="ServerPlayer.Honors"/>.
     /// </summary>
     public static string GetChallengeHonorName(DayOfWeek day) => $"Chalesh_{day}1";
 
@@ -86,40 +86,40 @@ public sealed class NewsService : TownService
     /// Adds a news item about an honour if the game has an image for it.
     /// It has images for won cup rounds, and for all daily challenges except Friday's.
     /// </summary>
-    public void AddHonorNews(TownPlayer player, string honorName, long time)
+    public void AddHonorNews(ServerPlayer player, string honorName, long time)
     {
         var isDaily = Enum.GetValues<DayOfWeek>().Any(day => day != DayOfWeek.Friday && GetChallengeHonorName(day) == honorName);
         if (isDaily || honorName == CupStepHonorName) AddNews(NewsKind.Honor, player, honorName, time);
     }
 
     /// <summary>Adds news about simulated players for each hour: one item of each kind, and one for each group that has a real player.</summary>
-    protected internal override void SimulateResidents(TimeRange timeRange)
+    protected internal override void SimulatePlayers(TimeRange timeRange)
     {
-        foreach (var hour in timeRange.GetMultiplesOf(Town.SecondsPerHour))
+        foreach (var hour in timeRange.GetMultiplesOf(ServerState.SecondsPerHour))
         {
-            var random = Town.CreateRandom("news", hour);
-            var residents = Town.Residents.ToArray();
-            foreach (var kind in itemNamesByKind.Keys) AddNews(kind, PickRandom(random, residents), PickRandom(random, itemNamesByKind[kind]), hour - random.Next(Town.SecondsPerHour));
-            AddResidentChallengeWin(PickRandom(random, residents), hour - random.Next(Town.SecondsPerHour));
-            if (random.Next(2) == 0 && Array.FindAll(residents, static player => player.Cup > 0) is { Length: > 0 } champions)
+            var random = State.CreateRandom("news", hour);
+            var simulatedPlayers = State.SimulatedPlayers.ToArray();
+            foreach (var kind in itemNamesByKind.Keys) AddNews(kind, PickRandom(random, simulatedPlayers), PickRandom(random, itemNamesByKind[kind]), hour - random.Next(ServerState.SecondsPerHour));
+            AddSimulatedChallengeWin(PickRandom(random, simulatedPlayers), hour - random.Next(ServerState.SecondsPerHour));
+            if (random.Next(2) == 0 && Array.FindAll(simulatedPlayers, static player => player.Cup > 0) is { Length: > 0 } champions)
             {
-                AddHonorNews(PickRandom(random, champions), CupStepHonorName, hour - random.Next(Town.SecondsPerHour));
+                AddHonorNews(PickRandom(random, champions), CupStepHonorName, hour - random.Next(ServerState.SecondsPerHour));
             }
-            foreach (var group in Town.GroupsWithRealPlayers) AddResidentNews(group, random, hour - random.Next(Town.SecondsPerHour));
+            foreach (var group in State.GroupsWithRealPlayers) AddSimulatedNews(group, random, hour - random.Next(ServerState.SecondsPerHour));
         }
     }
 
     /// <summary>Adds a random news item about a simulated player of this group.</summary>
-    public void AddResidentNews(TownGroup group, Random random, long time)
+    public void AddSimulatedNews(PlayerGroup group, Random random, long time)
     {
-        var residents = Town.Residents.ToLookup(resident => resident.GroupCode == group.Code);
-        if (!residents[true].Any()) return;
-        var player = PickRandom(random, [.. residents[true]]);
+        var simulatedPlayers = State.SimulatedPlayers.ToLookup(simulatedPlayer => simulatedPlayer.GroupCode == group.Code);
+        if (!simulatedPlayers[true].Any()) return;
+        var player = PickRandom(random, [.. simulatedPlayers[true]]);
         var kind = PickRandom(random, Enum.GetValues<NewsKind>());
-        MatchSide CreateMatchSide(TownPlayer candidate) => new(candidate.Code, candidate.Name, candidate.GroupCode, Town.GetGroupName(candidate), random.Next(5));
+        MatchSide CreateMatchSide(ServerPlayer candidate) => new(candidate.Code, candidate.Name, candidate.GroupCode, State.GetGroupName(candidate), random.Next(5));
         // The news of a group shows football matches instead of bought football players.
-        if (kind == NewsKind.Hero) AddNews(new FootballMatch(CreateMatchSide(player), CreateMatchSide(PickRandom(random, [.. residents[false]])), time));
-        else if (kind == NewsKind.Honor) AddResidentChallengeWin(player, time);
+        if (kind == NewsKind.Hero) AddNews(new FootballMatch(CreateMatchSide(player), CreateMatchSide(PickRandom(random, [.. simulatedPlayers[false]])), time));
+        else if (kind == NewsKind.Honor) AddSimulatedChallengeWin(player, time);
         else AddNews(kind, player, PickRandom(random, itemNamesByKind[kind]), time);
     }
 
@@ -127,11 +127,11 @@ public sealed class NewsService : TownService
     /// Adds a news item about a simulated player's win in the daily challenge. The win is also counted in the player's profile, so that the profile agrees with
     /// the news.
     /// </summary>
-    private void AddResidentChallengeWin(TownPlayer resident, long time)
+    private void AddSimulatedChallengeWin(ServerPlayer simulatedPlayer, long time)
     {
         var honorName = GetChallengeHonorName(DateTime.UnixEpoch.AddSeconds(time).DayOfWeek);
-        resident.Honors[honorName] = resident.Honors.GetValueOrDefault(honorName) + 1;
-        AddHonorNews(resident, honorName, time);
+        simulatedPlayer.Honors[honorName] = simulatedPlayer.Honors.GetValueOrDefault(honorName) + 1;
+        AddHonorNews(simulatedPlayer, honorName, time);
     }
 
     private IEnumerable<string> CreateAnnouncements(Request request)
@@ -142,10 +142,10 @@ public sealed class NewsService : TownService
             yield return "به ترنویک خوش آمدی!";
             yield break;
         }
-        if (Town.GetService<NationalCupService>().LastChampionName is { } champion) yield return $"{champion} قهرمان ماه در جام قهرمانان شد!";
-        if (request["code_GRP"] == TownGroup.None) yield return "عضو یک گروه شو و از دوستانت قلب بگیر.";
-        var leaderboards = Town.GetService<LeaderboardService>();
-        yield return $"گروه «{Town.Groups.MaxBy(leaderboards.GetGroupScore)!.Name}» در صدر جدول است.";
+        if (State.GetService<NationalCupService>().LastChampionName is { } champion) yield return $"{champion} قهرمان ماه در جام قهرمانان شد!";
+        if (request["code_GRP"] == PlayerGroup.None) yield return "عضو یک گروه شو و از دوستانت قلب بگیر.";
+        var leaderboards = State.GetService<LeaderboardService>();
+        yield return $"گروه «{State.Groups.MaxBy(leaderboards.GetGroupScore)!.Name}» در صدر جدول است.";
         if (FindLatestNews(NewsKind.Honor).FirstOrDefault() is { } latestNews) yield return $"آفرین به {latestNews.Name} برای افتخار تازه!";
     }
 
@@ -156,7 +156,7 @@ public sealed class NewsService : TownService
     }
 
     /// <summary>Registers handlers for lists that the game can request one by one, or all in one response.</summary>
-    private void AddListHandlers(Endpoint combinedEndpoint, params (Endpoint Endpoint, Func<Request, string> FormatRecords)[] lists)
+    private void AddNewsListHandlers(Endpoint combinedEndpoint, params (Endpoint Endpoint, Func<Request, string> FormatRecords)[] lists)
     {
         foreach (var (endpoint, formatRecords) in lists) AddRequestHandler(endpoint, formatRecords);
         AddRequestHandler(combinedEndpoint, request => string.Join('|', lists.Select(list => list.FormatRecords(request))));
@@ -177,10 +177,10 @@ public sealed class NewsService : TownService
 
     private string FormatBattles()
     {
-        var battleService = Town.GetService<BattleService>();
+        var battleService = State.GetService<BattleService>();
         // A group may be in several battles, but the news names it only once.
         var listedGroupCodes = new HashSet<string>();
-        var battles = Town.GroupsWithRealPlayers.Concat(Town.Groups).Select(battleService.GetBattleForNews)
+        var battles = State.GroupsWithRealPlayers.Concat(State.Groups).Select(battleService.GetBattleForNews)
             .Where(battle => !listedGroupCodes.Contains(battle.Second) && listedGroupCodes.Add(battle.First) && listedGroupCodes.Add(battle.Second));
         return FormatRecords(battles.Take(MaxSentItems), battle =>
             [.. battleService.GetBattleRecordHeader(battle), .. battleService.GetGroupScores(battle, battle.First), .. battleService.GetGroupScores(battle, battle.Second)]);

@@ -5,7 +5,7 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.Server;
 
-public sealed partial class TownPlayer
+public sealed partial class ServerPlayer
 {
     /// <summary>
     /// The points from which the player's credit is calculated. The credit is a percentage that would be added to a cash prize.
@@ -41,8 +41,8 @@ public sealed class PrizeCreditAccount
 /// <summary>An achievement that earns credit points each time the player reaches it. The monthly limit for points doesn't apply to milestones.</summary>
 /// <param name="Name">The key in <see cref="PrizeCreditAccount.Counted"/>.</param>
 /// <param name="PointSource">The category in which the points are recorded.</param>
-/// <param name="CountReached">Returns how often the player has reached the achievement.</param>
-internal sealed record CreditAchievement(string Name, string PointSource, int Points, Func<TownPlayer, int> CountReached, bool IsMilestone = false);
+/// <param name="GetReachedCount">Returns how often the player has reached the achievement.</param>
+internal sealed record CreditAchievement(string Name, string PointSource, int Points, Func<ServerPlayer, int> GetReachedCount, bool IsMilestone = false);
 
 /// <summary>
 /// Calculates a player's credit, which is a percentage that would be added to a cash prize. No such prize is ever paid.
@@ -50,14 +50,14 @@ internal sealed record CreditAchievement(string Name, string PointSource, int Po
 /// Later, players earn points in all the ways that the credit window lists, up to monthly limits.
 /// If the server's data folder contains the file "credit.json", its text is sent instead, to test other responses.
 /// </summary>
-public sealed class PrizeCreditService : TownService
+public sealed class PrizeCreditService : ServiceBase
 {
     private const int BasePoints = 350, MaxSentAwards = 8;
     private const string ActiveDaySource = "active_day", ProgressSource = "progress", DailyWinSource = "daily_win", StarRankSource = "star_rank",
         ClubCupSource = "club_cups", ClubStatueSource = "club_statue", CashStepSource = "cash_step";
 
     /// <summary>The points from these categories share one monthly limit.</summary>
-    private static readonly string[] cappedContestSources = [DailyWinSource, StarRankSource, ClubCupSource];
+    private static readonly string[] sourcesWithSharedLimit = [DailyWinSource, StarRankSource, ClubCupSource];
 
     private static readonly CreditAchievement[] achievements =
     [
@@ -75,14 +75,14 @@ public sealed class PrizeCreditService : TownService
         ]).Select(static candidate => new CreditAchievement($"step{candidate.Step}", CashStepSource, candidate.Points, player => player.Climbs.Values.Count(top => top >= candidate.Step), true)),
     ];
 
-    public PrizeCreditService(Town town) : base(town) => AddRequestHandler(Endpoints.creditView, request =>
+    public PrizeCreditService(ServerState state) : base(state) => AddRequestHandler(Endpoints.creditView, request =>
     {
-        if (Town.ReadTextFile("credit.json") is { Length: > 0 } testResponse) return testResponse;
+        if (State.ReadTextFile("credit.json") is { Length: > 0 } testResponse) return testResponse;
         var player = GetPlayer(request);
         var account = player.Credit ?? CreateAccount(player);
         // Don't save an account for an unregistered player. The server doesn't have their progress yet, and would record it as zero.
         if (!player.IsStranger) player.Credit = account;
-        var now = FormatTime(request.UtcTime + Clock.TehranOffset);
+        var now = FormatTime(request.UtcTime + Clock.TehranUtcOffset);
         account.IsSeen |= request["action"] == "ack_initial";
         AwardNewPoints(account, player, now);
         return Json.Write(
@@ -98,26 +98,26 @@ public sealed class PrizeCreditService : TownService
 
     private static string GetMonthPart(string timestamp) => timestamp[.."1405/08".Length];
 
-    private static int GetHonorCount(TownPlayer player, string honorName) => player.Honors.GetValueOrDefault(honorName);
+    private static int GetHonorCount(ServerPlayer player, string honorName) => player.Honors.GetValueOrDefault(honorName);
 
-    private static ClubMemberRecord? GetClubRecord(TownPlayer player) => player.Club is [var wins, .. var badges, var days] ? new(wins, badges, days) : null;
+    private static ClubMemberRecord? GetClubRecord(ServerPlayer player) => player.Club is [var wins, .. var badges, var days] ? new(wins, badges, days) : null;
 
-    private static PrizeCreditAccount CreateAccount(TownPlayer player) => new()
+    private static PrizeCreditAccount CreateAccount(ServerPlayer player) => new()
     {
         FirstLevel = player.Level,
         FirstAchievements = player.Cup * 10 + player.Honors.Values.Sum() * 5
-            + achievements.Where(static achievement => achievement.IsMilestone).Sum(achievement => achievement.CountReached(player) * achievement.Points),
+            + achievements.Where(static achievement => achievement.IsMilestone).Sum(achievement => achievement.GetReachedCount(player) * achievement.Points),
         Progress = player.Points, LastPoints = player.Points,
-        Counted = achievements.ToDictionary(static achievement => achievement.Name, achievement => achievement.CountReached(player)),
+        Counted = achievements.ToDictionary(static achievement => achievement.Name, achievement => achievement.GetReachedCount(player)),
     };
 
-    private static void AwardNewPoints(PrizeCreditAccount account, TownPlayer player, string now)
+    private static void AwardNewPoints(PrizeCreditAccount account, ServerPlayer player, string now)
     {
         // An account that an older version has saved doesn't say which achievements were counted. That version gave points for honours, but not for milestones
         // or the club.
         var countedByName = account.Counted ??= achievements.Where(static achievement => achievement.PointSource is DailyWinSource or StarRankSource)
-            .ToDictionary(static achievement => achievement.Name, achievement => achievement.CountReached(player));
-        var newAchievements = achievements.Where(achievement => achievement.CountReached(player) > countedByName.GetValueOrDefault(achievement.Name)).ToArray();
+            .ToDictionary(static achievement => achievement.Name, achievement => achievement.GetReachedCount(player));
+        var newAchievements = achievements.Where(achievement => achievement.GetReachedCount(player) > countedByName.GetValueOrDefault(achievement.Name)).ToArray();
         if (player.Points <= Math.Max(account.LastPoints, account.Progress) && newAchievements.Length == 0) return;
 
         account.LastPoints = player.Points;
@@ -130,9 +130,9 @@ public sealed class PrizeCreditService : TownService
         Award(ProgressSource, levels, GetPointsLeft(GrowthRules.progress_cap, ProgressSource));
         foreach (var achievement in newAchievements)
         {
-            var points = (achievement.CountReached(player) - countedByName.GetValueOrDefault(achievement.Name)) * achievement.Points;
-            countedByName[achievement.Name] = achievement.CountReached(player);
-            Award(achievement.PointSource, points, achievement.IsMilestone ? points : GetPointsLeft(GrowthRules.achievement_cap, cappedContestSources));
+            var points = (achievement.GetReachedCount(player) - countedByName.GetValueOrDefault(achievement.Name)) * achievement.Points;
+            countedByName[achievement.Name] = achievement.GetReachedCount(player);
+            Award(achievement.PointSource, points, achievement.IsMilestone ? points : GetPointsLeft(GrowthRules.achievement_cap, sourcesWithSharedLimit));
         }
 
         int GetPointsLeft(int cap, params string[] sources) => cap - SumPointsThisMonth(account, now, sources);
@@ -166,7 +166,7 @@ public sealed class PrizeCreditService : TownService
         period_key = GetMonthPart(now).Replace("/", ""),
         active_points = SumPointsThisMonth(account, now, ActiveDaySource),
         progress_points = SumPointsThisMonth(account, now, ProgressSource),
-        achievement_points = SumPointsThisMonth(account, now, cappedContestSources),
+        achievement_points = SumPointsThisMonth(account, now, sourcesWithSharedLimit),
         recent = [.. account.Awards.TakeLast(MaxSentAwards).Reverse()],
     };
 }

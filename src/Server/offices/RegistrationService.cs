@@ -3,7 +3,7 @@ using Tarnvik.Engine;
 
 namespace Tarnvik.Server;
 
-public sealed partial class TownPlayer
+public sealed partial class ServerPlayer
 {
     public int Coins { get; set; }
 
@@ -22,22 +22,22 @@ public sealed partial class TownPlayer
 }
 
 /// <summary>Registers players and saves their progress. Also sends the game's settings and the time, and receives reports about played levels.</summary>
-public sealed class RegistrationService : TownService
+public sealed class RegistrationService : ServiceBase
 {
     private const int MaxStoredLevelAttempts = 50;
 
-    public RegistrationService(Town town) : base(town)
+    public RegistrationService(ServerState state) : base(state)
     {
-        LevelAttemptsById = town.GetOrCreateData<AttemptBook>().Records;
+        LevelAttemptsById = state.GetOrCreateData<AttemptBook>().Records;
 
         AddHandlerWithoutResponse(Endpoints.addUser, RegisterPlayer);
         AddRequestHandler(Endpoints.updateUser, SyncPlayer);
         AddRequestHandler(Endpoints.MyUserURL, request =>
         {
             var player = GetPlayer(request);
-            return FormatRecord(player.GroupCode, Town.GetGroupName(player), (int)(player.IsStranger ? GroupRole.Dismissed : player.Role));
+            return FormatRecord(player.GroupCode, State.GetGroupName(player), (int)(player.IsStranger ? GroupRole.Dismissed : player.Role));
         });
-        AddRequestHandler(Endpoints.displayGameProperties, request => Json.Write(GetSettings(GameAuthentication.FindPlayerByGameKey(request, town)), ServerMessageJsonContext.Default.GameSettingsResponse));
+        AddRequestHandler(Endpoints.displayGameProperties, request => Json.Write(GetSettings(GameAuthentication.FindPlayerByGameKey(request, state)), ServerMessageJsonContext.Default.GameSettingsResponse));
         AddRequestHandler(Endpoints.getCurrTime, _ => ToInvariantText(Now));
         AddRequestHandler(ServerAddress.ServerTimePath, static request => $$"""{"utcUnixSeconds":{{(long)(request.UtcTime - DateTime.UnixEpoch).TotalSeconds}}}""");
         AddRequestHandler(Endpoints.addLevelAttempt, SaveLevelAttempt);
@@ -56,7 +56,7 @@ public sealed class RegistrationService : TownService
     public OrderedDictionary<string, string> LevelAttemptsById { get; }
 
     /// <summary>Returns the settings for one player. Battles and the national cup stay off until the player has won enough levels.</summary>
-    private GameSettingsResponse GetSettings(TownPlayer? player)
+    private GameSettingsResponse GetSettings(ServerPlayer? player)
     {
         if (player == null) return Settings;
         return Settings with
@@ -71,11 +71,11 @@ public sealed class RegistrationService : TownService
 
     private void RegisterPlayer(Request request)
     {
-        Town.RegisterPlayer(GetPlayer(request));
+        State.RegisterPlayer(GetPlayer(request));
         var player = UpdatePlayer(request);
         player.Name = request["name_user"];
         // LeaveGroup() would reset the role. Keep the role Dismissed, because it shows the game that the player has lost their group.
-        if (player.Role != GroupRole.Dismissed) Town.GetService<GroupService>().LeaveGroup(player, successorCode: "", Now);
+        if (player.Role != GroupRole.Dismissed) State.GetService<GroupService>().LeaveGroup(player, successorCode: "", Now);
     }
 
     private string SyncPlayer(Request request)
@@ -93,11 +93,11 @@ public sealed class RegistrationService : TownService
         return "";
     }
 
-    private TownPlayer UpdatePlayer(Request request)
+    private ServerPlayer UpdatePlayer(Request request)
     {
         var player = GetPlayer(request);
         player.Level = request.ReadInt("level");
-        if (request.ReadInt("cup") > player.Cup) Town.GetService<NewsService>().AddHonorNews(player, NewsService.CupStepHonorName, Now);
+        if (request.ReadInt("cup") > player.Cup) State.GetService<NewsService>().AddHonorNews(player, NewsService.CupStepHonorName, Now);
         player.Cup = request.ReadInt("cup");
         player.Coins = request.ReadInt("coin_new");
         return player;

@@ -1,9 +1,9 @@
 namespace Tarnvik.Server;
 
 /// <summary>Sends the special offers of the shop. There is an offer on two of every three days, and it ends at midnight.</summary>
-public sealed class SaleOfferService : TownService
+public sealed class SaleOfferService : ServiceBase
 {
-    private const int NoProductNumber = -1, FirstPackNumber = 6;
+    private const int NoOfferProductNumber = -1, FirstPackProductNumber = 6;
 
     /// <summary>
     /// The offers in their order.
@@ -20,17 +20,17 @@ public sealed class SaleOfferService : TownService
         ("بستهٔ ترنویکی", 699_900, 279_900, [9000, 120, 12, 8, 12, 5], "green", "Img_mix_tarnviki_6"),
     ];
 
-    public SaleOfferService(Town town) : base(town) =>
+    public SaleOfferService(ServerState state) : base(state) =>
         AddRequestHandler(Endpoints.displayUserPackAndStatus, request => GetPlayer(request).IsStranger ? group_mgr.UserNotFoundResponse : FormatCurrentOffer());
 
     private string FormatCurrentOffer()
     {
-        var day = Now / Town.SecondsPerDay;
+        var day = Now / ServerState.SecondsPerDay;
         var offerIndex = (int)((day - day / 3) % offers.Length);
         var (title, price, discountedPrice, contentCounts, backgroundColor, spriteName) = offers[offerIndex];
         return FormatRecord(
         [
-            day * Town.SecondsPerDay, (day + 1) * Town.SecondsPerDay, 24, 0, "", "", day % 3 == 2 ? NoProductNumber : FirstPackNumber + offerIndex, $"Epack{offerIndex + 1}", title,
+            day * ServerState.SecondsPerDay, (day + 1) * ServerState.SecondsPerDay, 24, 0, "", "", day % 3 == 2 ? NoOfferProductNumber : FirstPackProductNumber + offerIndex, $"Epack{offerIndex + 1}", title,
             price, discountedPrice, (int)Math.Round(100.0 * (price - discountedPrice) / price), .. contentCounts, $"gradian_{backgroundColor}_img", spriteName, 1, Now,
         ]);
     }

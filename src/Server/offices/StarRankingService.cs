@@ -6,17 +6,17 @@ namespace Tarnvik.Server;
 /// Ranks players by stars. There is one table for all time, and one for each week. A week's table can still be requested in the following week.
 /// Without the local server, the game sends these requests to a separate address.
 /// </summary>
-public sealed class StarRankingService : TownService
+public sealed class StarRankingService : ServiceBase
 {
     private readonly ScoreBook data;
 
-    public StarRankingService(Town town) : base(town)
+    public StarRankingService(ServerState state) : base(state)
     {
-        data = town.GetOrCreateData<ScoreBook>();
-        AddTableHandlers(ScoreEndpoints.addScoreURL, ScoreEndpoints.highscoreURL, ScoreEndpoints.myscoreURL, static () => null);
-        AddTableHandlers(ScoreEndpoints.addScoreURL_h_fard, ScoreEndpoints.highscoreURL_h_fard, ScoreEndpoints.myscoreURL_h_fard, () => GetLatestWeek(isOdd: true));
-        AddTableHandlers(ScoreEndpoints.addScoreURL_h_zoj, ScoreEndpoints.highscoreURL_h_zoj, ScoreEndpoints.myscoreURL_h_zoj, () => GetLatestWeek(isOdd: false));
-        AddTableHandlers(postEndpoint: null, ScoreEndpoints.highscoreURL_haftegi, ScoreEndpoints.myscoreURL_haftegi, () => CurrentWeekNumber - 1);
+        data = state.GetOrCreateData<ScoreBook>();
+        AddScoreTableHandlers(ScoreEndpoints.addScoreURL, ScoreEndpoints.highscoreURL, ScoreEndpoints.myscoreURL, static () => null);
+        AddScoreTableHandlers(ScoreEndpoints.addScoreURL_h_fard, ScoreEndpoints.highscoreURL_h_fard, ScoreEndpoints.myscoreURL_h_fard, () => GetLatestWeekNumber(isOdd: true));
+        AddScoreTableHandlers(ScoreEndpoints.addScoreURL_h_zoj, ScoreEndpoints.highscoreURL_h_zoj, ScoreEndpoints.myscoreURL_h_zoj, () => GetLatestWeekNumber(isOdd: false));
+        AddScoreTableHandlers(postEndpoint: null, ScoreEndpoints.highscoreURL_haftegi, ScoreEndpoints.myscoreURL_haftegi, () => CurrentWeekNumber - 1);
     }
 
     private DateTime CurrentLocalTime => DateTime.UnixEpoch.AddSeconds(Now);
@@ -26,10 +26,10 @@ public sealed class StarRankingService : TownService
     /// <summary>
     /// Returns the number of the latest odd or even week, which is either this week or last week. The game uses separate requests for odd and even weeks.
     /// </summary>
-    private int GetLatestWeek(bool isOdd) => HSController.IsOdd(CurrentWeekNumber) == isOdd ? CurrentWeekNumber : CurrentWeekNumber - 1;
+    private int GetLatestWeekNumber(bool isOdd) => HSController.IsOdd(CurrentWeekNumber) == isOdd ? CurrentWeekNumber : CurrentWeekNumber - 1;
 
     /// <param name="getWeekNumber">Returns the number of the week whose table is used. Null for the table of all time.</param>
-    private void AddTableHandlers(Endpoint? postEndpoint, Endpoint tableEndpoint, Endpoint rankEndpoint, Func<int?> getWeekNumber)
+    private void AddScoreTableHandlers(Endpoint? postEndpoint, Endpoint tableEndpoint, Endpoint rankEndpoint, Func<int?> getWeekNumber)
     {
         if (postEndpoint != null)
         {
@@ -43,7 +43,7 @@ public sealed class StarRankingService : TownService
     }
 
     private IEnumerable<(int Index, PlayerScore Item)> RankScores(int? weekNumber) => data.Tables.GetValueOrDefault(GetTableName(weekNumber), []).Values
-        .Concat(Town.Residents.Select(resident => new PlayerScore(resident.Code, resident.Name, CalculateResidentStars(resident, weekNumber))))
+        .Concat(State.SimulatedPlayers.Select(simulatedPlayer => new PlayerScore(simulatedPlayer.Code, simulatedPlayer.Name, CalculateSimulatedStars(simulatedPlayer, weekNumber))))
         .OrderByDescending(static score => score.Cup).Index();
 
     /// <summary>
@@ -64,12 +64,12 @@ public sealed class StarRankingService : TownService
     /// In a week, the number grows steadily, faster for more active players. Only a few players get very many stars, so that the scores at the top differ.
     /// In total, the player has two or three stars per won level.
     /// </summary>
-    private int CalculateResidentStars(TownPlayer resident, int? weekNumber)
+    private int CalculateSimulatedStars(ServerPlayer simulatedPlayer, int? weekNumber)
     {
-        var luck = Town.CreateRandom("stars", resident.Code, weekNumber ?? 0).NextDouble();
-        if (weekNumber is not { } number) return (int)(resident.Level * (2 + luck));
-        var elapsedFraction = Math.Clamp((CurrentLocalTime - HSController.GetStartOfWeek(number)).TotalSeconds / Town.SecondsPerWeek, 0, 1);
-        return (int)(resident.Zeal * (4 + 6 * Math.Pow(luck, 8)) * elapsedFraction);
+        var luck = State.CreateRandom("stars", simulatedPlayer.Code, weekNumber ?? 0).NextDouble();
+        if (weekNumber is not { } number) return (int)(simulatedPlayer.Level * (2 + luck));
+        var elapsedFraction = Math.Clamp((CurrentLocalTime - HSController.GetStartOfWeek(number)).TotalSeconds / ServerState.SecondsPerWeek, 0, 1);
+        return (int)(simulatedPlayer.Zeal * (4 + 6 * Math.Pow(luck, 8)) * elapsedFraction);
     }
 
     internal sealed record PlayerScore(string Device, string Name, int Cup);

@@ -2,7 +2,7 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.Server;
 
-public sealed partial class TownPlayer
+public sealed partial class ServerPlayer
 {
     /// <summary>The player's current task in the ten-step challenge, which consists of ten larger tasks in a row.</summary>
     public int Step { get; set; }
@@ -26,16 +26,16 @@ public sealed partial class TownPlayer
 /// <summary>
 /// Handles requests about the ten-step challenge (ten larger tasks in a row), and about the club for players who have finished it.
 /// </summary>
-public sealed class TenStepChallengeService : TownService
+public sealed class TenStepChallengeService : ServiceBase
 {
     private static readonly string[] clubParameterNames =
     [
         "tedad_win_inDay_curr", "neshan30win_inDay", "neshan50win_inDay", "neshan100win_inDay", "peyvastegi_Curr",
     ];
 
-    public TenStepChallengeService(Town town) : base(town)
+    public TenStepChallengeService(ServerState state) : base(state)
     {
-        AddRequestHandler(Endpoints.displayChalesh_Config, _ => town.TenStepChallengeConfiguration + "~");
+        AddRequestHandler(Endpoints.displayChalesh_Config, _ => state.TenStepChallengeConfiguration + "~");
         AddRequestHandler(Endpoints.displayChalesh_Ticket, request => FormatRecord(GetPlayer(request).Tickets));
         AddRequestHandler(Endpoints.addChalesh_users, request =>
         {
@@ -55,11 +55,11 @@ public sealed class TenStepChallengeService : TownService
     /// Returns a player's results in the club, or null if the player isn't in it.
     /// The results of simulated players are calculated: their wins grow during the day, and the other numbers depend on how many levels they have won.
     /// </summary>
-    private int[]? GetClubValues(TownPlayer player)
+    private int[]? GetClubValues(ServerPlayer player)
     {
-        if (!player.IsResident) return player.Club;
+        if (!player.IsSimulated) return player.Club;
         if (!player.IsVeteran) return null;
-        var wins = (int)(Town.CreateRandom("club", player.Code, Now / Town.SecondsPerDay).Next(4, 12) * player.Zeal * (Now % Town.SecondsPerDay) / Town.SecondsPerDay);
+        var wins = (int)(State.CreateRandom("club", player.Code, Now / ServerState.SecondsPerDay).Next(4, 12) * player.Zeal * (Now % ServerState.SecondsPerDay) / ServerState.SecondsPerDay);
         var badges = player.Points * player.Zeal / 300;
         return [wins, badges + (wins >= 30 ? 1 : 0), badges / 4 + (wins >= 50 ? 1 : 0), badges / 12, player.Points / 6];
     }

@@ -104,8 +104,8 @@ public class OpenGLDrawingTests
     private static void AssertSimilarColors(Vector3[] expected, Vector3[] actual)
     {
         const double tolerance = 8;
-        var worst = expected.Zip(actual, (a, b) => Vector3.Abs(a - b)).Max(apart => MathF.Max(apart.X, MathF.Max(apart.Y, apart.Z)));
-        Assert.True(worst < tolerance, $"{worst} grey levels between the two images");
+        var largestDifference = expected.Zip(actual, (a, b) => Vector3.Abs(a - b)).Max(difference => MathF.Max(difference.X, MathF.Max(difference.Y, difference.Z)));
+        Assert.True(largestDifference < tolerance, $"{largestDifference} grey levels between the two images");
     }
 
     private static (Vector3[] Memory, Vector3[] Card) DrawInMemoryAndOnOpenGL(OffscreenOpenGL openGL, Action<SceneObject> addObjects)

@@ -112,10 +112,10 @@ public sealed class InterfaceInputTests : IDisposable
         Assert.Equal("", TakeRecordedEvents());
         // By scrolling the list, the player has seen which button is now under the finger. So the next press is accepted at once.
         Assert.True(Screen.Current.AcceptsPressAt((360, 800)));
-        var let = list.ScrollOffset;
-        Assert.InRange(let, 150, 260);
+        var offsetAtRelease = list.ScrollOffset;
+        Assert.InRange(offsetAtRelease, 150, 260);
         world.RunForSeconds(3);
-        Assert.InRange(list.ScrollOffset, let + 20, list.MaxScrollOffset);
+        Assert.InRange(list.ScrollOffset, offsetAtRelease + 20, list.MaxScrollOffset);
 
         // Rows that extend below the visible part of the list can't be touched, but the button behind the list can.
         Tap(360, 900);
@@ -203,7 +203,7 @@ public sealed class InterfaceInputTests : IDisposable
     [InlineData(0.35f, 0.2f, false)]
     [InlineData(0.05f, 0.3f, true)]
     [InlineData(0.1f, 0.35f, true)]
-    public void Quick_presses_do_not_hit_new_buttons_and_costly_buttons_need_a_longer_pause(float heldSeconds, float pauseSeconds, bool isPauseLongEnough)
+    public void Quick_presses_do_not_hit_new_buttons_and_buy_buttons_need_a_longer_pause(float heldSeconds, float pauseSeconds, bool isPauseLongEnough)
     {
         using var _ = world.Enter();
         var (open, offer, bombs) = (CreateButton("open", -250, 100), CreateButton("offer", 0, 100), CreateButton("bombs", 250, 100));
@@ -243,7 +243,7 @@ public sealed class InterfaceInputTests : IDisposable
 
     [Theory]
     [InlineData(0.2f, false), InlineData(0.4f, false), InlineData(0.4f, true), InlineData(0.3f, true, 80), InlineData(0.4f, true, 80)]
-    public void Costly_button_that_appears_under_quick_taps_ignores_them_for_a_second(float secondsBetweenTaps, bool isOffer, float dragDistance = 0)
+    public void Buy_button_that_appears_under_quick_taps_ignores_them_for_a_second(float secondsBetweenTaps, bool isOffer, float dragDistance = 0)
     {
         using var _ = world.Enter();
         var answerButton = CreateButton("answer");
@@ -269,7 +269,7 @@ public sealed class InterfaceInputTests : IDisposable
     }
 
     [Fact]
-    public void Costly_button_pulses_if_pressed_too_early_and_accepts_the_next_press()
+    public void Buy_button_pulses_if_pressed_too_early_and_accepts_the_next_press()
     {
         using var _ = world.Enter();
         var price = CreateButton("price");
@@ -341,7 +341,7 @@ public sealed class InterfaceInputTests : IDisposable
     }
 
     [Fact]
-    public void Press_at_another_position_or_after_a_swipe_needs_no_pause()
+    public void Press_at_another_position_or_after_a_swipe_is_accepted_without_a_pause()
     {
         using var _ = world.Enter();
         var (answerButton, curtain) = (CreateButton("answer"), new FullScreenCover("curtain", Color.Black) { Active = false });
@@ -375,7 +375,7 @@ public sealed class InterfaceInputTests : IDisposable
     }
 
     [Fact]
-    public void Press_after_a_refused_press_needs_no_pause()
+    public void Button_that_has_refused_a_press_accepts_the_next_one_without_a_pause()
     {
         using var _ = world.Enter();
         var (bomb, isBusy) = (CreateButton("bomb"), true);

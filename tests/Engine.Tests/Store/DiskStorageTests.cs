@@ -5,7 +5,7 @@ namespace Tarnvik.Engine.Tests;
 
 public sealed class DiskStorageTests : IDisposable
 {
-    private const string StoragePathVariableOfKilledProcess = "TARNVIK_STORE_OF_VICTIM";
+    private const string StoragePathEnvironmentVariable = "TARNVIK_STORE_OF_VICTIM";
 
     private readonly string folder = Directory.CreateTempSubdirectory("tarnvik-store-").FullName;
     private readonly List<string> warnings = [];
@@ -184,7 +184,7 @@ public sealed class DiskStorageTests : IDisposable
     [Fact]
     public async Task Killed_process_loses_no_saved_values()
     {
-        if (Environment.GetEnvironmentVariable(StoragePathVariableOfKilledProcess) is { } file)
+        if (Environment.GetEnvironmentVariable(StoragePathEnvironmentVariable) is { } file)
         {
             SaveUntilKilled(file);
         }
@@ -198,7 +198,7 @@ public sealed class DiskStorageTests : IDisposable
                 {
                     typeof(DiskStorageTests).Assembly.Location, "-method", $"*.{nameof(Killed_process_loses_no_saved_values)}",
                 },
-                Environment = { [StoragePathVariableOfKilledProcess] = StorageFilePath },
+                Environment = { [StoragePathEnvironmentVariable] = StorageFilePath },
                 RedirectStandardOutput = true,
             })!;
             var progress = StorageFilePath + ".progress";

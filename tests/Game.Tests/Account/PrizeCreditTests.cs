@@ -23,11 +23,11 @@ public class PrizeCreditTests
     [InlineData("بى\U0001F600ء", "\uFE80\U0001F600\uFEF0\uFE91")]
     [InlineData("+۶۴۰٬۰۰۰ so", "+۶۴۰٬۰۰۰ so")]
     [InlineData(null, "")]
-    public void Persian_letters_are_joined_and_reversed_while_numbers_keep_their_order(string? text, string expectedText) =>
+    public void Persian_letters_in_credit_texts_are_joined_and_reversed_but_numbers_keep_their_order(string? text, string expectedText) =>
         Assert.Equal(expectedText, CreditPersian.Shape(text));
 
     [Fact]
-    public void Persian_labels_use_ligatures_and_half_spaces_but_no_vowel_marks()
+    public void Credit_labels_contain_Persian_ligatures_and_half_spaces_but_no_vowel_marks()
     {
         Assert.EndsWith("\uFEFC\uFE97", PersianLabels.Get("تلاش دوباره"), StringComparison.Ordinal);
         Assert.DoesNotContain('\u064B', PersianLabels.Get("اطلاعات افزایش اعتبار فعلاً در دسترس نیست"));
@@ -36,7 +36,7 @@ public class PrizeCreditTests
     }
 
     [Fact]
-    public void Only_money_amounts_use_the_Persian_thousands_separator() =>
+    public void Only_money_amounts_in_credit_texts_use_the_Persian_thousands_separator() =>
         Assert.Equal("۱۴۰۵/۰۸/۱۲, ۱۴:۳۰ ۶۴۰٬۰۰۰", $"{PrizeCreditTexts.Digits("1405/08/12, 14:30")} {PrizeCreditTexts.Money(640_000)}");
 
     [Fact]

@@ -15,7 +15,7 @@ public class BoardShapeTests
     [InlineData("#.../.#../....", "10", "6 4")]
     public void The_board_outline_surrounds_every_group_of_cells_and_every_hole(string boardText, string expectedSeparateCorners, string joined)
     {
-        var (isCell, cols, rows) = ParseShape(boardText);
+        var (isCell, cols, rows) = ParseBoardShape(boardText);
         string CountCorners(bool joined) => string.Join(' ', BoardOutline.TraceOutlines(isCell, cols, rows, joined).Select(loop => loop.Count));
         Assert.Equal((expectedSeparateCorners, joined), (CountCorners(joined: false), CountCorners(joined: true)));
     }
@@ -23,7 +23,7 @@ public class BoardShapeTests
     [Fact]
     public void The_board_border_has_the_same_thickness_everywhere()
     {
-        var (isCell, cols, rows) = ParseShape(".../.#./..#");
+        var (isCell, cols, rows) = ParseBoardShape(".../.#./..#");
         foreach (var loop in BoardOutline.TraceOutlines(isCell, cols, rows, joinAtCorners: true))
         {
             var inner = BoardOutline.RoundCorners(loop, 0.1f, 0.26f, 0.4f);
@@ -38,7 +38,7 @@ public class BoardShapeTests
     [InlineData("####", 0)]
     public void The_board_is_split_into_rectangles_that_cover_each_cell_exactly_once(string boardText, int maxRectangles)
     {
-        var (isCell, cols, rows) = ParseShape(boardText);
+        var (isCell, cols, rows) = ParseBoardShape(boardText);
         var rectangles = BoardOutline.SplitIntoRectangles(isCell, cols, rows);
         Assert.True(rectangles.Count <= maxRectangles);
         for (var row = 0; row < rows; row++)
@@ -78,7 +78,7 @@ public class BoardShapeTests
     [InlineData(".../.../...", 2, null)]
     public void A_board_where_the_colours_force_a_match_is_reported_with_its_cell(string boardText, int colorCount, string? expectedCell)
     {
-        var (isCell, cols, rows) = ParseShape(boardText);
+        var (isCell, cols, rows) = ParseBoardShape(boardText);
         var squares = Enumerable.Range(0, cols * rows)
             .Select(index => new SquareBlocks
             {
@@ -108,7 +108,7 @@ public class BoardShapeTests
             .Select(row => string.Concat(row.Select(cell => cell.IsNone() ? '#' : (char)('a' + groups.IndexOf(cell.squaresGroup)))))));
     }
 
-    private static (Func<int, int, bool> IsCell, int Cols, int Rows) ParseShape(string boardText)
+    private static (Func<int, int, bool> IsCell, int Cols, int Rows) ParseBoardShape(string boardText)
     {
         var lines = boardText.Split('/');
         return ((col, row) =>

@@ -81,7 +81,7 @@ public class CellLayerTests
     }
 
     [Fact]
-    public void Matches_that_share_a_piece_count_as_one_hit_and_destroyed_pieces_keep_theirs()
+    public void Matches_that_share_a_piece_count_as_one_hit_even_if_it_is_already_being_destroyed()
     {
         using var board = new TestBoard(PiecesWithoutMatch);
         // The game only assigns hits if the board contains an object, such as a vase. So add an empty one.

@@ -14,7 +14,7 @@ public class BoardEffectLayerTests
     public void Effects_beyond_the_limit_are_skipped_but_still_reported_as_shown()
     {
         using var game = SpecialPieceTestBoard.Open();
-        game.Do(() =>
+        game.RunInWorld(() =>
         {
             var layer = GetEffectLayer(game);
             Assert.All(Enumerable.Range(0, 20), i => Assert.True(JuiceImpact24.Pulse(game.Field, GetEffectPosition(i), JuiceImpactKind.Bomb, 2, false)));
@@ -39,7 +39,7 @@ public class BoardEffectLayerTests
     {
         using var game = SpecialPieceTestBoard.Open();
         foreach (var col in (int[])[4, 5]) game.SetPiece(col, 4, ItemsTypes.PACKAGE, 0);
-        game.Do(() =>
+        game.RunInWorld(() =>
         {
             var (layer, centerCell) = (GetEffectLayer(game), game.Field.GetSquare(4, 4)!);
             JuiceImpact24.Pulse(game.Field, centerCell.Object.WorldPosition, JuiceImpactKind.Bomb, 4, true);
@@ -57,7 +57,7 @@ public class BoardEffectLayerTests
     public void Repeated_effect_requests_for_one_position_in_one_frame_are_shown_once()
     {
         using var game = SpecialPieceTestBoard.Open();
-        game.Do(() =>
+        game.RunInWorld(() =>
         {
             var position = game.Field.GetSquare(4, 4)!.Object.WorldPosition;
             JuiceImpact24.Pulse(game.Field, position, JuiceImpactKind.Stripe, 1, true);
@@ -75,11 +75,11 @@ public class BoardEffectLayerTests
     {
         using var game = SpecialPieceTestBoard.Open();
         var (firstBomb, secondBomb) = (game.SetPiece(4, 4, ItemsTypes.MULTICOLOR, 0), game.SetPiece(5, 4, ItemsTypes.MULTICOLOR, 0));
-        game.Do(() => JuiceImpact24.FocusPair(game.Field, 0.3f));
+        game.RunInWorld(() => JuiceImpact24.FocusPair(game.Field, 0.3f));
         game.World.RunForSeconds(0.15f);
-        Assert.Equal(0.68f, game.Do(() => GetEffectLayer(game).FocusOpacity), 2);
+        Assert.Equal(0.68f, game.RunInWorld(() => GetEffectLayer(game).FocusOpacity), 2);
 
-        game.Do(() =>
+        game.RunInWorld(() =>
         {
             Assert.True(JuiceImpact24.Double(game.Field, firstBomb, secondBomb));
             Assert.True(JuiceImpact24.DoubleActive(game.Field) && JuiceImpact24.SuppressSource(secondBomb));
@@ -87,14 +87,14 @@ public class BoardEffectLayerTests
             Assert.Equal(1, GetEffectLayer(game).ActiveWaveCount);
         });
         game.World.RunForSeconds(0.9f);
-        game.Do(() => Assert.Equal((0, false), (GetEffectLayer(game).FocusOpacity, JuiceImpact24.DoubleActive(game.Field))));
+        game.RunInWorld(() => Assert.Equal((0, false), (GetEffectLayer(game).FocusOpacity, JuiceImpact24.DoubleActive(game.Field))));
     }
 
     [Fact]
     public void Effects_stay_visible_while_time_is_frozen_and_disappear_when_the_app_is_paused()
     {
         using var game = SpecialPieceTestBoard.Open();
-        game.Do(() =>
+        game.RunInWorld(() =>
         {
             JuiceImpact24.Pulse(game.Field, default, JuiceImpactKind.Bomb, 2, false);
             World.Current.Clock.SetTimeFactor("test", 0);
@@ -103,7 +103,7 @@ public class BoardEffectLayerTests
         Assert.Equal(1, GetEffectLayer(game).ActiveWaveCount);
         game.World.NotifyPause(true);
         Assert.Equal(0, GetEffectLayer(game).ActiveWaveCount);
-        game.Do(() => Assert.False(JuiceImpact24.Pulse(game.Field, default, JuiceImpactKind.Bomb, 2, false)));
+        game.RunInWorld(() => Assert.False(JuiceImpact24.Pulse(game.Field, default, JuiceImpactKind.Bomb, 2, false)));
     }
 
     [Fact]
@@ -112,7 +112,7 @@ public class BoardEffectLayerTests
         using var game = SpecialPieceTestBoard.Open();
         for (var i = 0; i < 30; i++)
         {
-            game.Do(() =>
+            game.RunInWorld(() =>
             {
                 game.Manager.StripedShow(game.Field.GetSquare(i % 9, i / 9)!.Object, isHorizontal: true);
                 JuiceImpact24.FocusPair(game.Field, 0.3f);
@@ -128,7 +128,7 @@ public class BoardEffectLayerTests
     public void The_effect_layer_shows_no_more_effects_after_it_has_failed()
     {
         using var game = SpecialPieceTestBoard.Open();
-        game.Do(() =>
+        game.RunInWorld(() =>
         {
             var cells = game.Field.squaresArray;
             game.Field.squaresArray = null!;
@@ -148,7 +148,7 @@ public class BoardEffectLayerTests
     {
         using var surface = SKSurface.Create(new SKImageInfo(360, 640, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var game = SpecialPieceTestBoard.Open(assets: Assets.Open(AssetMode.Images1x)).AddPossibleMove();
-        game.Do(() =>
+        game.RunInWorld(() =>
         {
             World.Current.WorldRenderer.SetSurface(surface, null, new Vector2(720, 1280));
             DestructionJuice.Settings = new();
@@ -159,7 +159,7 @@ public class BoardEffectLayerTests
         var minBytes = long.MaxValue;
         for (var round = 0; round < 4; round++)
         {
-            game.Do(() =>
+            game.RunInWorld(() =>
             {
                 foreach (var piece in game.Field.GetItems())
                 {

@@ -31,12 +31,12 @@ public class DestructionEffectTests
     {
         using var world = new World();
         using var _ = world.Enter();
-        var bursts = Enumerable.Range(0, 14).Select(_ => SplashParticles.CountBurstParticles(isFractured: false)).ToArray();
+        var bursts = Enumerable.Range(0, 14).Select(_ => SplashParticles.GetParticleCountsForNextBurst(isFractured: false)).ToArray();
         Assert.Equal((7, 2), bursts[3]);
         Assert.Equal((3, 0), bursts[4]);
         Assert.Equal((1, 0), bursts[13]);
         world.RunForSeconds(0.2f);
-        Assert.Equal((7, 2), SplashParticles.CountBurstParticles(isFractured: false));
+        Assert.Equal((7, 2), SplashParticles.GetParticleCountsForNextBurst(isFractured: false));
     }
 
     [Theory]

@@ -30,7 +30,7 @@ public class EffectsAndGameplayTests
     private static string PlaySpecialPairsAndDescribeBoards(Assets assets, Action? changeSettings = null)
     {
         using var game = SpecialPieceTestBoard.Open(assets: assets);
-        game.Do(() =>
+        game.RunInWorld(() =>
         {
             DestructionJuice.Settings = new DestructionJuiceSettings();
             changeSettings?.Invoke();
@@ -42,7 +42,7 @@ public class EffectsAndGameplayTests
             game.SetPiece(5, 4, partner, 2);
             game.Swap(4, 4, Vector2.UnitX);
             game.AssertBoardSettles();
-            boardHistory += game.Do(() => string.Concat(game.Field.squaresArray.Select(static cell =>
+            boardHistory += game.RunInWorld(() => string.Concat(game.Field.squaresArray.Select(static cell =>
                 $"{cell.Item!.currentType}{(cell.Item.Combinable ? cell.Item.color : 0)} "))
                 + $"{LevelManager.Score} {World.Current.GameplayRandom.NextULong()}\n");
         }

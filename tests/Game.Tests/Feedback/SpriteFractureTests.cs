@@ -21,7 +21,7 @@ public class SpriteFractureTests
     }
 
     [Fact]
-    public void The_sprite_name_determines_the_direction_of_its_cracks()
+    public void The_name_of_a_sprite_determines_the_direction_of_the_cracks()
     {
         float GetFirstFragmentX(string spriteName) => JuiceFractureGeometry.Build(Sprite.Create(spriteName, new Vector2(100)))[0]!.Center.X;
         var fragmentPositions = Enumerable.Range(1, 6).Select(static color => $"item_0{color}").Select(GetFirstFragmentX).ToArray();
@@ -30,14 +30,14 @@ public class SpriteFractureTests
     }
 
     [Fact]
-    public void Without_pressure_waves_a_bomb_blast_scatters_nearby_sweets_for_a_short_time()
+    public void An_explosion_without_a_shock_wave_scatters_nearby_sweets_for_a_short_time()
     {
         using var surface = SKSurface.Create(new SKImageInfo(90, 160, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var game = SpecialPieceTestBoard.Open(assets: Assets.Open(AssetMode.Images1x)).AddPossibleMove();
-        var visuals = game.Do(() => DestructionJuiceVisuals.Ensure(game.Field)!);
+        var visuals = game.RunInWorld(() => DestructionJuiceVisuals.Ensure(game.Field)!);
         Vector2 GetCellCenter(int col) => game.Field.GetSquare(col, 4)!.Object.WorldPosition;
-        bool TryScatterSweet(int col) => game.Do(() => visuals.CandyFracture(World.Current.Assets.GetSprite("item_01"), GetCellCenter(col)));
-        game.Do(() =>
+        bool TryScatterSweet(int col) => game.RunInWorld(() => visuals.CandyFracture(World.Current.Assets.GetSprite("item_01"), GetCellCenter(col)));
+        game.RunInWorld(() =>
         {
             World.Current.WorldRenderer.SetSurface(surface, null, new Vector2(720, 1280));
             DestructionJuice.Settings = new DestructionJuiceSettings { layeredBombBlast = false };

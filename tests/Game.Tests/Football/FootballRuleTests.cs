@@ -46,7 +46,7 @@ public sealed class FootballRuleTests() : TestWorld(new WorldOptions())
         foreach (var card in (int[])[39, 42]) CardCollection.Add(card, 5);
         foreach (var card in (int[])[39, 48]) offers.MarkCardUsed(card);
         Assert.Equal([null, 42, 48, 50], DrawOffers().Distinct().Order());
-        Assert.Equal([150, 200, 250], FootballCardOffers.HelpCardIds.Select(static id => FootballCard.Of(id).Price));
+        Assert.Equal([150, 200, 250], FootballCardOffers.HelpCardIds.Select(static id => FootballCard.GetById(id).Price));
     });
 
     [Theory]
@@ -75,7 +75,7 @@ public sealed class FootballRuleTests() : TestWorld(new WorldOptions())
     [InlineData(51, "talaei")]
     [InlineData(171, "super_jadooei")]
     [InlineData(352, "arena5_full")]
-    public void The_kind_of_a_won_football_chest_depends_on_its_probability_weight(int randomNumber, string expectedKind) => Assert.Equal(expectedKind, FootballChestKind.FindKindByWeight(randomNumber).Key);
+    public void The_kind_of_a_won_football_chest_depends_on_its_probability_weight(int randomNumber, string expectedKind) => Assert.Equal(expectedKind, FootballChestKind.FindKindForRandomNumber(randomNumber).Key);
 
     [Fact]
     public void Every_football_chest_has_all_its_cards_and_gives_few_coins_on_average() => RunInWorld(() =>
@@ -96,7 +96,7 @@ public sealed class FootballRuleTests() : TestWorld(new WorldOptions())
         foreach (var kind in FootballChestKind.All)
         {
             var codes = kind.CreateRandomCards(random).Select(static card => card.CardCode).ToArray();
-            Assert.All(codes, static code => Assert.True(code >= FootballChestCard.GemsCardCode || FootballCard.Of(code).IsConsumable));
+            Assert.All(codes, static code => Assert.True(code >= FootballChestCard.GemsCardCode || FootballCard.GetById(code).IsConsumable));
             Assert.InRange(codes.Distinct().Count(), Math.Min(codes.Length, 3), codes.Length);
         }
     });
@@ -161,6 +161,6 @@ public sealed class FootballRuleTests() : TestWorld(new WorldOptions())
         World.Store.Set("numberEftekhar", streakBefore);
         FootballWinStreak.HasLostLevel = hasLostLevel;
         FootballWinStreak.OnLevelWon(level);
-        Assert.Equal((expectedStreak, expectedStreak > streakBefore), (FootballWinStreak.numberEftekhar, FootballWinStreak.TakeGrowthNotice()));
+        Assert.Equal((expectedStreak, expectedStreak > streakBefore), (FootballWinStreak.numberEftekhar, FootballWinStreak.HasGrownSinceLastCall()));
     });
 }

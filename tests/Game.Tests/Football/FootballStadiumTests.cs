@@ -133,8 +133,8 @@ public sealed class FootballStadiumTests
         var pitch = game.RunInWorld(() => new FootballPitch(activeOptions, FootballTeam.All[0], FootballTeam.All[1]));
         game.RunInWorld(() => game.World.Scenes.FindObject("Canvas_football")!.Add(pitch));
         // Leave out the card "first magician", because it has no effect.
-        int[] options = [.. CardPools.defaeiha_arr.Except([FootballCard.FirstMagicianId]), .. FootballCardOffers.HelpCardIds];
-        var spritesWithoutEffect = GetVisibleSprites(FootballCard.FirstMagicianId);
+        int[] options = [.. CardPools.defaeiha_arr.Except([FootballCard.MagicHatId]), .. FootballCardOffers.HelpCardIds];
+        var spritesWithoutEffect = GetVisibleSprites(FootballCard.MagicHatId);
         Assert.Equal(options.Length, options.Select(GetVisibleSprites).Except([spritesWithoutEffect]).Count());
 
         string GetVisibleSprites(int option)
@@ -183,7 +183,7 @@ public sealed class FootballStadiumTests
 
     /// <summary>The characters are arranged from right to left. A click on the right selects the previous one, and a click on the left the next one.</summary>
     [Fact]
-    public void Clicking_beside_the_shown_football_character_selects_the_next_one()
+    public void Clicking_beside_the_shown_football_character_selects_its_neighbour()
     {
         using var game = StadiumTestActions.CreateMainPageForStadium().OpenFootballStadium();
         string ClickAndReadCharacter(float x, int clickCount)
@@ -273,7 +273,7 @@ public sealed class FootballStadiumTests
     /// Opens the stadium for a player who has won five football levels. Level 6 has two missions: to win a gem, and to score nine goals in one corner.
     /// Nine goals are impossible, so the player can't earn one of the stars.
     /// </summary>
-    private static MainScene.MainPage CreateGameBeforeGemLevel() => StadiumTestActions.CreateMainPageForStadium(static store =>
+    private static MainScene.MainPage OpenStadiumBeforeGemLevel() => StadiumTestActions.CreateMainPageForStadium(static store =>
     {
         store.Set("football_akharinMarhale", 5);
         store.Set("set_mamuriatHA", 6);
@@ -286,7 +286,7 @@ public sealed class FootballStadiumTests
     [InlineData(true)]
     public void A_gem_won_in_a_football_level_is_kept_when_the_time_runs_out(bool shouldContinue)
     {
-        using var game = CreateGameBeforeGemLevel();
+        using var game = OpenStadiumBeforeGemLevel();
         game.Store.Set("coinNumber", 1000);
         game.StartFootballLevel(6);
         game.PlayAutomatically("goal");
@@ -302,7 +302,7 @@ public sealed class FootballStadiumTests
     [Fact]
     public void A_football_level_with_a_missing_star_can_be_replayed_immediately()
     {
-        using var game = CreateGameBeforeGemLevel();
+        using var game = OpenStadiumBeforeGemLevel();
         game.StartFootballLevel(6);
         game.WaitForElement("place_1");
         game.PressButton("btn_pause");

@@ -16,7 +16,7 @@ public class FruitGoalTests
     {
         for (var seed = 1; seed <= 4; seed++)
         {
-            using var game = new TestLevel(LevelForgeTestWorld.LevelFiles.ReadLevelFileText(levelNumber), seed).Start();
+            using var game = new TestLevel(LevelToolTestWorld.LevelFiles.ReadLevelFileText(levelNumber), seed).Start();
             game.Data.limit = 60;
             var (player, surplus) = (game.RunInWorld(() => game.World.AutoPlayMoves!(null)), 0);
             game.RunInWorld(() => game.Manager.RunCoroutine(player));

@@ -61,8 +61,8 @@ public class LevelFileFormatTests
     {
         using var world = new World();
         using var _ = world.Enter();
-        MechanicAssets.Add(new MechanicDefinition { name = "vase" });
-        MechanicAssets.Add(new MechanicSkin { name = "blue vase" });
+        BoardObjectRegistry.Add(new MechanicDefinition { name = "vase" });
+        BoardObjectRegistry.Add(new MechanicSkin { name = "blue vase" });
 
         var level = LevelFileFormat.Parse(SampleLevelText, 7);
         var random = new RandomStream(5);
@@ -84,8 +84,8 @@ public class LevelFileFormatTests
             }
             board.mechanics.Add(FillAndReturn(new MechanicPlacement(), random));
             (board.mechanics[^1].column, board.mechanics[^1].row) = (2, 1);
-            board.mechanics[^1].definition = MechanicAssets.FindDefinition("vase");
-            board.mechanics[^1].skin = MechanicAssets.FindSkin("blue vase");
+            board.mechanics[^1].definition = BoardObjectRegistry.FindDefinition("vase");
+            board.mechanics[^1].skin = BoardObjectRegistry.FindSkin("blue vase");
         }
         FillWithRandomValues(level, random);
 
@@ -127,8 +127,8 @@ public class LevelFileFormatTests
     {
         using var world = new World();
         using var _ = world.Enter();
-        MechanicAssets.Add(new MechanicDefinition { name = "vase" });
-        MechanicAssets.Add(new MechanicSkin { name = "blue" });
+        BoardObjectRegistry.Add(new MechanicDefinition { name = "vase" });
+        BoardObjectRegistry.Add(new MechanicSkin { name = "blue" });
 
         const string levelText = """
             moves 24

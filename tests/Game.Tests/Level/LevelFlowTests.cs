@@ -199,7 +199,7 @@ public class LevelFlowTests
     }
 
     [Fact]
-    public void A_goal_marked_until_moves_out_does_not_end_the_level_early()
+    public void A_level_whose_goal_is_marked_until_moves_out_continues_after_the_goal_is_reached()
     {
         using var game = new TestLevel(CreateLevelText("moves 3\ngoal StarSweets 3 until-moves-out")).Start();
         game.Swap(1, 1, Up);
@@ -404,7 +404,7 @@ public class LevelFlowTests
     }
 
     [Fact]
-    public void Setting_the_same_game_state_again_repeats_its_entry_without_a_new_revision()
+    public void Setting_the_current_game_state_again_does_not_count_as_a_change()
     {
         using var game = new TestLevel(CreateLevelText("moves 5\ngoal Hearts 90")).Start();
         var manager = game.Manager;

@@ -101,7 +101,7 @@ public class LevelGoalTests
     }
 
     [Fact]
-    public void A_collected_piece_counts_once_until_it_is_recycled()
+    public void A_collected_piece_counts_only_once_until_its_object_is_reused()
     {
         using var game = new TestLevel(CreateSugarLevelText("goal Hearts 5")).Start();
         var goal = game.Data.TargetCounters[0];
@@ -172,7 +172,7 @@ public class LevelGoalTests
     // ---- collected pieces that fly to the goal panel
 
     [Fact]
-    public void Collected_items_land_once_are_cancelled_with_their_board_and_share_particles()
+    public void Collected_items_arrive_once_share_particles_and_are_cancelled_with_their_board()
     {
         using var game = new TestLevel(CreateSugarLevelText("goal Hearts 50")).Start();
         var (landedCount, cancelledCount) = (0, 0);
@@ -222,7 +222,7 @@ public class LevelGoalTests
     }
 
     [Fact]
-    public void A_flying_piece_stays_reserved_until_its_sprite_changes()
+    public void A_piece_flying_to_its_goal_stays_registered_until_its_sprite_changes()
     {
         using var world = new World();
         using var _ = world.Enter();

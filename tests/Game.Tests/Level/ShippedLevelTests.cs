@@ -5,12 +5,12 @@ namespace Tarnvik.Game.Tests.Level;
 
 public class ShippedLevelTests
 {
-    private static readonly LevelFiles levelFiles = LevelForgeTestWorld.LevelFiles;
+    private static readonly LevelFiles levelFiles = LevelToolTestWorld.LevelFiles;
 
     private static LevelData[] ReadAllShippedLevels() => [.. Enumerable.Range(1, LevelOrderReview.MapLevelCount).Select(levelFiles.ReadLevel)];
 
     [Fact]
-    public void All_shipped_levels_are_valid_and_pass_the_road_and_pacing_reviews() => LevelForgeTestWorld.RunInWorld(static () =>
+    public void All_shipped_levels_are_valid_and_pass_the_reviews_of_their_order_and_pacing() => LevelToolTestWorld.RunInWorld(static () =>
     {
         var levels = ReadAllShippedLevels();
         List<string> problems = [.. LevelOrderReview.FindProblems(levels), .. LevelPacingReview.FindProblems(levels, LevelMeasurementTable.ReadMeasurements(levelFiles.MeasurementTablePath))];
@@ -24,7 +24,7 @@ public class ShippedLevelTests
     });
 
     [Fact]
-    public void Each_level_file_matches_its_sketch_and_its_measured_move_limit() => LevelForgeTestWorld.RunInWorld(static () =>
+    public void Each_level_file_matches_its_sketch_and_the_move_limit_in_the_measurement_table() => LevelToolTestWorld.RunInWorld(static () =>
     {
         static string GetBoardText(LevelData level) => LevelFileFormat.Write(level).Split("\nboard", 2)[1];
         var levelMaker = new SketchedLevelMaker(levelFiles.ReadBoardShapes());
@@ -44,7 +44,7 @@ public class ShippedLevelTests
     [InlineData(4, ItemsTypes.PACKAGE)]
     [InlineData(5, ItemsTypes.MULTICOLOR)]
     [InlineData(6, ItemsTypes.MARMALADE)]
-    public void Early_levels_start_with_a_swap_that_creates_the_special_piece_they_teach(int levelNumber, ItemsTypes taughtPiece) => LevelForgeTestWorld.RunInWorld(() =>
+    public void Early_levels_start_with_a_swap_that_creates_the_special_piece_they_teach(int levelNumber, ItemsTypes taughtPiece) => LevelToolTestWorld.RunInWorld(() =>
     {
         var level = levelFiles.ReadLevel(levelNumber);
         for (var seed = 1ul; seed <= 30; seed++)
@@ -97,7 +97,7 @@ public class ShippedLevelTests
     [InlineData(673, "35-36 26-36 36-37")]
     [InlineData(712, "30-31 03-13 84-85 74-84 37-47 37-38")]
     [InlineData(750, "65-75 34-44 47-57 15-16 16-26")]
-    public void Puzzle_levels_are_always_won_with_three_stars_by_their_known_solution(int levelNumber, string solution)
+    public void The_known_solution_of_a_riddle_level_always_wins_it_with_three_stars(int levelNumber, string solution)
     {
         static GridPos ParseCell(string move, int index) => (move[index] - '0', move[index + 1] - '0');
         Assert.All(Enumerable.Range(1, 12), seed =>
@@ -128,7 +128,7 @@ public class ShippedLevelTests
     [InlineData(249)]
     [InlineData(455)]
     [InlineData(653)]
-    public void The_real_game_matches_the_simulation_and_the_win_rate_of_the_difficulty(int levelNumber) => LevelForgeTestWorld.RunInWorld(() =>
+    public void The_real_game_takes_as_many_moves_as_the_simulation_and_has_the_intended_win_rate(int levelNumber) => LevelToolTestWorld.RunInWorld(() =>
     {
         var level = levelFiles.ReadLevel(levelNumber);
         var (realGames, simulatedGames) = (LevelGrader.TypicalPlayerInRealGame.PlayGames(level, 100, 777_000), LevelGrader.TypicalPlayerInSimulation.PlayGames(level, 300, 777_000));

@@ -20,7 +20,7 @@ internal sealed class UselessActionDetector : Component, ILateUpdate
     private readonly HashSet<PieceHandle> unusedSpecialPieces = [];
     private FieldBoard? board;
     private PieceHandle dragged, partner;
-    private bool hasPairActivated;
+    private bool hasShownPairAnimation;
 
     public int BearHitCount { get; private set; }
     public int UselessBearHitCount { get; private set; }
@@ -30,7 +30,7 @@ internal sealed class UselessActionDetector : Component, ILateUpdate
 
     public void BeginSpecialSwap(Item draggedPiece, Item swapPartner)
     {
-        (this.dragged, this.partner, hasPairActivated) = (draggedPiece.CurrentHandle, swapPartner.CurrentHandle, false);
+        (this.dragged, this.partner, hasShownPairAnimation) = (draggedPiece.CurrentHandle, swapPartner.CurrentHandle, false);
         unusedSpecialPieces.Remove(this.dragged);
         unusedSpecialPieces.Remove(this.partner);
     }
@@ -41,12 +41,12 @@ internal sealed class UselessActionDetector : Component, ILateUpdate
     /// </summary>
     public void CheckSpecialSwapEffect()
     {
-        if (!hasPairActivated) ReportUselessAction($"{dragged.Item!.currentType} and {partner.Item!.currentType} had no effect when they were swapped");
+        if (!hasShownPairAnimation) ReportUselessAction($"{dragged.Item!.currentType} and {partner.Item!.currentType} had no effect when they were swapped");
     }
 
     public void LateUpdate()
     {
-        hasPairActivated |= JuiceCombo24.IsPairHeld(dragged.Item);
+        hasShownPairAnimation |= JuiceCombo24.IsPairHeld(dragged.Item);
         TrackFlyingBears();
         ReportVanishedSpecialPieces();
     }

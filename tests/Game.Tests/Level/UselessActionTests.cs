@@ -47,8 +47,8 @@ public class UselessActionTests
     {
         const int Turns = 9;
         SimulatedBoardLayout[] boardLayouts = [];
-        LevelForgeTestWorld.RunInWorld(() => boardLayouts = SimulatedLevel.CreateLayouts(LevelForgeTestWorld.LevelFiles.ReadLevel(levelNumber)));
-        using var game = new TestLevel(LevelForgeTestWorld.LevelFiles.ReadLevelFileText(levelNumber), seed);
+        LevelToolTestWorld.RunInWorld(() => boardLayouts = SimulatedLevel.CreateLayouts(LevelToolTestWorld.LevelFiles.ReadLevel(levelNumber)));
+        using var game = new TestLevel(LevelToolTestWorld.LevelFiles.ReadLevelFileText(levelNumber), seed);
         using var _ = game.World.Enter();
         var manager = game.Manager;
         foreach (var booster in Boosters.BoostersBeforeLevel) manager.SetPreLevelBooster(booster.Kind, booster.PlacedPieceCount);

@@ -23,7 +23,7 @@ public class WinResultTests
             var scoreText = ((Label)scenes.FindObject("MenuComplete")!.Find("Score")!).Text;
             Assert.Equal(score, int.Parse(string.Concat(scoreText.Where(char.IsAsciiDigit)), CultureInfo.InvariantCulture));
             Assert.Equal(score, LevelManager.Score);
-            Assert.Equal([stars, stars, stars], [CountLitStars(scenes.GetAllComponents<ProgressBarScript>()[0].Object), CountLitStars(scenes.FindObject("WonStage")!), NewlyWonStars.PendingForChestCount]);
+            Assert.Equal([stars, stars, stars], [CountLitStars(scenes.GetAllComponents<ProgressBarScript>()[0].Object), CountLitStars(scenes.FindObject("WonStage")!), NewlyWonStars.StarsWaitingForChest]);
             ((Button)scenes.FindObject("btn_next")!).ClickIfUsable();
         });
         game.World.RunForSeconds(0.3f);
@@ -58,11 +58,11 @@ public class WinResultTests
     {
         for (var seed = 1; ; seed++)
         {
-            var game = new TestLevel(LevelForgeTestWorld.LevelFiles.ReadLevelFileText(levelNumber), seed).Start();
+            var game = new TestLevel(LevelToolTestWorld.LevelFiles.ReadLevelFileText(levelNumber), seed).Start();
             game.RunInWorld(() =>
             {
                 Player.HighestLevel = TestLevel.LevelNumber - 1;
-                LevelChest.RepairIndex();
+                LevelChest.RepairChestIndex();
                 game.Manager.RunCoroutine(game.World.AutoPlayersByScriptWord["win"]());
             });
             game.World.RunUntil(() => game.State is GameState.PreWinAnimations or GameState.BombFailed or GameState.GameOver, 600);

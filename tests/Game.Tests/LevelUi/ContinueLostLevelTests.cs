@@ -49,7 +49,7 @@ public class ContinueLostLevelTests
     private static List<itemTimeBomb> FindTimeBombs(TestLevel game) => [.. game.Manager.field!.GetItems().OfType<itemTimeBomb>()];
 
     [Fact]
-    public void Leaving_the_level_while_its_time_bombs_explode_keeps_the_map_open()
+    public void Time_bombs_that_explode_after_the_player_has_left_the_level_do_not_close_the_map()
     {
         using var game = CreateLostLevel(isLostByBomb: true);
         game.RunInWorld(FindContinueOffer(game).Close);

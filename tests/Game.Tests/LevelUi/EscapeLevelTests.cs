@@ -105,7 +105,7 @@ public class EscapeLevelTests
     {
         using var game = StartEscapeLevel(new SaveRecorder());
         CollectHearts(game, EscapeLevelRules.HeartsToEscape - 1);
-        game.World.RunForSeconds(EscapeLevelRules.GetTimes(game.Manager.currentLevel).TotalSeconds - 0.2f);
+        game.World.RunForSeconds(EscapeLevelRules.GetTimeLimits(game.Manager.currentLevel).TotalSeconds - 0.2f);
         CollectHearts(game, 1);
         game.World.RunForSeconds(5);
         Assert.True(IsVisible(game, "Panel_payanBazi"));
@@ -163,5 +163,5 @@ public class EscapeLevelTests
     [InlineData(15, 2, 100, false)]
     [InlineData(15, 3, 100, true)]
     public void An_escape_level_is_offered_once_a_day_and_only_after_three_wins(int highestWonLevel, int wins, int lastPlayedDay, bool isOffered) =>
-        Assert.Equal(isOffered, EscapeLevelRules.IsOffered(highestWonLevel, wins, lastPlayedDay, today: 100));
+        Assert.Equal(isOffered, EscapeLevelRules.IsEscapeOffered(highestWonLevel, wins, lastPlayedDay, today: 100));
 }

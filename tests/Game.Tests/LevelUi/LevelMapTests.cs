@@ -128,7 +128,7 @@ public sealed class LevelMapTests : IDisposable
         OpenMap(highestWonLevel: 7);
         world.Input.PostButton(PointerButton.Primary, true);
         world.RunFrame();
-        RunInWorld(static () => LevelsMap.ScheduleLevelEntryMenu());
+        RunInWorld(static () => LevelsMap.ScheduleLevelStartMenu());
         world.RunForSeconds(0.1f);
         world.Input.PostButton(PointerButton.Primary, false);
         world.RunForSeconds(0.1f);
@@ -142,7 +142,7 @@ public sealed class LevelMapTests : IDisposable
         foreach (var cupRound in (int[])[1, 2])
         {
             Assert.Equal(cupRound, Store.GetInt("akharinMarhaleCUP"));
-            RunInWorld(static () => LevelsMap.ScheduleLevelEntryMenu());
+            RunInWorld(static () => LevelsMap.ScheduleLevelStartMenu());
             Assert.True(world.RunUntil(() => MenuReference.THIS!.MenuPlay!.Active, 2));
             Assert.Equal((true, cup_select_level.GetNormalStage(cupRound)), (RunInWorld(() => MenuReference.THIS!.MenuPlay!.Active), Store.GetInt("OpenLevel")));
             Tap("MenuPlay/btn_play");
@@ -167,7 +167,7 @@ public sealed class LevelMapTests : IDisposable
     public void After_level_760_only_new_levels_and_cup_rounds_count_as_new_wins(int level, int expectedNewWins, int expectedCupRound, int expectedNextLevel)
     {
         OpenMap(highestWonLevel: 760);
-        RunInWorld(LevelChest.RepairIndex);
+        RunInWorld(LevelChest.RepairChestIndex);
         RunInWorld(() => InitScript.OnLevelClicked(level));
         Tap("MenuPlay/btn_play");
         Assert.True(world.RunUntil(() => LevelManager.THIS.GameStatus == GameState.Playing, 20));

@@ -52,7 +52,7 @@ public sealed class LevelStateInputTests
         ["coin shop"] = static game => game.Tap("Boost_Bomb").Tap("btn_buy"),
         ["notice"] = static game =>
         {
-            game.RunInWorld(static () => LevelNotice.Show("خبر"));
+            game.RunInWorld(static () => MessageWindow.Show("خبر"));
             game.World.RunForSeconds(0.4f);
         },
         ["reshuffle"] = static game => game.RunInWorld(game.Manager.NoMatches),

@@ -63,7 +63,7 @@ public class MascotTests
                 game.World.RunForSeconds(3.4f);
             }
             Assert.Equal(hasMascot, GetCurrentAnimation(game.World) != "Preview");
-            return game.Do(() => $"{string.Concat(game.Field.GetItems().Select(static piece => piece.color))} {game.World.GameplayRandom.NextULong()}");
+            return game.RunInWorld(() => $"{string.Concat(game.Field.GetItems().Select(static piece => piece.color))} {game.World.GameplayRandom.NextULong()}");
         });
         Assert.Equal(finalBoards[0], finalBoards[1]);
     }

@@ -19,12 +19,12 @@ public sealed class SceneTransitionTests : IDisposable
     public void Map_and_level_are_swapped_only_while_the_transition_covers_the_screen(string startScreen, string button, GameState expectedState)
     {
         OpenStartScreen(startScreen);
-        var (visibleScene, opacity) = (GetLevelAndIsMapShown(), 0f);
+        var (visibleScene, opacity) = (GetLevelManagerAndMapVisibility(), 0f);
         game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<Button>().Last(candidate => candidate.Name == button && candidate.IsActiveInHierarchy).ClickIfUsable());
         for (var frame = 0; frame < 40; frame++)
         {
             game.World.RunFrame();
-            var (currentScene, previousOpacity) = (GetLevelAndIsMapShown(), opacity);
+            var (currentScene, previousOpacity) = (GetLevelManagerAndMapVisibility(), opacity);
             opacity = GetTransitionOpacity();
             Assert.InRange(MathF.Abs(opacity - previousOpacity), 0, 0.2f);
             Assert.True(currentScene == visibleScene || opacity == 1, $"frame {frame}: the scene changes while the transition's opacity is only {opacity}");
@@ -42,13 +42,13 @@ public sealed class SceneTransitionTests : IDisposable
         List<string> completedChanges = [];
         game.RunInWorld(() =>
         {
-            SceneTransition.RunWhenCovered(() => completedChanges.Add("first"), delaySeconds: 0.5f);
-            SceneTransition.RunWhenCovered(() => completedChanges.Add("second"));
+            SceneTransition.RunWhenScreenCovered(() => completedChanges.Add("first"), delaySeconds: 0.5f);
+            SceneTransition.RunWhenScreenCovered(() => completedChanges.Add("second"));
         });
         game.World.RunForSeconds(0.3f);
-        game.RunInWorld(() => SceneTransition.RunWhenCovered(() => completedChanges.Add("third")));
+        game.RunInWorld(() => SceneTransition.RunWhenScreenCovered(() => completedChanges.Add("third")));
         game.World.RunForSeconds(1);
-        game.RunInWorld(() => SceneTransition.RunWhenCovered(static () => throw new InvalidOperationException("broken")));
+        game.RunInWorld(() => SceneTransition.RunWhenScreenCovered(static () => throw new InvalidOperationException("broken")));
         game.World.RunForSeconds(1);
         Assert.Equal((0, "first"), (GetTransitionOpacity(), Assert.Single(completedChanges)));
         Assert.Contains("broken", Assert.Single(game.LoggedErrors));
@@ -66,7 +66,7 @@ public sealed class SceneTransitionTests : IDisposable
     }
 
     /// <summary>Returns the current level manager, and whether the map is shown. Loading the scene again creates a new level manager.</summary>
-    private (LevelManager, bool) GetLevelAndIsMapShown() => game.RunInWorld(static () => (LevelManager.THIS, LevelManager.GetGameStatus == GameState.Map));
+    private (LevelManager, bool) GetLevelManagerAndMapVisibility() => game.RunInWorld(static () => (LevelManager.THIS, LevelManager.GetGameStatus == GameState.Map));
 
     private float GetTransitionOpacity() => game.RunInWorld(() => game.World.Scenes.FindObject("Panel_relodScene") is Canvas { Active: true, Alpha: var alpha } ? alpha : 0);
 }

@@ -138,7 +138,7 @@ public class StartGiftTests
     }
 
     [Fact]
-    public void Riddle_levels_start_without_a_gift()
+    public void Riddle_levels_with_a_prepared_solution_start_without_a_gift()
     {
         foreach (var number in Enumerable.Range(1, LevelOrderReview.MapLevelCount).Where(LevelDifficulty.IsRiddleLevel))
         {

@@ -48,15 +48,15 @@ public class GardenTests
             store.Set("garden_land", previousChapter);
         });
         string[] GetShownSprites() => page.RunInWorld(() => page.Page.Garden.Children.OfType<BackgroundImage>().Select(static layer => layer.SpriteName).ToArray());
-        Assert.Equal(GardenLand.FromChapterNumber(previousChapter).LayerSpriteNames, GetShownSprites());
+        Assert.Equal(GardenLandscape.FromChapterNumber(previousChapter).LayerSpriteNames, GetShownSprites());
         page.World.RunForSeconds(8);
-        Assert.Equal(GardenLand.FromChapterNumber(expectedChapter).LayerSpriteNames, GetShownSprites());
+        Assert.Equal(GardenLandscape.FromChapterNumber(expectedChapter).LayerSpriteNames, GetShownSprites());
         Assert.StartsWith($"فصل {expectedChapter}:", page.RunInWorld(() => ((Button)page.World.Scenes.FindObject("btn_dastan")!).Text));
         page.RunInWorld(() => page.World.Scenes.LoadScene(SceneIndex.Main));
         page.World.RunFrame();
-        Assert.Equal(GardenLand.FromChapterNumber(expectedChapter).LayerSpriteNames, GetShownSprites());
+        Assert.Equal(GardenLandscape.FromChapterNumber(expectedChapter).LayerSpriteNames, GetShownSprites());
         page.World.RunForSeconds(8);
-        Assert.Equal(GardenLand.FromChapterNumber(expectedChapter).LayerSpriteNames, GetShownSprites());
+        Assert.Equal(GardenLandscape.FromChapterNumber(expectedChapter).LayerSpriteNames, GetShownSprites());
         Assert.Empty(page.LoggedErrors);
     }
 

@@ -112,7 +112,7 @@ public class LinksRemindersAndAnalyticsTests
     {
         using var game = new TestGameWithLocalServer(prepareStore: static _ => World.Current.Assets.AppendTextLine("settings/Links", "SocialPage = https://example.org"));
         Assert.False(game.IsVisible("icon_instagram"));
-        game.Town.GetService<RegistrationService>().Settings.instaBtnStatus = 1;
+        game.ServerState.GetService<RegistrationService>().Settings.instaBtnStatus = 1;
         game.RunInWorld(game.ServerClient.start_displayGameProperties);
         game.World.RunForSeconds(1);
         game.ReopenMainPage();

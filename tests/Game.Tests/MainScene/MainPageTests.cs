@@ -58,7 +58,7 @@ public class MainPageTests
     }
 
     [Fact]
-    public void An_outdated_main_page_is_rebuilt_on_return_after_its_waiting_windows_were_shown()
+    public void Returning_to_an_outdated_main_page_shows_its_queued_windows_and_then_rebuilds_it()
     {
         using var page = new MainPage(prepareStore: static store => store.Set("eventEg_arr.done", 1));
         var oldPage = page.Page;

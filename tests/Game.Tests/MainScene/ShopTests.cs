@@ -47,7 +47,7 @@ public class ShopTests
     }
 
     [Fact]
-    public void Each_trial_purchase_delays_the_next_one_by_days_and_declining_gives_nothing()
+    public void After_a_trial_purchase_the_player_must_wait_for_days_and_declining_gives_nothing()
     {
         using var page = new MainPage();
         BuyAndPressWindowButton(page, 0, "Panel_trial_store", "btn_no", 150);
@@ -80,7 +80,7 @@ public class ShopTests
     }
 
     [Fact]
-    public void The_wait_includes_purchases_made_with_the_clock_ahead_and_one_day_for_a_new_time_zone()
+    public void Purchases_made_with_the_clock_ahead_and_a_new_time_zone_lengthen_the_wait()
     {
         using var page = new MainPage();
         for (var i = 1; i <= 5; i++)

@@ -55,7 +55,7 @@ public class BoardObjectGoalTests
         using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.NoImages) });
         using var _ = world.Enter();
         var level = LevelFileFormat.Parse(TwoBoardLevelText, 1);
-        var (nougat, blueSkin) = (MechanicAssets.FindDefinition("nougat")!, new MechanicSkin { targetDescription = "نوار آبی را بشکن" });
+        var (nougat, blueSkin) = (BoardObjectRegistry.FindDefinition("nougat")!, new MechanicSkin { targetDescription = "نوار آبی را بشکن" });
         MechanicLevelSettings.SetAppearance(level, nougat, blueSkin);
         Assert.Equal("نوار آبی را بشکن (6)", MechanicGoals.Summarize(level)[0].Description);
         MechanicLevelSettings.SetRole(level, nougat, isTarget: false);

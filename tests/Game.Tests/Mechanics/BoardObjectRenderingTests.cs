@@ -22,7 +22,7 @@ public class BoardObjectRenderingTests
     public static TheoryData<string> ObjectsToRender =>
     [
         // The bird is left out because it can't be hit.
-        .. MechanicAssets.DefinitionNames.Where(static name => name != "bird"), .. levelTextsByObjectSkin.Keys,
+        .. BoardObjectRegistry.DefinitionNames.Where(static name => name != "bird"), .. levelTextsByObjectSkin.Keys,
         "leatherblind opens=1", "strawblind opens=2", "rose contents=7", "cover_3 skin=quilt",
     ];
 

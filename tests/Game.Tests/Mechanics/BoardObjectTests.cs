@@ -167,7 +167,7 @@ public class BoardObjectTests
     [InlineData(3, "1,3 nougat", 5 + 3)]
     [InlineData(4, "1,3 nougat", 5)]
     [InlineData(1, "1,3 nougat", 5 + 3)]
-    public void Objects_destroyed_in_a_won_level_count_only_for_a_current_step_that_needs_them(int currentStep, string objects, int expectedCount)
+    public void Destroyed_objects_count_for_the_ten_steps_only_if_the_current_step_needs_them(int currentStep, string objects, int expectedCount)
     {
         using var game = CreateLevelWithObjects(objects);
         var store = game.World.Store;
@@ -182,7 +182,7 @@ public class BoardObjectTests
     }
 
     [Fact]
-    public void Progress_counts_only_for_the_current_attempt_and_its_step()
+    public void Progress_in_the_ten_steps_counts_only_for_the_current_attempt_and_the_current_step()
     {
         var attempt = new CashChallengeAttempt();
         attempt.Begin(true, "spring", 4);

@@ -86,7 +86,7 @@ public class BoardObjectValidationTests
     [Fact]
     public void Invalid_object_definitions_are_reported() => RunInWorld(() =>
     {
-        MechanicSkin GetSkin(string name) => MechanicAssets.FindSkin(name)!;
+        MechanicSkin GetSkin(string name) => BoardObjectRegistry.FindSkin(name)!;
         (string Message, MechanicDefinition Definition)[] cases =
         [
             ("Target ID is required.", new() { targetId = " " }),
@@ -114,11 +114,11 @@ public class BoardObjectValidationTests
     [Fact]
     public void An_object_skin_without_its_required_sprites_is_reported() => RunInWorld(() =>
     {
-        Sprite sprite = MechanicAssets.FindSkin("vase")!.targetIcon!;
+        Sprite sprite = BoardObjectRegistry.FindSkin("vase")!.targetIcon!;
         var iconOnlySkin = new MechanicSkin { targetIcon = sprite };
         (string? Message, string Object, MechanicSkin Skin)[] cases =
         [
-            ("Independent tray pieces require Layers mode.", "comb", MechanicAssets.FindSkin("puffs")!),
+            ("Independent tray pieces require Layers mode.", "comb", BoardObjectRegistry.FindSkin("puffs")!),
             ("A cover needs at least one opaque tile picture.", "cover_1", iconOnlySkin),
             ("Painted cover needs three surface pictures.", "cover_1", iconOnlySkin with { paintedCoverStages = [sprite] }),
             ("Connected cover and layer-state counts must match.", "cover_1", iconOnlySkin with
@@ -132,7 +132,7 @@ public class BoardObjectValidationTests
             }),
             ("A relay lantern needs a shielded picture.", "lantern", iconOnlySkin),
             ("A color rescue needs a standalone animal flight picture.", "cat", iconOnlySkin with { collectionSprites = [sprite, sprite, sprite] }),
-            ("Food bowl count must equal the number of collection slots.", "cat", MechanicAssets.FindSkin("turtle")!),
+            ("Food bowl count must equal the number of collection slots.", "cat", BoardObjectRegistry.FindSkin("turtle")!),
             ("A bird needs idle, blink, wings-up and wings-down pictures.", "cage", iconOnlySkin),
             ("A container needs cover, open body and content sprites.", "snail", iconOnlySkin),
             ("A segmented bar needs one piece sprite per column, ordered left to right.", "nougat", iconOnlySkin),
@@ -141,14 +141,14 @@ public class BoardObjectValidationTests
             (null, "strawblind", iconOnlySkin with { blindsStates = [sprite, sprite] }),
             ("An appearance needs at least one visible sprite.", "vase", new()),
         ];
-        foreach (var (message, name, skin) in cases) Assert.Equal(message, MechanicValidation.ValidateSkin(MechanicAssets.FindDefinition(name)!, skin));
+        foreach (var (message, name, skin) in cases) Assert.Equal(message, MechanicValidation.ValidateSkin(BoardObjectRegistry.FindDefinition(name)!, skin));
     });
 
     [Fact]
     public void Level_errors_name_their_board_and_include_conflicting_goals() => RunInWorld(() =>
     {
         MechanicPlacement CreatePlacement(string group, MechanicGoalUnit unit) =>
-            new() { definition = new() { targetId = "same", targetGroup = group, goalUnit = unit }, skin = MechanicAssets.FindSkin("vase") };
+            new() { definition = new() { targetId = "same", targetGroup = group, goalUnit = unit }, skin = BoardObjectRegistry.FindSkin("vase") };
         var level = new LevelData { colorLimit = 4, fields = [CreateBoardWithObjects("0,0 vase hits=-1"), CreateBoardWithObjects("0,0 comb")] };
         level.fields[0].mechanics.Add(CreatePlacement("", MechanicGoalUnit.CompletedObject));
         level.fields[1].mechanics = [CreatePlacement("same", MechanicGoalUnit.AcceptedStep)];

@@ -18,7 +18,7 @@ public class RandomObjectBoardTests
     };
 
     private static readonly string[] objectVariants =
-        [.. MechanicAssets.DefinitionNames.SelectMany(static name => variantsByObjectName.GetValueOrDefault(name) ?? [name])];
+        [.. BoardObjectRegistry.DefinitionNames.SelectMany(static name => variantsByObjectName.GetValueOrDefault(name) ?? [name])];
 
     [Theory]
     [InlineData(1)]

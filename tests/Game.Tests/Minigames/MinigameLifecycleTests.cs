@@ -56,7 +56,7 @@ public sealed class MinigameLifecycleTests
     }
 
     [Fact]
-    public void Minigame_icons_use_no_sprite_sheets_of_their_games()
+    public void The_map_shows_minigame_icons_without_loading_the_sprite_sheets_of_the_games()
     {
         var sheetsBySprite = File.ReadLines(Path.Combine(Assets.DefaultFolder, "index.txt")).Select(static line => line.Split('\t'))
             .Where(static fields => fields[0] == "sprite").ToDictionary(static fields => fields[1], static fields => fields[2]);

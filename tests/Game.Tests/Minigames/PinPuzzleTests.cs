@@ -137,7 +137,7 @@ public class PinPuzzleTests
     }
 
     [Fact]
-    public void Losing_focus_pauses_a_flow_and_the_cooling_message_stays_long_enough_to_read()
+    public void The_liquid_stops_flowing_while_the_app_has_no_focus_and_messages_stay_readable()
     {
         using var game = new MinigameTestGame();
         var pins = StartFirstStage(game);

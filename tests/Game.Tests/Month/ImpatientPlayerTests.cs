@@ -21,7 +21,7 @@ public class ImpatientPlayerTests
         for (var evening = 0; evening < 12; evening++)
         {
             var time = new DateTime(2026, 3, 21, 20, 0, 0).AddDays(evening);
-            using var game = new SimulatedGameSession(folder.Path, time, seed: evening + 1, townSeed: 7, wonLevels: evening == 0 ? 55 : 0);
+            using var game = new SimulatedGameSession(folder.Path, time, seed: evening + 1, serverSeed: 7, wonLevels: evening == 0 ? 55 : 0);
             RecordAndCloseWindows(game);
             var store = game.World.Store;
             // Start each evening with an empty star chest that the evening's stars can't fill. A single won level is enough for the daily challenge.
@@ -33,7 +33,7 @@ public class ImpatientPlayerTests
             for (var level = 0; level < LevelsPerEvening; level++)
             {
                 while (!game.TryTap("btnStart")) RecordAndCloseWindows(game);
-                WinOpenLevel(game);
+                WinCurrentLevel(game);
                 RecordAndCloseWindows(game);
             }
             Assert.Equal((evening, stars + 3 * LevelsPerEvening), (evening, game.World.RunInWorld(static () => Tournament.Stars)));
@@ -73,7 +73,7 @@ public class ImpatientPlayerTests
         _ => World.Current.Store.GetInt("turCounter"),
     });
 
-    private static void WinOpenLevel(SimulatedGameSession game)
+    private static void WinCurrentLevel(SimulatedGameSession game)
     {
         static LevelManager GetLevelManager() => LevelManager.THIS;
         // If the play button can't be tapped, a window of the festival has opened in front of it.

@@ -34,7 +34,7 @@ internal sealed record InventoryLedgerEntry(string Reason, params (string ItemNa
     public int HeartChange { get; init; }
 
     /// <summary>Identifies an event that may happen only once, such as a certain prize. Null if the event can be repeated.</summary>
-    public string? OneTimeKey { get; init; }
+    public string? UniqueEventKey { get; init; }
 
     /// <summary>If the game is killed before it has paid this reward, it may pay later, when the player opens the same part of the game again.</summary>
     public bool CanBePaidLater { get; init; }
@@ -43,7 +43,7 @@ internal sealed record InventoryLedgerEntry(string Reason, params (string ItemNa
 
     public int GetItemChange(string itemName) => Changes.Where(line => line.ItemName == itemName).Sum(static line => line.Amount);
 
-    public override string ToString() => $"{RecordedAt:dd HH:mm:ss} {Reason} {OneTimeKey} {string.Join(' ', Changes)} hearts {HeartChange}";
+    public override string ToString() => $"{RecordedAt:dd HH:mm:ss} {Reason} {UniqueEventKey} {string.Join(' ', Changes)} hearts {HeartChange}";
 }
 
 /// <summary>
@@ -57,21 +57,21 @@ internal sealed class InventoryLedger
     private static readonly TimeSpan HeartTimeTolerance = TimeSpan.FromSeconds(20);
 
     private List<InventoryLedgerEntry> entries = [];
-    private InventoryLedgerEntry? entryPaidLater;
+    private InventoryLedgerEntry? removedUnpaidEntry;
 
     public IReadOnlyList<InventoryLedgerEntry> Entries => entries;
 
     public int this[string itemName] => entries.Sum(entry => entry.GetItemChange(itemName));
 
-    public string CoinsByReason => string.Join(", ", entries.Where(static entry => entry.GetItemChange(PlayerInventory.CoinsItem) != 0)
+    public string CoinSummaryByReason => string.Join(", ", entries.Where(static entry => entry.GetItemChange(PlayerInventory.CoinsItem) != 0)
         .GroupBy(static entry => entry.Reason.StartsWith("level ", StringComparison.Ordinal) ? "wins" : entry.Reason,
             static (reason, reasonEntries) => $"{reasonEntries.Sum(static entry => entry.GetItemChange(PlayerInventory.CoinsItem))} {reason}"));
 
-    public bool ContainsOneTimeKey(string oneTimeKey) => entries.Exists(entry => entry.OneTimeKey == oneTimeKey);
+    public bool ContainsUniqueEvent(string eventKey) => entries.Exists(entry => entry.UniqueEventKey == eventKey);
 
     public void AddEntry(InventoryLedgerEntry entry)
     {
-        Assert.False(entry.OneTimeKey != null && ContainsOneTimeKey(entry.OneTimeKey), $"the player received this reward twice: {entry}");
+        Assert.False(entry.UniqueEventKey != null && ContainsUniqueEvent(entry.UniqueEventKey), $"the player received this reward twice: {entry}");
         entries.Add(entry);
     }
 
@@ -92,7 +92,7 @@ internal sealed class InventoryLedger
     }
 
     /// <summary>After an error, adds entries that make the ledger match the game again, so that the next check only finds new errors.</summary>
-    public void AddCorrectionToMatchGame(World world)
+    public void AddCorrectionEntries(World world)
     {
         var now = world.Clock.LocalTime;
         var itemChanges = PlayerInventory.AllItems.Zip(PlayerInventory.ReadItemAmounts(world.Store), (itemName, amountInGame) => (itemName, amountInGame - this[itemName]));
@@ -106,10 +106,10 @@ internal sealed class InventoryLedger
         var keptEntries = entries[..count];
         if (!DoEntriesMatchGame(world, keptEntries))
         {
-            if (entryPaidLater == null || !DoEntriesMatchGame(world, keptEntries = [.. keptEntries, entryPaidLater])) return false;
-            entryPaidLater = null;
+            if (removedUnpaidEntry == null || !DoEntriesMatchGame(world, keptEntries = [.. keptEntries, removedUnpaidEntry])) return false;
+            removedUnpaidEntry = null;
         }
-        if (entries.ElementAtOrDefault(count) is { CanBePaidLater: true } firstRemovedEntry) entryPaidLater = firstRemovedEntry;
+        if (entries.ElementAtOrDefault(count) is { CanBePaidLater: true } firstRemovedEntry) removedUnpaidEntry = firstRemovedEntry;
         entries = keptEntries;
         return true;
     }

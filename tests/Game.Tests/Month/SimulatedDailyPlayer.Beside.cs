@@ -14,9 +14,9 @@ internal sealed partial class SimulatedDailyPlayer
     /// <summary>
     /// Opens the map and taps an icon there. Returns false if the icon is missing, or if the map can't be opened because the player has no heart.
     /// </summary>
-    private bool TapOnMap(string iconName, int requiredLevels)
+    private bool TapOnMap(string iconName, int requiredWonLevels)
     {
-        if (LevelsWon < requiredLevels) return false;
+        if (LevelsWon < requiredWonLevels) return false;
         if (game.SceneName != "game")
         {
             if (!HasHeart) return false;
@@ -47,13 +47,13 @@ internal sealed partial class SimulatedDailyPlayer
             Assert.True(game.WaitUntil(() => game.ContainsText("Status", "به موجودی اضافه شد"), 3), "the festival gives no reward");
             string[] itemNames = [PlayerInventory.CoinsItem, "Stripes", "Packages", "Marmalade", "MulticolorCandy"];
             var week = (game.Now - GameInstalledAt.Date).Days / 7;
-            AddLedgerEntry(new("festival", [.. itemNames.Zip(festivalGiftAmounts[stage - 1])]) { OneTimeKey = $"gift {stage} of week {week}" });
+            AddLedgerEntry(new("festival", [.. itemNames.Zip(festivalGiftAmounts[stage - 1])]) { UniqueEventKey = $"gift {stage} of week {week}" });
             game.Wait(4);
         }
         game.PressEscape();
     }
 
-    private void PlayEscapeLevel()
+    private void PlayAnimalEscapeLevel()
     {
         if (!TapOnMap("btn_escape", 10)) return;
         game.Tap("btn_escape_start");
@@ -63,17 +63,17 @@ internal sealed partial class SimulatedDailyPlayer
 
     private void PlayDuckRescue()
     {
-        if (Ledger.ContainsOneTimeKey("rescue") || !TapOnMap("btn_rescue", 30)) return;
+        if (Ledger.ContainsUniqueEvent("rescue") || !TapOnMap("btn_rescue", 30)) return;
         game.RunScript("tap Primary\nplay rescue\nuntil \"Message Card\"\nwait 1");
-        if (game.ReadNumber("Reward") is > 0 and var coins) AddLedgerEntry(new("rescue and pins", (PlayerInventory.CoinsItem, coins)) { OneTimeKey = "rescue" });
+        if (game.ReadNumber("Reward") is > 0 and var coins) AddLedgerEntry(new("rescue and pins", (PlayerInventory.CoinsItem, coins)) { UniqueEventKey = "rescue" });
         ReturnToMap("btn_rescue");
     }
 
     private void PlayPinPuzzles()
     {
-        if (Ledger.ContainsOneTimeKey("pins 60") || !TapOnMap("btn_pins", 35)) return;
+        if (Ledger.ContainsUniqueEvent("pins 60") || !TapOnMap("btn_pins", 35)) return;
         game.RunScript("tap Primary\nplay pins\nuntil Reward\nwait 1");
-        if (game.ReadNumber("Reward") is > 0 and var coins) AddLedgerEntry(new("rescue and pins", (PlayerInventory.CoinsItem, coins)) { OneTimeKey = $"pins {coins}" });
+        if (game.ReadNumber("Reward") is > 0 and var coins) AddLedgerEntry(new("rescue and pins", (PlayerInventory.CoinsItem, coins)) { UniqueEventKey = $"pins {coins}" });
         ReturnToMap("btn_pins");
     }
 

@@ -74,16 +74,16 @@ internal sealed partial class SimulatedDailyPlayer
             {
                 case null when starsAtWin is { } stars:
                     starsAtWin = null;
-                    AddStarsToLedger(manager, stars, hearts: 1);
+                    AddWinRewardsToLedger(manager, stars, hearts: 1);
                     if (!random.NextBool(habits.InterruptionRate / 5)) break;
                     CountEvent("kills in celebrations");
                     game.Kill(() => ledgerEntriesBeforeKill = Ledger.Entries.Count);
                     return;
                 case "MenuComplete":
                     // If the player was still swiping after the last move, the swipes have skipped the celebration, and the win isn't recorded yet.
-                    if (starsAtWin is { } pendingStars) AddStarsToLedger(manager, pendingStars, hearts: 1);
+                    if (starsAtWin is { } pendingStars) AddWinRewardsToLedger(manager, pendingStars, hearts: 1);
                     // The window shows the stars that are added to the star chest. The first level adds none, so take its stars from the level itself.
-                    AddStarsToLedger(manager, manager.currentLevel == 1 ? manager.stars : game.ReadNumber("reward_star"));
+                    AddWinRewardsToLedger(manager, manager.currentLevel == 1 ? manager.stars : game.ReadNumber("reward_star"));
                     Assert.Equal(manager.winRewardAmount, game.ReadNumber("reward_coin"));
                     CountEvent("wins");
                     PressButtonAndWait("btn_next");
@@ -98,7 +98,7 @@ internal sealed partial class SimulatedDailyPlayer
                 case "MenuFailed" or "Panel_timeOver":
                     return;
                 case "PreFailed":
-                    hasContinued = ContinueOrGiveUp(hasContinued);
+                    hasContinued = ContinueLevelOrGiveUp(hasContinued);
                     break;
                 case not null:
                     CollectRewardsAndCloseWindows();
@@ -123,25 +123,25 @@ internal sealed partial class SimulatedDailyPlayer
     /// The first call, when the celebration begins, records the heart, the coins and the stars earned so far.
     /// The second call, after the celebration, records the stars that the celebration has added.
     /// </summary>
-    private void AddStarsToLedger(LevelManager manager, int stars, int hearts = 0)
+    private void AddWinRewardsToLedger(LevelManager manager, int stars, int hearts = 0)
     {
         var reason = $"level {manager.currentLevel}";
         var starsBefore = Ledger.Entries.Where(entry => entry.Reason == reason).Sum(static entry => entry.GetItemChange(PlayerInventory.StarsItem));
         // In the cup, old levels are played again, so the same level can be won more than once.
-        var oneTimeKey = manager.cupStateLevel ? null : $"{reason}, {(hearts > 0 ? "won" : "celebrated")}";
+        var eventKey = manager.cupStateLevel ? null : $"{reason}, {(hearts > 0 ? "won" : "celebrated")}";
         var coins = hearts > 0 ? manager.winRewardAmount : 0;
         var newStars = Math.Max(0, stars - starsBefore);
         // The game saves twice during the celebration. If it is killed in between, only one of two new stars may have been saved.
         // So each star gets its own entry.
         for (; hearts == 0 && newStars > 1; newStars--) AddLedgerEntry(new(reason, (PlayerInventory.StarsItem, 1)));
-        AddLedgerEntry(new(reason, (PlayerInventory.StarsItem, newStars), (PlayerInventory.CoinsItem, coins)) { HeartChange = hearts, OneTimeKey = oneTimeKey });
+        AddLedgerEntry(new(reason, (PlayerInventory.StarsItem, newStars), (PlayerInventory.CoinsItem, coins)) { HeartChange = hearts, UniqueEventKey = eventKey });
     }
 
     /// <summary>
     /// After a lost level, buys more moves or time, but only once per level and only if the player can pay.
     /// Returns true if the player has continued this level, now or earlier.
     /// </summary>
-    private bool ContinueOrGiveUp(bool hasContinued)
+    private bool ContinueLevelOrGiveUp(bool hasContinued)
     {
         game.Wait(0.6f);
         if (!hasContinued) CountEvent("losses");

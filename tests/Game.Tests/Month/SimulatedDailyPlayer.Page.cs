@@ -15,7 +15,7 @@ internal sealed partial class SimulatedDailyPlayer
         {
             game.Wait(1);
             // This window fills up the player's tickets to ten. Some may already have come with packs from the shop.
-            AddLedgerEntry(new("introduction", (PlayerInventory.TicketsItem, Math.Max(0, 10 - Ledger[PlayerInventory.TicketsItem]))) { OneTimeKey = "ten steps introduced" });
+            AddLedgerEntry(new("introduction", (PlayerInventory.TicketsItem, Math.Max(0, 10 - Ledger[PlayerInventory.TicketsItem]))) { UniqueEventKey = "ten steps introduced" });
         }
         for (var count = 0; game.FrontWindow is { } window; count++)
         {
@@ -34,7 +34,7 @@ internal sealed partial class SimulatedDailyPlayer
             }
             // These two windows open at each start of the game, possibly with the same text. Add the start time, so that they don't count as repeated.
             if (window.Name is "panel_turnament_fardi_start" or "panel_turnament_fardi_leaderbord") windowText += $" {game.StartedAt:T}";
-            if (hasOpenedByItself) AddLedgerEntry(new("came by itself") { OneTimeKey = $"{game.Now:M} {window.Name} {windowText}" });
+            if (hasOpenedByItself) AddLedgerEntry(new("came by itself") { UniqueEventKey = $"{game.Now:M} {window.Name} {windowText}" });
         }
     }
 
@@ -58,7 +58,7 @@ internal sealed partial class SimulatedDailyPlayer
                 break;
             case "panel_Battle_finish":
                 var battleCoins = game.ContainsText(windowName, "دریافت جایزه") ? CheckShownCoinReward(windowName, 50) : (PlayerInventory.CoinsItem, 0);
-                AddLedgerEntry(new("battle", battleCoins) { OneTimeKey = $"battle {game.Now:M}" });
+                AddLedgerEntry(new("battle", battleCoins) { UniqueEventKey = $"battle {game.Now:M}" });
                 break;
             case "panel_iranCup_end" or "panel_TVKcup_end":
                 AddLedgerEntry(new("cups", ReadGiftRewards(windowName)));
@@ -118,17 +118,17 @@ internal sealed partial class SimulatedDailyPlayer
         Assert.True(game.WaitUntil(() => game.ReadNumber(Title) > 0, 20), "the tournament doesn't show the player's rank");
         var rank = game.ReadNumber(Title);
         // The next tournament may have begun already, so identify the finished one by the stars in its result.
-        var oneTimeKey = $"tournament {string.Join(' ', game.World.RunInWorld(static () => TournamentResult.UnseenResults[0].Table.Select(static entry => entry.emtiaz)))}";
+        var eventKey = $"tournament {string.Join(' ', game.World.RunInWorld(static () => TournamentResult.UnseenResults[0].Table.Select(static entry => entry.emtiaz)))}";
         // The window opens again until the player has pressed its button, but the prize is paid only once.
-        if (!Ledger.ContainsOneTimeKey(oneTimeKey))
+        if (!Ledger.ContainsUniqueEvent(eventKey))
         {
             var coins = rank switch { 1 => 1000, 2 => 500, 3 => 250, _ => 0 };
             var boosterCount = rank is > 3 and <= 10 ? 3 : 0;
-            AddLedgerEntry(new("tournament", (PlayerInventory.CoinsItem, coins), (nameof(BoostType.ExplodeArea), boosterCount)) { OneTimeKey = oneTimeKey });
+            AddLedgerEntry(new("tournament", (PlayerInventory.CoinsItem, coins), (nameof(BoostType.ExplodeArea), boosterCount)) { UniqueEventKey = eventKey });
             CountEvent(rank <= 3 ? $"times place {rank}" : "lower places");
         }
         CloseWindow("panel_turnament_payan", "btn_daryaft_jayeze");
-        AddLedgerEntry(new("collected") { OneTimeKey = oneTimeKey + " collected" });
+        AddLedgerEntry(new("collected") { UniqueEventKey = eventKey + " collected" });
     }
 
     // ---- activities on the main page
@@ -141,7 +141,7 @@ internal sealed partial class SimulatedDailyPlayer
         game.Tap(cardName);
         game.WaitUntilVisible("btn_edame_select");
         game.Wait(0.3f);
-        AddLedgerEntry(new("daily card", ReadCardReward(cardName)) { OneTimeKey = $"card {day:M}" });
+        AddLedgerEntry(new("daily card", ReadCardReward(cardName)) { UniqueEventKey = $"card {day:M}" });
         PressButtonAndWait("btn_edame_select");
     }
 
@@ -150,7 +150,7 @@ internal sealed partial class SimulatedDailyPlayer
         foreach (var chestName in (string[])["SandughSetare_Open", "SandughMarhale_Open", "btn_daily_challenge"]) TapOnMainPage(chestName);
     }
 
-    private void StartTenSteps()
+    private void StartTenStepChallenge()
     {
         if (LevelsWon >= 12 && TapOnMainPage("btn_ten_steps") && game.TryTap("btn_start_inter_to_chalesh", 1.5f)) CountEvent("starts of the ten steps");
     }
@@ -203,7 +203,7 @@ internal sealed partial class SimulatedDailyPlayer
         {
             game.Tap("btn_join");
             game.WaitUntilVisible("chat_Input");
-            if (!Ledger.ContainsOneTimeKey("group")) AddLedgerEntry(new("first group", (PlayerInventory.CoinsItem, 100)) { OneTimeKey = "group" });
+            if (!Ledger.ContainsUniqueEvent("group")) AddLedgerEntry(new("first group", (PlayerInventory.CoinsItem, 100)) { UniqueEventKey = "group" });
         }
         game.Wait(3);
         while (game.TryTap("btn_Help"))

@@ -63,7 +63,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
             if (day > 0) RunAndRestartAfterError(() => Restart(GameInstalledAt.AddDays(day).AddMinutes(random.NextInRange(-8 * 60, 5 * 60 + 40))));
             var dayEnd = game.Now.AddMinutes(habits.MinutesPerDay);
             foreach (var activity in PlanActivities().TakeWhile(_ => game.Now < dayEnd && EventCounts["faults"] < MaxErrors)) RunAndRestartAfterError(() => RunActivityAndCheckInventory(activity));
-            writeLine($"day {day + 1}: level {LevelsWon}, {ExpectedCoins} coins; {EventCounts}; coins so far: {Ledger.CoinsByReason}");
+            writeLine($"day {day + 1}: level {LevelsWon}, {ExpectedCoins} coins; {EventCounts}; coins so far: {Ledger.CoinSummaryByReason}");
         }
     }
 
@@ -85,7 +85,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
             writeLine($"FAULT at {game.Now:s}, level {LevelsWon}, after {string.Join(", ", game.RecentActions)}\n{game.ScreenDescription}\n{error}");
             EventCounts.Count("faults");
             StartGame(game.Now.AddSeconds(10));
-            Ledger.AddCorrectionToMatchGame(game.World);
+            Ledger.AddCorrectionEntries(game.World);
         }
     }
 
@@ -103,10 +103,10 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
     {
         for (var round = 0; ; round++)
         {
-            Action[] mainPageActivities = round % 3 == 0 ? [PickDailyCard, OpenMainPageChests, BuySmallestPack, StartTenSteps, JoinGroupAndShareHearts, OpenContests] : [OpenMainPageChests];
+            Action[] mainPageActivities = round % 3 == 0 ? [PickDailyCard, OpenMainPageChests, BuySmallestPack, StartTenStepChallenge, JoinGroupAndShareHearts, OpenContests] : [OpenMainPageChests];
             foreach (var activity in mainPageActivities) yield return activity;
             for (var levelCount = random.NextInRange(2, 5); levelCount > 0; levelCount--) yield return PlayNextLevel;
-            Action[] mapActivities = round % 3 == 0 ? [CollectFestivalGifts, PlayEscapeLevel, PlayDuckRescue, PlayPinPuzzles, .. habits.PlaysPuzzles ? [PlayThreePuzzles] : (Action[])[]] : [];
+            Action[] mapActivities = round % 3 == 0 ? [CollectFestivalGifts, PlayAnimalEscapeLevel, PlayDuckRescue, PlayPinPuzzles, .. habits.PlaysPuzzles ? [PlayThreePuzzles] : (Action[])[]] : [];
             foreach (var activity in mapActivities) yield return activity;
             if (round == 1 && LevelsWon >= 12 && random.NextBool(0.5f)) yield return PlayFootballMatches;
         }

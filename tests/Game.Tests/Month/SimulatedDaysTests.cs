@@ -7,10 +7,10 @@ namespace Tarnvik.Game.Tests.Month;
 public class SimulatedDaysTests
 {
     [Fact]
-    public void Two_days_of_a_new_player_leave_the_expected_inventory_and_no_errors() => PlayDaysAndCheckInventory(new(Seed: 1, DaysToPlay: 2, MinutesPerDay: 3, InterruptionRate: 0.25f));
+    public void A_new_player_has_the_expected_items_and_no_errors_after_two_days() => PlayDaysAndCheckInventory(new(Seed: 1, DaysToPlay: 2, MinutesPerDay: 3, InterruptionRate: 0.25f));
 
     [Fact]
-    public void Three_days_with_all_features_unlocked_leave_the_expected_inventory_and_no_errors() => PlayDaysAndCheckInventory(new(Seed: 2, DaysToPlay: 3, MinutesPerDay: 7, LevelsWonAtStart: 40, InterruptionRate: 0.25f));
+    public void A_player_with_all_features_has_the_expected_items_and_no_errors_after_three_days() => PlayDaysAndCheckInventory(new(Seed: 2, DaysToPlay: 3, MinutesPerDay: 7, LevelsWonAtStart: 40, InterruptionRate: 0.25f));
 
     /// <summary>
     /// The environment variable MONTH_SEED is the number of the player. Players with an even number play well, the others make many mistakes.
@@ -18,7 +18,7 @@ public class SimulatedDaysTests
     /// If MONTH_PUZZLES is "no", the player leaves out the three puzzles on the map.
     /// </summary>
     [Fact(Explicit = true)]
-    public void Thirty_days_leave_the_expected_inventory_and_no_errors()
+    public void A_new_player_has_the_expected_items_and_no_errors_after_thirty_days()
     {
         var seed = int.Parse(Environment.GetEnvironmentVariable("MONTH_SEED") ?? "1");
         PlayDaysAndCheckInventory(new(seed, DaysToPlay: 30)

@@ -18,7 +18,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
     /// <summary>The contents of all files except the saved game at the moment when the game was killed. Null if it wasn't killed.</summary>
     private Dictionary<string, byte[]>? filesAtKill;
 
-    public SimulatedGameSession(string folder, DateTime startTime, int seed, int townSeed, int wonLevels = 0)
+    public SimulatedGameSession(string folder, DateTime startTime, int seed, int serverSeed, int wonLevels = 0)
     {
         this.folder = folder;
         StartedAt = startTime;
@@ -30,7 +30,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
         });
         World.Assets.OnMissingAsset = loggedErrors.Add;
         World.Web.WaitsForResponses = true;
-        server = LocalServer.CreateForGame(World, townSeed, Path.Combine(folder, "town"));
+        server = LocalServer.CreateForGame(World, serverSeed, Path.Combine(folder, "town"));
         server.OnWarning = loggedErrors.Add;
         server.ConnectGame(World);
         TarnvikGame.Start(World, new LaunchOptions { WonLevels = wonLevels });
@@ -55,17 +55,17 @@ internal sealed partial class SimulatedGameSession : IDisposable
     public void KillAfterSaves(int savesBeforeKill, Action onKilled)
     {
         store.SavesUntilSimulatedCrash = savesBeforeKill;
-        store.OnSimulatedCrash = () => KeepFilesAtKill(onKilled);
+        store.OnSimulatedCrash = () => CaptureFilesAtKill(onKilled);
     }
 
     public void Kill(Action onKilled)
     {
         if (IsKilled) return;
         store.SavesUntilSimulatedCrash = 0;
-        KeepFilesAtKill(onKilled);
+        CaptureFilesAtKill(onKilled);
     }
 
-    private void KeepFilesAtKill(Action onKilled)
+    private void CaptureFilesAtKill(Action onKilled)
     {
         filesAtKill = FindFilesExceptStore().ToDictionary(static file => file, File.ReadAllBytes);
         onKilled();
@@ -159,9 +159,9 @@ internal sealed partial class SimulatedGameSession : IDisposable
         for (var i = 0; i < 20; i++)
         {
             Wait(0.1f);
-            if (FindTouchPoint(objectName) is not { } startTime) return false;
-            var isStill = Vector2.Distance(startTime, touchPoint!.Value) < 3;
-            touchPoint = startTime;
+            if (FindTouchPoint(objectName) is not { } newTouchPoint) return false;
+            var isStill = Vector2.Distance(newTouchPoint, touchPoint!.Value) < 3;
+            touchPoint = newTouchPoint;
             if (isStill) break;
         }
         RunAction(objectName, SimulatedPointer.Tap(lastTapPosition = touchPoint!.Value));

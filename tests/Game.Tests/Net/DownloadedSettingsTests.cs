@@ -102,7 +102,7 @@ public class DownloadedSettingsTests
         Assert.Equal("heard yes", OpenPageAndSync(oldServer));
 
         oldServer.ClearResponseOverrides();
-        var settings = oldServer.Town.GetService<RegistrationService>().Settings;
+        var settings = oldServer.State.GetService<RegistrationService>().Settings;
         settings.server_num = hostLetter == "B" ? 3 : 2;
         Assert.Equal("heard no", OpenPageAndSync(oldServer));
         Assert.False(game.Store.HasKey("server_num"));
@@ -247,7 +247,7 @@ public class DownloadedSettingsTests
     {
         var store = new KeyValueStorage();
         using var firstGame = new TestGameWithLocalServer(store: store);
-        var settings = firstGame.Town.GetService<RegistrationService>().Settings;
+        var settings = firstGame.ServerState.GetService<RegistrationService>().Settings;
         (settings.instaBtnStatus, settings.instaDisc) = (1, string.Join(' ', Enumerable.Repeat("خبر", 5000)));
         firstGame.RunInWorld(() => firstGame.Page.Windows.Open(WindowBuilder.CreateMessageWindow("other", "", "")));
         firstGame.RunInWorld(firstGame.ServerClient.start_displayGameProperties);

@@ -87,7 +87,7 @@ public sealed class LevelAttemptRecordTests : IDisposable
         var requestTimes = game.Server.ReceivedRequests.Where(static request => request.Method == "POST").Select(static request => request.Time).ToArray();
         Assert.Equal([20, 40, 80, 160, 300, 300], requestTimes.Zip(requestTimes.Skip(1), static (time, next) => (int)Math.Round((next - time).TotalSeconds)));
         Assert.Empty(AttemptFiles.ListPendingFiles());
-        Assert.Equal(Json.Write(CreateFinishedRecord(), TestJsonContext.Default.BrenmarAttemptRecord), Assert.Single(game.Server.Town.GetService<RegistrationService>().LevelAttemptsById).Value);
+        Assert.Equal(Json.Write(CreateFinishedRecord(), TestJsonContext.Default.BrenmarAttemptRecord), Assert.Single(game.Server.State.GetService<RegistrationService>().LevelAttemptsById).Value);
 
         static BrenmarAttemptRecord CreateFinishedRecord()
         {
@@ -111,7 +111,7 @@ public sealed class LevelAttemptRecordTests : IDisposable
         game.OpenMainScene().World.RunForSeconds(60);
         Assert.Equal([1, 3, 3, 4, 5], game.Server.ReceivedRequests.Where(static request => request.Path == Path)
             .Select(static request => Convert.ToInt32(LevelAttemptFiles.ParseRecord(request["payload"])!.attempt_id, 16)));
-        Assert.Equal((0, 2, 3), (AttemptFiles.ListPendingFiles().Length, RejectedAttemptFiles.Length, game.Server.Town.GetService<RegistrationService>().LevelAttemptsById.Count));
+        Assert.Equal((0, 2, 3), (AttemptFiles.ListPendingFiles().Length, RejectedAttemptFiles.Length, game.Server.State.GetService<RegistrationService>().LevelAttemptsById.Count));
         Assert.Contains("BrenmarTelemetry: server rejected one record; saved locally for review.", game.LogMessages);
         Assert.DoesNotContain(game.LogMessages, static line =>
             line.Contains("payload", StringComparison.Ordinal) || line.Contains("secret", StringComparison.OrdinalIgnoreCase));

@@ -5,7 +5,7 @@ namespace Tarnvik.Game.Tests.Net;
 
 public class PlayerSyncTests
 {
-    private static string[] GetScriptNames(IEnumerable<string> requestPaths) =>
+    private static string[] GetServerScriptNames(IEnumerable<string> requestPaths) =>
         [.. requestPaths.Select(static path => path.Split('&')[0].Split('/')[^1].Replace(".php", ""))];
 
     [Fact]
@@ -18,7 +18,7 @@ public class PlayerSyncTests
         var requests = game.CaptureRequests(game.ServerClient.startCreateNewUser_in_Background);
         Assert.Equal(["/group/addUser.php&code_user=dev_0001-AB&name_user=%D8%B9%D9%84%DB%8C+7&code_GRP=....&name_GRP=....&cup=3&level=57&role=-1&numberEftekhar=2&coin_new=1234&gem_new=15&hash=ddebd3fabb814dbbf41c8ec74d273c0b"], requests);
         Assert.Equal(("ha", "na", "no"), (game.Store.GetText("Guest2"), game.Store.GetText("Guest3"), game.Store.GetText("niaz_be_updateUser")));
-        Assert.Equal(("علی 7", 57), (game.Server.Town.FindOrAddPlayer("dev_0001-AB").Name, game.Server.Town.FindOrAddPlayer("dev_0001-AB").Level));
+        Assert.Equal(("علی 7", 57), (game.Server.State.FindOrAddPlayer("dev_0001-AB").Name, game.Server.State.FindOrAddPlayer("dev_0001-AB").Level));
     }
 
     [Theory]
@@ -38,7 +38,7 @@ public class PlayerSyncTests
         var expectedCode = codeOnServer ?? game.World.DeviceId;
         Assert.Equal((expectedCode, "a,b_c_d", "na", "na", "no"), (game.Store.GetText("code_user"),
             game.Store.GetText("username"), game.Store.GetText("Guest"), game.Store.GetText("Guest2"), game.Store.GetText("niaz_be_updateUser")));
-        Assert.Equal("a,b_c_d", game.Server.Town.FindOrAddPlayer(expectedCode).Name);
+        Assert.Equal("a,b_c_d", game.Server.State.FindOrAddPlayer(expectedCode).Name);
         Assert.NotEqual("314159", game.Store.GetText("my_code_invite"));
     }
 
@@ -51,12 +51,12 @@ public class PlayerSyncTests
         var requests = game.CaptureRequests(game.ServerClient.startupdateUser);
         Assert.Equal("/group/updateUser3.php&code_user=dev_0001-AB&access_token=PV42&cup=3&level=57&numberEftekhar=2&coin_new=1234&gem_new=15&hash=9fede5e84f2e04b1af5cfa800fb99c3b217c3c1291c3ff661b380ddd4c6b8300", requests[0]);
         string[] followUpScripts = ["addProfile5", "myRankCupStep", "updateChalesh_users", "updatepelvariClub"];
-        Assert.Equal(followUpScripts, GetScriptNames(requests.Skip(1)).Order(StringComparer.Ordinal));
+        Assert.Equal(followUpScripts, GetServerScriptNames(requests.Skip(1)).Order(StringComparer.Ordinal));
         Assert.Equal(("no", 2025030405, 57, 3), (game.Store.GetText("niaz_be_updateUser"), game.Store.GetInt("last_Daily_UpdateProfile"),
             game.Store.GetInt("Last_akharinMarhale_save"), game.Store.GetInt("Last_akharinMarhaleCUP_save")));
-        Assert.Equal(followUpScripts[1..], GetScriptNames(game.CaptureRequests(game.ServerClient.startupdateUser).Skip(1)).Order(StringComparer.Ordinal));
+        Assert.Equal(followUpScripts[1..], GetServerScriptNames(game.CaptureRequests(game.ServerClient.startupdateUser).Skip(1)).Order(StringComparer.Ordinal));
         game.World.RunForSeconds(60);
-        Assert.Contains("addProfile5", GetScriptNames(game.CaptureRequests(game.ServerClient.startupdateUser)));
+        Assert.Contains("addProfile5", GetServerScriptNames(game.CaptureRequests(game.ServerClient.startupdateUser)));
     }
 
     [Fact]
@@ -71,7 +71,7 @@ public class PlayerSyncTests
         game.World.RunForSeconds(0.2f);
         Assert.Equal("yes", game.Store.GetText("niaz_be_updateUser"));
         game.CaptureRequests(game.ServerClient.startupdateUser);
-        Assert.Equal(("no", 2000), (game.Store.GetText("niaz_be_updateUser"), game.Server.Town.FindOrAddPlayer("dev_0001-AB").Coins));
+        Assert.Equal(("no", 2000), (game.Store.GetText("niaz_be_updateUser"), game.Server.State.FindOrAddPlayer("dev_0001-AB").Coins));
     }
 
     [Fact]
@@ -133,16 +133,16 @@ public class PlayerSyncTests
     public void A_sync_with_an_outdated_access_code_requests_a_new_code_and_is_repeated()
     {
         using var game = ServerClientTestGame.CreateWithExperiencedPlayer().OpenMainScene();
-        game.Server.Town.FindOrAddPlayer("dev_0001-AB").AccessCode = "PV43";
-        Assert.Equal(["updateUser3", "displayProfile3", "updateUser3"], GetScriptNames(game.CaptureRequests(game.ServerClient.startupdateUser, 1)).Take(3));
+        game.Server.State.FindOrAddPlayer("dev_0001-AB").AccessCode = "PV43";
+        Assert.Equal(["updateUser3", "displayProfile3", "updateUser3"], GetServerScriptNames(game.CaptureRequests(game.ServerClient.startupdateUser, 1)).Take(3));
         Assert.Equal(("PV43", "no"), (game.Store.GetText("code_support"), game.Store.GetText("niaz_be_updateUser")));
 
         // If the server refuses the data although the access code is right, the game must not repeat the request endlessly.
         game.Server.OverrideResponse("/group/updateUser3.php", new ServerResponse("", HttpStatusCode.Forbidden));
-        Assert.Equal(["updateUser3", "displayProfile3"], GetScriptNames(game.CaptureRequests(game.ServerClient.startupdateUser, 3)));
+        Assert.Equal(["updateUser3", "displayProfile3"], GetServerScriptNames(game.CaptureRequests(game.ServerClient.startupdateUser, 3)));
         var nextCodeNumber = 50;
         game.Server.OverrideResponse(Endpoints.displayProfile.PathWithoutQuerySeparator, _ => new ServerResponse($"dev_0001-AB;PV{nextCodeNumber++}~"));
-        Assert.Equal(["updateUser3", "displayProfile3", "updateUser3"], GetScriptNames(game.CaptureRequests(game.ServerClient.startupdateUser, 3)));
+        Assert.Equal(["updateUser3", "displayProfile3", "updateUser3"], GetServerScriptNames(game.CaptureRequests(game.ServerClient.startupdateUser, 3)));
     }
 
     [Theory]
@@ -177,7 +177,7 @@ public class PlayerSyncTests
         game.World.RunForSeconds(5);
         Assert.Equal(
             [("displayUserCtrl6", 0.9), ("displayChalesh_Config", 1.9), ("displayGameProperties7", 2.9)],
-            game.Server.ReceivedRequests.Skip(previousRequestCount).Select(request => (GetScriptNames([request.Path])[0], Math.Round((request.Time - startedAt).TotalSeconds, 1))));
+            game.Server.ReceivedRequests.Skip(previousRequestCount).Select(request => (GetServerScriptNames([request.Path])[0], Math.Round((request.Time - startedAt).TotalSeconds, 1))));
         Assert.Equal((30, 250, 0), (game.Store.GetInt("code_Config"), game.Store.GetInt("step3_param_ch_big"), game.Store.GetInt("login_shode2")));
         game.OpenMainScene();
         Assert.Empty(game.CaptureRequests(static () => { }, 5));

@@ -47,7 +47,7 @@ internal sealed class ServerClientTestGame : TestWorld
             if (value is int number) game.Store.Set(key, number);
             else game.Store.Set(key, (string)value);
         }
-        game.Server.Town.AddPlayer(new TownPlayer { Code = "dev_0001-AB", AccessCode = "PV42" });
+        game.Server.State.AddPlayer(new ServerPlayer { Code = "dev_0001-AB", AccessCode = "PV42" });
         return game;
     }
 

@@ -110,7 +110,7 @@ public class ServerRequestTests
     {
         using var server = new RecordingServer(ServerClientTestGame.TestServerSettings);
         using var httpClient = new HttpClient();
-        server.Town.FindOrAddPlayer("p1").Name = "Omid";
+        server.State.FindOrAddPlayer("p1").Name = "Omid";
         async Task<(HttpStatusCode Status, string Text)> SendRequest(Endpoint endpoint, ServerSettings settings)
         {
             var values = endpoint.BuildParameters(static name =>

@@ -44,16 +44,16 @@ public class SharedServerTests
 
         /// <param name="playerCode">The code of the player that the program claims to be.</param>
         /// <param name="clientKey">The key by which the server recognises the program.</param>
-        public async Task<int> SendRequestAndGetStatus(Endpoint endpoint, string playerCode, string clientKey)
+        public async Task<int> SendRequestAndGetHttpStatus(Endpoint endpoint, string playerCode, string clientKey)
         {
             var serverRequest = new ServerRequest(endpoint,
-                ("code_user", playerCode), ("record", $"{playerCode};500"), ("level", 1), ("name_user", "false"), ("access_token", new TownPlayer { Code = playerCode }.AccessCode),
+                ("code_user", playerCode), ("record", $"{playerCode};500"), ("level", 1), ("name_user", "false"), ("access_token", new ServerPlayer { Code = playerCode }.AccessCode),
                 ("applied", 0), ("already", 0), ("state_before", ""), ("state_after", ""), ("effective_code_user", playerCode), ("code_status", 0), ("receipt_key", 1));
             var httpRequest = new HttpRequestMessage(HttpMethod.Get, serverUrl + hostGame.RunInWorld(serverRequest.BuildPathAndQuery)) { Headers = { { "game_key", clientKey } } };
             return (int)(await httpClient.SendAsync(httpRequest, TestContext.Current.CancellationToken)).StatusCode;
         }
 
-        public async Task<int> ChangeAvatarAndGetStatus(TownPlayer player, string clientKey)
+        public async Task<int> ChangeAvatarAndGetHttpStatus(ServerPlayer player, string clientKey)
         {
             var request = new HttpRequestMessage(HttpMethod.Post, hostGame.Server.StartHttpServer() + ServerAddress.AppearanceSavePath)
             {
@@ -66,7 +66,7 @@ public class SharedServerTests
     }
 
     [Fact]
-    public void Only_another_game_counts_as_an_HTTP_client_of_the_local_server()
+    public void The_local_server_reports_HTTP_clients_only_if_another_game_is_connected()
     {
         using (var singleGame = new TestGameWithLocalServer())
         {
@@ -97,9 +97,9 @@ public class SharedServerTests
         Assert.Equal(HttpStatusCode.OK, await GetStatus(BuildPlayerRequestUrl(new string('a', 64))));
         foreach (var code in (string[])[new string('a', 65), "a%20b", "%00"]) Assert.Equal(HttpStatusCode.BadRequest, await GetStatus(BuildPlayerRequestUrl(code)));
 
-        var previousPlayerCount = server.Town.AllPlayers.Count();
+        var previousPlayerCount = server.State.AllPlayers.Count();
         for (var i = 0; i < 100; i++) await GetStatus(BuildPlayerRequestUrl($"stranger{i}"));
-        Assert.InRange(server.Town.AllPlayers.Count(), previousPlayerCount, previousPlayerCount + 50);
+        Assert.InRange(server.State.AllPlayers.Count(), previousPlayerCount, previousPlayerCount + 50);
     }
 
     [Fact]
@@ -110,34 +110,34 @@ public class SharedServerTests
         foreach (var endpoint in (Endpoint[])
             [Endpoints.addUser, Endpoints.updateUser, Endpoints.displayProfile, Endpoints.displayInbox, Endpoints.updateUserCtrl6])
         {
-            Assert.Equal(403, await externalClient.SendRequestAndGetStatus(endpoint, hostGame.PlayerOnServer.Code, "x"));
+            Assert.Equal(403, await externalClient.SendRequestAndGetHttpStatus(endpoint, hostGame.PlayerOnServer.Code, "x"));
         }
-        Assert.Equal(403, await externalClient.ChangeAvatarAndGetStatus(hostGame.PlayerOnServer, "x"));
+        Assert.Equal(403, await externalClient.ChangeAvatarAndGetHttpStatus(hostGame.PlayerOnServer, "x"));
         Assert.Equal(("سارا", 30), (hostGame.PlayerOnServer.Name, hostGame.PlayerOnServer.Level));
         foreach (var (clientKey, status) in new[] { ("a", 200), ("a", 200), ("b", 403), ("a", 200) })
         {
-            Assert.Equal(status, await externalClient.SendRequestAndGetStatus(Endpoints.addUser, "guest", clientKey));
+            Assert.Equal(status, await externalClient.SendRequestAndGetHttpStatus(Endpoints.addUser, "guest", clientKey));
         }
 
         // Another program may use a player's code before the player's own game does. Once that game connects, the program is refused.
         var omidCode = Signature.Md5Sum("امید");
-        for (var i = 0; i < 2; i++) Assert.Equal(200, await externalClient.SendRequestAndGetStatus(Endpoints.addUser, omidCode, "x"));
+        for (var i = 0; i < 2; i++) Assert.Equal(200, await externalClient.SendRequestAndGetHttpStatus(Endpoints.addUser, omidCode, "x"));
         using var laterGame = new TestGameWithLocalServer(playerName: "امید", server: hostGame.Server);
         Assert.NotNull(laterGame.SendRequest(Endpoints.displayProfile));
-        Assert.Equal(403, await externalClient.SendRequestAndGetStatus(Endpoints.addUser, omidCode, "x"));
+        Assert.Equal(403, await externalClient.SendRequestAndGetHttpStatus(Endpoints.addUser, omidCode, "x"));
     }
 
     [Fact]
-    public async Task A_full_town_removes_players_who_never_returned()
+    public async Task A_server_with_too_many_players_removes_those_who_never_returned()
     {
         using var hostGame = new TestGameWithLocalServer();
         using var externalClient = new ExternalClient(hostGame);
-        await externalClient.SendRequestAndGetStatus(Endpoints.addUser, "friend", "a");
-        Assert.Equal(200, await externalClient.SendRequestAndGetStatus(Endpoints.updateUser, "friend", "a"));
-        for (var i = 0; i < 250; i++) Assert.Equal(200, await externalClient.SendRequestAndGetStatus(Endpoints.addUser, $"flood{i}", "x"));
+        await externalClient.SendRequestAndGetHttpStatus(Endpoints.addUser, "friend", "a");
+        Assert.Equal(200, await externalClient.SendRequestAndGetHttpStatus(Endpoints.updateUser, "friend", "a"));
+        for (var i = 0; i < 250; i++) Assert.Equal(200, await externalClient.SendRequestAndGetHttpStatus(Endpoints.addUser, $"flood{i}", "x"));
         Assert.Equal((200, true, true, true),
-            (hostGame.Town.AllPlayers.Count(static player => player is { IsResident: false, IsStranger: false }),
-            hostGame.Town.FindPlayer("friend") != null, hostGame.Town.FindPlayer(hostGame.PlayerOnServer.Code) != null, hostGame.Town.FindPlayer("flood249") != null));
+            (hostGame.ServerState.AllPlayers.Count(static player => player is { IsSimulated: false, IsStranger: false }),
+            hostGame.ServerState.FindPlayer("friend") != null, hostGame.ServerState.FindPlayer(hostGame.PlayerOnServer.Code) != null, hostGame.ServerState.FindPlayer("flood249") != null));
     }
 
     [Fact]
@@ -201,12 +201,12 @@ public class SharedServerTests
     public void The_server_allows_group_actions_only_to_members_and_admins()
     {
         using var game = new TestGameWithLocalServer(groupCode: "town01");
-        var resident = game.Town.GetMembers(game.Town.GetExistingGroup("town01")).First(static member => member.IsResident);
-        var outsider = game.Town.GetMembers(game.Town.GetExistingGroup("town03"))[0];
-        string? SendGroupRequest(Endpoint endpoint, TownPlayer targetPlayer, string message = "hi") => game.SendRequest(endpoint,
+        var simulatedPlayer = game.ServerState.GetMembers(game.ServerState.GetExistingGroup("town01")).First(static member => member.IsSimulated);
+        var outsider = game.ServerState.GetMembers(game.ServerState.GetExistingGroup("town03"))[0];
+        string? SendGroupRequest(Endpoint endpoint, ServerPlayer targetPlayer, string message = "hi") => game.SendRequest(endpoint,
             ("code_user", targetPlayer.Code), ("code_GRP", "town01"), ("payam", message), ("time_payam", 1), ("time_payam_akhar", 0),
             ("disc_GRP", ""), ("level_need", 0), ("type_GRP", 1), ("help_Req_counter", 0), ("time_heart", 1),
-            ("code_user_req_dahande", resident.Code), ("name_user_helped", "n"), ("week_num_help", 1), ("code_user_jaaneshin_admin", ""));
+            ("code_user_req_dahande", simulatedPlayer.Code), ("name_user_helped", "n"), ("week_num_help", 1), ("code_user_jaaneshin_admin", ""));
 
         Endpoint[] adminEndpoints =
         [
@@ -215,7 +215,7 @@ public class SharedServerTests
         ];
         Assert.All(adminEndpoints, endpoint => Assert.Null(SendGroupRequest(endpoint, game.PlayerOnServer)));
         Assert.All([Endpoints.addChat_row, Endpoints.addHeart_Req_row, Endpoints.help_Req_4func], endpoint => Assert.Null(SendGroupRequest(endpoint, outsider)));
-        Assert.Null(SendGroupRequest(Endpoints.addChat_row, resident, message: MsgClass.RemovedNoticeMarker));
+        Assert.Null(SendGroupRequest(Endpoints.addChat_row, simulatedPlayer, message: MsgClass.RemovedNoticeMarker));
         Assert.Equal("", SendGroupRequest(Endpoints.chatGroupURL2, outsider));
 
         game.PlayerOnServer.Role = GroupRole.Admin;
@@ -223,11 +223,11 @@ public class SharedServerTests
         Assert.Equal(GroupRecord.PlayerBlockedResponse, SendGroupRequest(Endpoints.JoinGroup_2func_GRP_private, outsider));
         SendGroupRequest(Endpoints.addBlackList_row_GRP_private, outsider);
         SendGroupRequest(Endpoints.UserLeaveGroup_2func, outsider);
-        Assert.Equal(("town03", 0), (outsider.GroupCode, game.Town.GetExistingGroup("town01").Barred.Count));
+        Assert.Equal(("town03", 0), (outsider.GroupCode, game.ServerState.GetExistingGroup("town01").Barred.Count));
     }
 
     [Fact]
-    public void A_crash_at_any_save_neither_loses_nor_repeats_registration_and_settings()
+    public void After_a_crash_while_saving_the_player_is_registered_once_and_has_all_settings()
     {
         foreach (var crash in SimulatedCrash.CreateForEachSave(maxSaves: 40))
         {
@@ -253,7 +253,7 @@ public class SharedServerTests
             store = crash.ReopenStore();
             Assert.Equal(("na", "no", 600, 250),
                 (store.GetText("Guest3"), store.GetText("niaz_be_updateUser"), store.GetInt("N_marhale_cup"), store.GetInt("step3_param_ch_big")));
-            Assert.Single(server.Town.AllPlayers, static player => player.Name == "Sara");
+            Assert.Single(server.State.AllPlayers, static player => player.Name == "Sara");
             store.Dispose();
             if (hasSurvived) return;
         }

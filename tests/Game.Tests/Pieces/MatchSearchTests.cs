@@ -26,7 +26,7 @@ public class MatchSearchTests
     [InlineData("11111/..1../..1..", "MULTICOLOR 7")]
     [InlineData("111.222", "NONE 3, NONE 3")]
     [InlineData("111../..111", "NONE 3, NONE 3")]
-    public void Each_match_shape_creates_its_special_piece_and_includes_its_whole_lines(string boardText, string expectedMatches)
+    public void The_search_finds_all_cells_of_a_match_and_the_special_piece_for_its_shape(string boardText, string expectedMatches)
     {
         var matches = PieceColorGrid.Parse(boardText).FindMatches().Select(match => $"{match.EarnedSpecialType} {match.Cells.Length}");
         Assert.Equal(expectedMatches, string.Join(", ", matches));

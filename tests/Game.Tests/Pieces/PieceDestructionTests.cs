@@ -14,7 +14,7 @@ public class PieceDestructionTests
     [InlineData("used again")]
     [InlineData("another try")]
     [InlineData("other board")]
-    public void Pieces_are_not_destroyed_if_the_board_changes_first_but_the_callback_runs(string boardChange)
+    public void A_pending_destruction_is_cancelled_if_the_board_changes_but_its_callback_still_runs(string boardChange)
     {
         using var board = new TestBoard("12/34");
         var hasCallbackRun = board.RunInWorld(() =>
@@ -47,7 +47,7 @@ public class PieceDestructionTests
     }
 
     [Fact]
-    public void A_piece_that_is_not_being_destroyed_blocks_falling_only_briefly()
+    public void Falling_continues_if_a_piece_has_paused_it_without_being_destroyed()
     {
         using var board = new TestBoard("12/34");
         board.RunInWorld(() => board[0, 0]!.Object.Add<GameBlocker>());
@@ -58,7 +58,7 @@ public class PieceDestructionTests
     }
 
     [Fact]
-    public void A_special_piece_keeps_the_same_hit_id_until_it_is_recycled()
+    public void All_hits_by_a_special_piece_have_the_same_ID_until_the_piece_is_recycled()
     {
         using var board = new TestBoard("|2/34");
         board.RunInWorld(() =>

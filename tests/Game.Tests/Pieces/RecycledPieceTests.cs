@@ -51,12 +51,12 @@ public class RecycledPieceTests
         : $"{piece.currentType.ToString()[0]}{(piece.Combinable ? piece.color : 0)}{(piece.IsBusy ? '~' : ' ')}";
 
     [Fact]
-    public void A_colour_bomb_clears_the_colour_of_the_piece_that_hit_it_even_if_recycled()
+    public void A_colour_bomb_remembers_the_colour_of_a_piece_that_is_recycled_after_hitting_it()
     {
         using var game = SpecialPieceTestBoard.Open();
         var bomb = game.SetPiece(5, 4, ItemsTypes.MULTICOLOR, 0);
         var stripedPiece = game.SetPiece(1, 1, ItemsTypes.HORIZONTAL_STRIPED, 2);
-        var piecesToClear = game.Do(() =>
+        var piecesToClear = game.RunInWorld(() =>
         {
             var sameColorPieces = game.Field.GetItemsByColor(2).Where(piece => piece != stripedPiece).Select(static piece => piece.CurrentHandle).ToArray();
             bomb.DestroyItem(destroyer: stripedPiece);

@@ -14,7 +14,7 @@ public class ClubTests
     public void Days_played_complete_the_three_club_statues_one_after_the_other(int daysPlayed, int firstStatueDays, int secondStatueDays, int thirdStatueDays, string expectedTitle)
     {
         var member = new ClubMemberRecord(0, [0, 0, 0], daysPlayed);
-        Assert.Equal((firstStatueDays, secondStatueDays, thirdStatueDays, expectedTitle), (member.GetStatueDays(0), member.GetStatueDays(1), member.GetStatueDays(2), member.Title));
+        Assert.Equal((firstStatueDays, secondStatueDays, thirdStatueDays, expectedTitle), (member.CountDaysForStatue(0), member.CountDaysForStatue(1), member.CountDaysForStatue(2), member.Title));
     }
 
     [Fact]

@@ -9,7 +9,7 @@ public class DailyCardTests
     private static void SetThirtyLevelsWon(KeyValueStorage store) => store.Set("akharinMarhale", 30);
 
     /// <summary>Adds up the player's coins, hearts in the inbox, and boosters. A card contains one of these, so each received card increases the sum.</summary>
-    private static int CountAllOwnedRewards(Page page) =>
+    private static int CountOwnedCardRewards(Page page) =>
         page.RunInWorld(() => page.Coins + HeartInboxSlots.FilledSlotCount + Boosters.AllBoosters.Sum(static booster => Boosters.Count(booster.Kind)));
 
     private static void PickCard(Page page, int cardNumber, float secondsAfter = 0.1f)
@@ -28,7 +28,7 @@ public class DailyCardTests
         var codes = DailyCards.DrawCardCodes(random, highestWonLevel);
         Assert.Equal((10, expectedCoinCards, expectedHeartCards), (codes.Length, codes.Count(code => code == 2500), codes.Count(code => code == 3500)));
 
-        var cards = Enumerable.Range(0, 300).SelectMany(_ => DailyCards.Draw(random, highestWonLevel)).ToArray();
+        var cards = Enumerable.Range(0, 300).SelectMany(_ => DailyCards.DrawRewards(random, highestWonLevel)).ToArray();
         Assert.All(cards, card => Assert.True(card.Amount >= 1 && (card.Booster is not { } kind || Boosters.GetBooster(kind).RequiredLevel <= highestWonLevel)));
         var coins = cards.Where(card => card.latin_Name == "coinNumber").Select(card => card.Amount).ToArray();
         Assert.Equal([25, 50], coins.Distinct().Order());
@@ -41,22 +41,22 @@ public class DailyCardTests
         using var page = new Page(prepareStore: SetThirtyLevelsWon);
         page.World.RunForSeconds(1);
         page.PressButton(DailyCardIconName, 4.8f);
-        var rewardsBefore = CountAllOwnedRewards(page);
+        var rewardsBefore = CountOwnedCardRewards(page);
         PickCard(page, 1, 0.3f);
-        Assert.Equal(rewardsBefore, CountAllOwnedRewards(page)); // The cards are still being shuffled, so none was picked.
+        Assert.Equal(rewardsBefore, CountOwnedCardRewards(page)); // The cards are still being shuffled, so none was picked.
         page.PressButton("Panel_daily_Reward/btn_close");
 
         for (var day = 0; day < 14; day++)
         {
             page.PressButton(DailyCardIconName, 0.1f);
             PickCard(page, 1 + day % 9);
-            Assert.True(CountAllOwnedRewards(page) > rewardsBefore);
-            rewardsBefore = CountAllOwnedRewards(page);
+            Assert.True(CountOwnedCardRewards(page) > rewardsBefore);
+            rewardsBefore = CountOwnedCardRewards(page);
             PickCard(page, 1 + (day + 1) % 9, 2);
             if (day % 2 == 0) page.PressButton("btn_edame_select", 5);
             else page.RunInWorld(() => page.World.Scenes.LoadScene(SceneIndex.Main));
             page.World.RunForSeconds(5);
-            Assert.Equal((rewardsBefore, false, page.World.Clock.LocalTime.DayOfYear), (CountAllOwnedRewards(page), page.IsVisible(DailyCardIconName), page.Store.GetInt("last_Daily_Reward")));
+            Assert.Equal((rewardsBefore, false, page.World.Clock.LocalTime.DayOfYear), (CountOwnedCardRewards(page), page.IsVisible(DailyCardIconName), page.Store.GetInt("last_Daily_Reward")));
             Assert.Equal($"{page.Coins}", page.GetLabelText("coins/txt_value"));
             page.World.Clock.ShiftWallClock(TimeSpan.FromDays(1));
             page.World.RunForSeconds(0.5f);
@@ -65,7 +65,7 @@ public class DailyCardTests
     }
 
     [Fact]
-    public void Changing_the_clock_gives_no_extra_daily_card_and_blocks_none_for_long()
+    public void Changing_the_clock_gives_no_extra_daily_card_and_delays_the_next_one_at_most_a_day()
     {
         using var page = new Page(prepareStore: SetThirtyLevelsWon);
         page.World.RunForSeconds(1);
@@ -97,13 +97,13 @@ public class DailyCardTests
             using (var page = new Page(crash.Store, SetThirtyLevelsWon))
             {
                 page.PressButton(DailyCardIconName, 6);
-                rewardsBefore = CountAllOwnedRewards(page);
+                rewardsBefore = CountOwnedCardRewards(page);
                 crash.StartCountingSaves();
                 PickCard(page, 5, 2);
             }
             using var restartedPage = new Page(crash.ReopenStore());
             restartedPage.World.RunForSeconds(0.5f);
-            Assert.Equal(restartedPage.IsVisible(DailyCardIconName), CountAllOwnedRewards(restartedPage) == rewardsBefore);
+            Assert.Equal(restartedPage.IsVisible(DailyCardIconName), CountOwnedCardRewards(restartedPage) == rewardsBefore);
             outcomes.Add(restartedPage.IsVisible(DailyCardIconName));
         }
         Assert.Equal(2, outcomes.Count);

@@ -18,7 +18,7 @@ public class LevelStartTests
     }
 
     [Fact]
-    public void Buying_hearts_starts_the_level_that_was_waiting_for_one()
+    public void Buying_hearts_starts_the_level_that_the_player_wanted_to_play()
     {
         using var page = new Page(prepareStore: static store =>
         {

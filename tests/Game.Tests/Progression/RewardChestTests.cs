@@ -4,7 +4,7 @@ namespace Tarnvik.Game.Tests.Progression;
 
 public class RewardChestTests
 {
-    private const string BoosterStoreKeys = "Bomb FreeMove Stripes ExplodeArea ExtraMoves MulticolorCandy ExtraTime";
+    private const string BoosterStorageKeys = "Bomb FreeMove Stripes ExplodeArea ExtraMoves MulticolorCandy ExtraTime";
 
     private static void StoreFullChests(KeyValueStorage store)
     {
@@ -18,7 +18,7 @@ public class RewardChestTests
     /// Calculates how many reward cards the player has received. A card contains 25 coins, one booster or two hearts. The player has 150 coins at the start.
     /// </summary>
     private static (int CoinCards, int OtherCards) CountCoinCardsAndOthers(KeyValueStorage store) =>
-        ((store.GetInt("coinNumber") - 150) / 25, BoosterStoreKeys.Split(' ').Sum(key => store.GetInt(key))
+        ((store.GetInt("coinNumber") - 150) / 25, BoosterStorageKeys.Split(' ').Sum(key => store.GetInt(key))
             + Enumerable.Range(1, 10).Count(slot => store.GetText($"heart_id{slot}", "---") != "---") / 2);
 
     private static int CountReceivedCards(KeyValueStorage store) => CountCoinCardsAndOthers(store).CoinCards + CountCoinCardsAndOthers(store).OtherCards;
@@ -165,8 +165,8 @@ public class RewardChestTests
         if (storedIndex is { } old) world.Store.Set("numberMatris_sandughLevels", old);
         if (restoredLevel > 0) world.Store.Set(SandooghMarhale.Promotion89, restoredLevel);
         Assert.False(restoredLevel > 0 && LevelChest.CanOpen(LevelChest.Index));
-        LevelChest.RepairIndex();
-        Assert.Equal((expectedIndex, expectedOpeningLevel, isOpen, isOpen), (LevelChest.Index, LevelChest.OpensAtLevel, LevelChest.IsOpen, LevelChest.CanOpen(expectedIndex)));
+        LevelChest.RepairChestIndex();
+        Assert.Equal((expectedIndex, expectedOpeningLevel, isOpen, isOpen), (LevelChest.Index, LevelChest.NextOpeningLevel, LevelChest.IsOpen, LevelChest.CanOpen(expectedIndex)));
     }
 
     [Theory]

@@ -49,13 +49,13 @@ public class MemoryAllocationTests
     public void Swapping_two_colour_bombs_allocates_almost_no_memory()
     {
         using var surface = SKSurface.Create(new SKImageInfo((int)screenSize.X, (int)screenSize.Y));
-        using var board = new BusyBoard(AssetMode.Images1x, world => world.WorldRenderer.SetSurface(surface, null, screenSize));
+        using var board = new ColourBombTestLevel(AssetMode.Images1x, world => world.WorldRenderer.SetSurface(surface, null, screenSize));
         board.World.RunForSeconds(1);
         board.WarmUp();
         Assert.InRange(Enumerable.Range(0, 4).Min(_ => MeasureBytesAllocatedByColourBombs(board)), 0, MaxRuntimeAllocationBytes);
     }
 
-    private static long MeasureBytesAllocatedByColourBombs(BusyBoard board)
+    private static long MeasureBytesAllocatedByColourBombs(ColourBombTestLevel board)
     {
         var bytesBefore = GC.GetAllocatedBytesForCurrentThread();
         board.Swap();

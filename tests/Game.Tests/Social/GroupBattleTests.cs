@@ -41,7 +41,7 @@ public class GroupBattleTests
     }
 
     [Fact]
-    public void A_grown_star_total_is_sent_to_the_server_and_the_icon_shows_the_increase()
+    public void An_increased_star_total_is_sent_to_the_server_and_the_icon_shows_the_gain()
     {
         using var game = CreateGameInBattle();
         game.WinStars(4);
@@ -79,9 +79,9 @@ public class GroupBattleTests
     public void The_battle_window_needs_ten_group_members_and_opens_only_on_request(int memberCount, string expectedWindow)
     {
         using var game = CreateGameInBattle();
-        foreach (var member in game.Town.GetMembers(game.Town.GetExistingGroup("town01")).Where(player => player != game.PlayerOnServer).Skip(memberCount - 1))
+        foreach (var member in game.ServerState.GetMembers(game.ServerState.GetExistingGroup("town01")).Where(player => player != game.PlayerOnServer).Skip(memberCount - 1))
         {
-            member.GroupCode = TownGroup.None;
+            member.GroupCode = PlayerGroup.None;
         }
         game.Store.Set("number_of_member", 0);
         game.ReopenMainPage();
@@ -158,7 +158,7 @@ public class GroupBattleTests
     public void Members_of_the_second_group_in_a_battle_also_get_their_prize_weeks_later()
     {
         using var firstGame = new TestGameWithLocalServer();
-        var battle = firstGame.Town.GetService<BattleService>().GetBattle(firstGame.Town.GetExistingGroup("town01"));
+        var battle = firstGame.ServerState.GetService<BattleService>().GetBattle(firstGame.ServerState.GetExistingGroup("town01"));
         using var game = EnterRunningBattle(new TestGameWithLocalServer(playerName: "کیان", groupCode: battle.Second, server: firstGame.Server));
         var coinsBefore = game.Coins;
         game.WinStars(5000);
@@ -383,11 +383,11 @@ public class GroupBattleTests
     public void A_new_group_is_matched_with_a_rival_that_has_no_real_players()
     {
         using var saraGame = new TestGameWithLocalServer();
-        var battleService = saraGame.Town.GetService<BattleService>();
-        var weakestGroupCode = saraGame.Town.Groups.MinBy(group => saraGame.Town.GetMembers(group).Sum(static member => member.Zeal))!.Code;
+        var battleService = saraGame.ServerState.GetService<BattleService>();
+        var weakestGroupCode = saraGame.ServerState.Groups.MinBy(group => saraGame.ServerState.GetMembers(group).Sum(static member => member.Zeal))!.Code;
         using var kianGame = new TestGameWithLocalServer(playerName: "کیان", groupCode: weakestGroupCode, server: saraGame.Server);
-        foreach (var group in saraGame.Town.Groups) battleService.GetBattle(group);
-        var newGroup = saraGame.Town.CreateGroup("mine", "ما");
+        foreach (var group in saraGame.ServerState.Groups) battleService.GetBattle(group);
+        var newGroup = saraGame.ServerState.CreateGroup("mine", "ما");
         Assert.Equal(("mine", false), (battleService.GetBattle(newGroup).First, battleService.GetBattle(newGroup).HasGroup(weakestGroupCode)));
     }
 
@@ -400,9 +400,9 @@ public class GroupBattleTests
         game.SendRequest(Endpoints.UserLeaveGroup_2func, ("code_user_jaaneshin_admin", ""));
         game.SendRequest(Endpoints.CreateGroups_2func, [.. groupFields, ("avator", 1), ("disc_GRP", ""), ("level_need", 0), ("type_GRP", 0), ("ad_rank", 20)]);
         game.SkipHours(1);
-        var battleService = game.Town.GetService<BattleService>();
-        var group = game.Town.GetExistingGroup("mine");
+        var battleService = game.ServerState.GetService<BattleService>();
+        var group = game.ServerState.GetExistingGroup("mine");
         game.SendRequest(Endpoints.myGrpBattle_, groupFields);
-        Assert.Equal((true, 0), (game.Town.GetMembers(group).Length >= 10, (int)battleService.GetGroupScores(battleService.GetBattle(group), "mine")[0]));
+        Assert.Equal((true, 0), (game.ServerState.GetMembers(group).Length >= 10, (int)battleService.GetGroupScores(battleService.GetBattle(group), "mine")[0]));
     }
 }

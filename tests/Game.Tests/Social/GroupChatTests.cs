@@ -170,7 +170,7 @@ public class GroupChatTests
             game.ReopenMainPage(2);
             return game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<NotificationBadge>().Single(static badge => $"{badge}".Contains("tab_dustan")).Count) switch
             {
-                NotificationBadge.SuggestionCount => "green",
+                NotificationBadge.CountForSuggestion => "green",
                 var count => $"{count}",
             };
         }
@@ -180,7 +180,7 @@ public class GroupChatTests
     }
 
     [Fact]
-    public void With_refreshing_off_each_social_list_is_requested_only_once_per_visit()
+    public void Without_automatic_refresh_the_chat_and_heart_lists_are_requested_once_per_visit()
     {
         using var game = new TestGameWithLocalServer(groupCode: "town01");
         game.RunInWorld(static () => GroupSettings.Current.RefreshSeconds = 0);
@@ -209,7 +209,7 @@ public class GroupChatTests
         game.SendChatMessage("quick");
         game.WaitForChatRefresh();
         var newestMessageTime = game.GetReceivedRequests(Endpoints.addChat_row)[^1].ReadSeconds("time_payam");
-        ChatService.AddChatLine(game.Town.GetExistingGroup(game.Store.GetText("code_GRP")), new("b", "n", "slow", newestMessageTime - 29));
+        ChatService.AddChatLine(game.ServerState.GetExistingGroup(game.Store.GetText("code_GRP")), new("b", "n", "slow", newestMessageTime - 29));
         game.WaitForChatRefresh();
         Assert.Equal(["quick", "slow"], game.VisibleChatMessages);
     }
@@ -262,7 +262,7 @@ public class GroupChatTests
     {
         using var game = new TestGameWithLocalServer(groupCode: "town01");
         game.ReplaceResponseText(Endpoints.heartGroupURL, "");
-        var group = game.Town.GetExistingGroup("town01");
+        var group = game.ServerState.GetExistingGroup("town01");
         for (var visit = 0; visit < 12; visit++)
         {
             ChatService.AddChatLine(group, new("b", "n", $"visit {visit}", game.Now));

@@ -36,9 +36,9 @@ public class GroupMembershipTests
     public void Group_search_ignores_spelling_variants_of_Persian_letters(string displayedLetters, string typedLetters)
     {
         using var game = new TestGameWithLocalServer();
-        string GetTypedName(TownGroup group) =>
+        string GetTypedName(PlayerGroup group) =>
             string.Concat(PersianText.InsertHalfSpaces(group.Name).Select(letter => displayedLetters.IndexOf(letter) is >= 0 and var letterIndex ? typedLetters[letterIndex] : letter));
-        Assert.Empty(game.Town.Groups.ToArray().Where(group => !game.SendRequest(Endpoints.searchGroupURL, ("name_GRP", GetTypedName(group)))!.Contains(group.Code)).Select(GetTypedName));
+        Assert.Empty(game.ServerState.Groups.ToArray().Where(group => !game.SendRequest(Endpoints.searchGroupURL, ("name_GRP", GetTypedName(group)))!.Contains(group.Code)).Select(GetTypedName));
         Assert.Equal("", game.SendRequest(Endpoints.searchGroupURL, ("name_GRP", "؟؟؟")));
     }
 
@@ -92,7 +92,7 @@ public class GroupMembershipTests
         game.World.RunForSeconds(80);
         Assert.Equal(("town02", true), (game.Store.GetText("code_GRP"), game.IsVisible("Scrol_chat")));
         game.LeaveGroup();
-        Assert.Equal((-1, MsgClass.LeftNoticeMarker), (game.Store.GetInt("role"), game.Town.GetExistingGroup("town02").Chat[^1].Text));
+        Assert.Equal((-1, MsgClass.LeftNoticeMarker), (game.Store.GetInt("role"), game.ServerState.GetExistingGroup("town02").Chat[^1].Text));
         game.JoinGroup("town01");
         Assert.Equal(("town01", coinsBefore + 100), (game.PlayerOnServer.GroupCode, game.Coins));
     }
@@ -100,7 +100,7 @@ public class GroupMembershipTests
     /// <summary>Creates the game of a second player, who has asked to join the founder's private group.</summary>
     private static TestGameWithLocalServer CreateGameOfApplicant(TestGameWithLocalServer founderGame)
     {
-        founderGame.Town.GetExistingGroup(founderGame.Store.GetText("code_GRP")).IsPrivate = true;
+        founderGame.ServerState.GetExistingGroup(founderGame.Store.GetText("code_GRP")).IsPrivate = true;
         var applicantGame = new TestGameWithLocalServer(playerName: "کیان", server: founderGame.Server).OpenFriendsTab();
         applicantGame.SearchGroups("نبات");
         applicantGame.JoinGroup(founderGame.Store.GetText("code_GRP"));
@@ -142,7 +142,7 @@ public class GroupMembershipTests
     {
         using var founderGame = FriendsTabTestActions.CreateGameOfGroupFounder();
         using var applicantGame = CreateGameOfApplicant(founderGame);
-        var group = founderGame.Town.GetExistingGroup(founderGame.Store.GetText("code_GRP"));
+        var group = founderGame.ServerState.GetExistingGroup(founderGame.Store.GetText("code_GRP"));
         var joinRequest = Assert.Single(group.Wishes);
         founderGame.WaitForChatRefresh();
         founderGame.PressButton("btn_allow_join");
@@ -197,7 +197,7 @@ public class GroupMembershipTests
         game.World.RunForSeconds(2);
         Assert.Equal((expectedGroupCode, true, false), (game.Store.GetText("code_GRP"), game.IsVisible(expectedWindow), game.IsVisible("panel_check_net")));
         // A message in the old group's chat only appears if the player leaves without joining another group.
-        Assert.Equal(joinsAnotherGroup ? 0 : 1, game.Town.GetExistingGroup("town01").Chat.Count(line => line.Code == game.PlayerOnServer.Code && line.Text == MsgClass.LeftNoticeMarker));
+        Assert.Equal(joinsAnotherGroup ? 0 : 1, game.ServerState.GetExistingGroup("town01").Chat.Count(line => line.Code == game.PlayerOnServer.Code && line.Text == MsgClass.LeftNoticeMarker));
     }
 
     [Fact]
@@ -242,7 +242,7 @@ public class GroupMembershipTests
         game.PressButton("btn_CreateGroup_action");
         game.PressButton("btn_CreateGroup_action", 3);
 
-        var group = game.Town.GetExistingGroup(game.World.DeviceId + "2");
+        var group = game.ServerState.GetExistingGroup(game.World.DeviceId + "2");
         Assert.Equal(("a,b_c_sex", "x,y_z", 50, 5), (group.Name, group.Text, group.LevelNeed, group.AdRank));
         Assert.Equal((0, 1, 3), (game.Coins, game.Store.GetInt("role"), game.GetReceivedRequests(Endpoints.CreateGroups_2func).Length));
 
@@ -256,7 +256,7 @@ public class GroupMembershipTests
     [Theory]
     [InlineData(false, 100)]
     [InlineData(true, -100)]
-    public void A_crash_while_joining_or_creating_a_group_never_separates_membership_from_its_coins(bool createsGroup, int expectedCoinChange) => ContestTestActions.CrashAtEachSave(
+    public void After_a_crash_the_player_has_both_the_new_group_and_its_coin_change_or_neither(bool createsGroup, int expectedCoinChange) => ContestTestActions.CrashAtEachSave(
         saveCount: 4, groupCode: null,
         playUntilCrash: (game, enableCrash) =>
         {
@@ -301,7 +301,7 @@ public class GroupMembershipTests
     public void A_group_window_opened_before_its_data_arrived_shows_and_edits_the_loaded_data()
     {
         using var game = new TestGameWithLocalServer(groupCode: "town02");
-        var group = game.Town.GetExistingGroup("town02");
+        var group = game.ServerState.GetExistingGroup("town02");
         var originalSettings = (group.Text, group.LevelNeed, true);
         game.PlayerOnServer.Role = GroupRole.Admin;
         game.ModifyResponse(Endpoints.myGroupURL, static response => response with { Delay = TimeSpan.FromSeconds(1) });
@@ -349,7 +349,7 @@ public class GroupMembershipTests
         // If the admin moves to another group, the new admin is informed by the list of members.
         if (joinsAnotherGroup) successorGame.PressButton("btn_myTeam");
         Assert.True(successorGame.World.RunUntil(() => successorGame.IsVisible("anim_text_new_admin"), 10));
-        Assert.Equal((1, !joinsAnotherGroup), (successorGame.Store.GetInt("role"), successorGame.Town.GetExistingGroup(groupCode).Chat[^1].Text == MsgClass.LeftNoticeMarker));
+        Assert.Equal((1, !joinsAnotherGroup), (successorGame.Store.GetInt("role"), successorGame.ServerState.GetExistingGroup(groupCode).Chat[^1].Text == MsgClass.LeftNoticeMarker));
         successorGame.LeaveGroup();
         successorGame.SearchGroups("نبات");
         Assert.Equal((true, false), (successorGame.IsVisible("group_town15"), successorGame.IsVisible($"group_{groupCode}")));
@@ -362,11 +362,11 @@ public class GroupMembershipTests
         Assert.All(game.FindVisibleElements<Button>("btn_allow_join").Concat(game.FindVisibleElements<Button>("btn_reject_join")), static button => Assert.False(button.IsInteractable));
 
         game.PlayerOnServer.Role = GroupRole.Admin;
-        game.Town.GetExistingGroup("town01").Wishes.Add(new HeartOrEntryRequest("two", "b", IsForEntry: true, 2));
+        game.ServerState.GetExistingGroup("town01").Wishes.Add(new HeartOrEntryRequest("two", "b", IsForEntry: true, 2));
         game.World.RunForSeconds(3);
         game.RunInWorld(game.FindVisibleElements<Button>("btn_reject_join")[1].ClickIfUsable);
         game.World.RunForSeconds(0.2f);
-        Assert.Equal(["two"], game.Town.GetExistingGroup("town01").Barred);
+        Assert.Equal(["two"], game.ServerState.GetExistingGroup("town01").Barred);
         Assert.Equal(["a"], game.ReadVisibleLabels("txt_UserName"));
 
         game.Store.Set("role", 0);
@@ -421,7 +421,7 @@ public class GroupMembershipTests
     {
         using var game = new TestGameWithLocalServer(groupCode: "town01");
         var coinsBefore = game.Coins;
-        game.PlayerOnServer.GroupCode = TownGroup.None;
+        game.PlayerOnServer.GroupCode = PlayerGroup.None;
         game.ReplaceResponseText(Endpoints.myGroupURL, "");
         game.OpenFriendsTab();
         Assert.Equal(("....", coinsBefore, true), (game.Store.GetText("code_GRP"), game.Coins, game.IsVisible("Panel_not_member")));

@@ -62,16 +62,16 @@ public class HeartInboxTests
         Assert.Equal(["2/5", "2/5"], game.ReadVisibleLabels("txt_help_Req_counter"));
         Assert.Equal([false, true], game.FindVisibleElements<Button>("btn_Help").Select(static button => button.IsInteractable));
 
-        for (var i = 0; i < 9; i++) game.RunInWorld(() => HelpedRequests.save_helphaye_anjam_dadm($"later {i}"));
+        for (var i = 0; i < 9; i++) game.RunInWorld(() => AnsweredHeartRequests.save_helphaye_anjam_dadm($"later {i}"));
         Assert.Equal((false, true), game.RunInWorld(static () =>
-            (HelpedRequests.aya_ghablan_help_behesh_shode("11"), HelpedRequests.aya_ghablan_help_behesh_shode("12"))));
+            (AnsweredHeartRequests.aya_ghablan_help_behesh_shode("11"), AnsweredHeartRequests.aya_ghablan_help_behesh_shode("12"))));
     }
 
     [Theory]
     [InlineData(3, 21, 1)]
     [InlineData(3, 27, 1)]
     [InlineData(3, 28, 2)]
-    public void Week_numbers_follow_the_Persian_calendar(int month, int day, int expectedWeek) =>
+    public void The_week_number_sent_with_a_heart_follows_the_Persian_calendar(int month, int day, int expectedWeek) =>
         Assert.Equal(expectedWeek, PersianDate.GetWeekOfYear(new DateTime(2026, month, day)));
 
     [Fact]

@@ -91,13 +91,13 @@ public class NationalCupTests
     /// <summary>A player who plays for half an hour a day always has rivals with a similar number of stars. Playing more leads to a better rank.</summary>
     [Theory]
     [InlineData(0), InlineData(26)]
-    public void Regular_players_always_have_close_rivals_in_the_national_cup(int townAgeWeeks)
+    public void Regular_players_always_have_close_rivals_in_the_national_cup(int serverAgeWeeks)
     {
         const int UsualStarsPerDay = 18;
         // The cup begins on 22 December, the first day of a Persian month. The simulated players may have existed for some weeks by then.
-        var start = new DateTime(2026, 12, 22, 20, 0, 0).AddDays(-7 * townAgeWeeks);
+        var start = new DateTime(2026, 12, 22, 20, 0, 0).AddDays(-7 * serverAgeWeeks);
         using var game = new TestGameWithLocalServer(wonLevels: 300, prepareStore: _ => World.Current.Clock.SetLocalTime(start));
-        for (var week = 0; week < townAgeWeeks; week++)
+        for (var week = 0; week < serverAgeWeeks; week++)
         {
             game.SkipHours(24 * 7);
             game.SendRequest(Endpoints.updateUser);
@@ -141,7 +141,7 @@ public class NationalCupTests
         using var restartedGame = new TestGameWithLocalServer(server: game.Server, store: game.Store, prepareStore: _ => World.Current.Clock.SetLocalTime(game.World.Clock.LocalTime));
         restartedGame.World.RunForSeconds(2);
         Assert.Equal("رتبهٔ 1 در جام", restartedGame.GetLabelText("panel_iranCup_end/ribbon/title"));
-        Assert.StartsWith("سارا", restartedGame.Town.GetService<NationalCupService>().LastChampionName);
+        Assert.StartsWith("سارا", restartedGame.ServerState.GetService<NationalCupService>().LastChampionName);
     }
 
     [Fact]
@@ -161,14 +161,14 @@ public class NationalCupTests
     }
 
     [Fact]
-    public void Simulated_players_of_an_existing_town_keep_their_national_cup_stars()
+    public void Simulated_players_of_an_existing_server_keep_their_national_cup_stars()
     {
         using var game = new TestGameWithLocalServer();
-        TownPlayer[] residents = [.. game.Town.Residents.Take(20)];
-        foreach (var (index, player) in residents.Index()) player.CupStars = 7 * index;
-        var now = game.Town.Now;
-        var rivals = ResidentCupScores.CreateFromCurrentStars(game.Town, residents, now - 9 * Town.SecondsPerDay, now + 20 * Town.SecondsPerDay);
-        Assert.Equal(residents.Select(static resident => resident.CupStars), residents.Select(resident => rivals.GetStars(game.Town, resident.Code, now)));
+        ServerPlayer[] simulatedPlayers = [.. game.ServerState.SimulatedPlayers.Take(20)];
+        foreach (var (index, player) in simulatedPlayers.Index()) player.CupStars = 7 * index;
+        var now = game.ServerState.Now;
+        var rivals = SimulatedCupScores.CreateFromCurrentStars(game.ServerState, simulatedPlayers, now - 9 * ServerState.SecondsPerDay, now + 20 * ServerState.SecondsPerDay);
+        Assert.Equal(simulatedPlayers.Select(static simulatedPlayer => simulatedPlayer.CupStars), simulatedPlayers.Select(simulatedPlayer => rivals.GetStars(game.ServerState, simulatedPlayer.Code, now)));
     }
 
     [Fact]

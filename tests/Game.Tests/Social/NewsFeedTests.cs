@@ -41,7 +41,7 @@ public class NewsFeedTests
         var item = NewsKind.GlobalNewsKinds.Concat(NewsKind.CreateGroupNewsKinds(static card => new($"of {card}", ""))).ElementAt(kindIndex).ParseItem(new ServerRecord(record, 0));
         var description = item is MatchNews match
             ? $"{match.Left.Name} {match.Left.Score}:{match.Right.Score} {match.Right.Name}"
-            : $"{((AcquisitionNews)item).Player.Name} {((AcquisitionNews)item).Player.Group} {((AcquisitionNews)item).Item?.SpriteName} @{item.Time}";
+            : $"{((AcquisitionNews)item).Player.Name} {((AcquisitionNews)item).Player.GroupName} {((AcquisitionNews)item).Item?.SpriteName} @{item.Time}";
         Assert.Equal(expectedDescription, description + (item.IsMine ? " mine" : ""));
     }
 

@@ -196,7 +196,7 @@ public class StarTournamentTests
     {
         using var game = new TestGameWithLocalServer();
         game.EnableAutomaticContestWindows();
-        game.RunInWorld(static () => Tournament.TryUseDailyWindowOpening());
+        game.RunInWorld(static () => Tournament.TryRecordDailyWindowOpening());
         game.WinStars(stars);
         foreach (var expected in (bool[])[shouldOpen, false])
         {

@@ -10,7 +10,7 @@ public sealed class TwoPlayerGroupTests : IDisposable
 
     public TwoPlayerGroupTests()
     {
-        founderGame.Town.GetExistingGroup(FounderGroupCode).IsPrivate = true;
+        founderGame.ServerState.GetExistingGroup(FounderGroupCode).IsPrivate = true;
         applicantGame = new TestGameWithLocalServer(playerName: "کیان", server: founderGame.Server).OpenFriendsTab();
         applicantGame.SkipHours((founderGame.Now - applicantGame.Now) / 3600.0);
     }
@@ -31,7 +31,7 @@ public sealed class TwoPlayerGroupTests : IDisposable
         WaitForButtonAndPress(founderGame, "btn_reject_join");
         WaitForElement(applicantGame, "Panel_not_let_in");
         applicantGame.PressButton("btn_ok");
-        founderGame.Town.GetExistingGroup(FounderGroupCode).Barred.Clear();
+        founderGame.ServerState.GetExistingGroup(FounderGroupCode).Barred.Clear();
         RequestToJoinGroup();
         WaitForButtonAndPress(founderGame, "btn_allow_join");
         WaitForElement(applicantGame, "Panel_let_in");
@@ -50,12 +50,12 @@ public sealed class TwoPlayerGroupTests : IDisposable
         applicantGame.PressButton("btn_ok");
 
         // A battle needs ten members. In an open group, simulated players join until there are enough. The other player joins the rival group.
-        founderGame.Town.GetExistingGroup(FounderGroupCode).IsPrivate = false;
+        founderGame.ServerState.GetExistingGroup(FounderGroupCode).IsPrivate = false;
         RunBothGamesForMinutes(50);
         founderGame.PressButton("tab_main");
         founderGame.ReopenMainPage();
         var battle = founderGame.RunInWorld(static () => ContestSaveData.Battle.CurrentContest!);
-        var rivalGroup = founderGame.Town.GetExistingGroup(battle.RivalSide.GroupCode);
+        var rivalGroup = founderGame.ServerState.GetExistingGroup(battle.RivalSide.GroupCode);
         (rivalGroup.IsPrivate, rivalGroup.LevelNeed) = (false, 0);
         applicantGame.SearchGroups(battle.RivalSide.GroupName[..6]);
         applicantGame.JoinGroup(battle.RivalSide.GroupCode);
@@ -69,7 +69,7 @@ public sealed class TwoPlayerGroupTests : IDisposable
 
         applicantGame.PressButton("btn_ok");
         applicantGame.OpenFriendsTab().LeaveGroup();
-        Assert.Equal(("....", TownGroup.None), (applicantGame.Store.GetText("code_GRP"), applicantGame.PlayerOnServer.GroupCode));
+        Assert.Equal(("....", PlayerGroup.None), (applicantGame.Store.GetText("code_GRP"), applicantGame.PlayerOnServer.GroupCode));
         Assert.Empty(founderGame.LoggedErrors.Concat(applicantGame.LoggedErrors));
     }
 

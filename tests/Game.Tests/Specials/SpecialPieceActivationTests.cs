@@ -22,7 +22,7 @@ public class SpecialPieceActivationTests
         game.World.NotifyFocus(true);
         game.AssertBoardSettles();
         Assert.Equal(29, game.Manager.levelData!.limit);
-        Assert.True(game.Do(static () => LevelManager.Score) > 500);
+        Assert.True(game.RunInWorld(static () => LevelManager.Score) > 500);
     }
 
     [Fact]
@@ -30,10 +30,10 @@ public class SpecialPieceActivationTests
     {
         using var game = SpecialPieceTestBoard.Open().AddPossibleMove();
         var bear = game.SetPiece(4, 4, MARMALADE, 0);
-        game.Do(() => bear.DestroyItem());
+        game.RunInWorld(() => bear.DestroyItem());
         game.World.RunForSeconds(0.3f);
-        var flight = game.Do(() => game.World.Scenes.GetAllComponents<MarmaladeFly>().First(static component => component.IsActive));
-        game.Do(() => flight.Object.CancelTweens());
+        var flight = game.RunInWorld(() => game.World.Scenes.GetAllComponents<MarmaladeFly>().First(static component => component.IsActive));
+        game.RunInWorld(() => flight.Object.CancelTweens());
         game.World.RunForSeconds(2);
         Assert.True(flight.IsActive);
         Assert.True(game.World.RunUntil(() => !flight.IsActive && !game.Manager.HasPendingBoardWork67(), 8));
@@ -48,7 +48,7 @@ public class SpecialPieceActivationTests
     {
         using var game = SpecialPieceTestBoard.Open();
         var (firstPiece, secondPiece) = (game.SetPiece(2, 2, firstType, 0), game.SetPiece(3, 2, secondType, 3));
-        game.Do(() =>
+        game.RunInWorld(() =>
         {
             var activationPause = JuiceCombo24.BeginPair(firstPiece, secondPiece);
             Assert.Equal(expectedPauseSeconds, activationPause?.Duration ?? 0);
@@ -65,9 +65,9 @@ public class SpecialPieceActivationTests
     {
         using var game = SpecialPieceTestBoard.Open();
         var (firstPiece, secondPiece) = (game.SetPiece(2, 2, VERTICAL_STRIPED, 0), game.SetPiece(3, 2, PACKAGE, 3));
-        var activationPause = game.Do(() => JuiceCombo24.BeginPair(firstPiece, secondPiece))!;
+        var activationPause = game.RunInWorld(() => JuiceCombo24.BeginPair(firstPiece, secondPiece))!;
         game.World.RunForSeconds(0.32f);
-        game.Do(() =>
+        game.RunInWorld(() =>
         {
             Assert.True(activationPause.Commit());
             var activation = JuiceCombo24.Begin(firstPiece, secondPiece, 0.16f, isPose: false)!;
@@ -77,16 +77,16 @@ public class SpecialPieceActivationTests
     }
 
     [Fact]
-    public void A_pair_activation_that_is_never_completed_stops_blocking_the_board()
+    public void A_special_pair_that_never_finishes_its_activation_stops_blocking_the_board()
     {
         using var game = SpecialPieceTestBoard.Open();
         var (firstPiece, secondPiece) = (game.SetPiece(2, 2, VERTICAL_STRIPED, 0), game.SetPiece(3, 2, VERTICAL_STRIPED, 3));
-        Assert.NotNull(game.Do(() => JuiceCombo24.Begin(firstPiece, secondPiece, 0.16f, isPose: false)));
+        Assert.NotNull(game.RunInWorld(() => JuiceCombo24.Begin(firstPiece, secondPiece, 0.16f, isPose: false)));
         game.World.RunForSeconds(1.1f);
-        Assert.True(game.Do(() => game.Manager.StopFall));
+        Assert.True(game.RunInWorld(() => game.Manager.StopFall));
         game.World.RunForSeconds(0.2f);
-        Assert.Equal((false, false, false), game.Do(() => (game.Manager.StopFall, firstPiece.IsActive, secondPiece.IsActive)));
-        game.Do(game.Manager.FindMatches);
+        Assert.Equal((false, false, false), game.RunInWorld(() => (game.Manager.StopFall, firstPiece.IsActive, secondPiece.IsActive)));
+        game.RunInWorld(game.Manager.FindMatches);
         game.AssertBoardSettles();
     }
 
@@ -101,7 +101,7 @@ public class SpecialPieceActivationTests
         game.SetPiece(5, 2, NONE, 0);
         game.Swap(5, 4, new(-1, 0));
         game.AssertBoardSettles();
-        Assert.True(game.Do(() => colorBomb.IsActive && colorBomb.square?.Item == colorBomb));
+        Assert.True(game.RunInWorld(() => colorBomb.IsActive && colorBomb.square?.Item == colorBomb));
     }
 
     /// <summary>
@@ -114,12 +114,12 @@ public class SpecialPieceActivationTests
     public void A_bear_held_back_by_its_cage_flies_when_it_is_hit_again(int movesLater)
     {
         using var game = SpecialPieceTestBoard.Open().AddPossibleMove();
-        game.Do(() => game.Field.GetSquare(7, 4)!.CreateObstacle(SquareTypes.WireBlock, 1));
+        game.RunInWorld(() => game.Field.GetSquare(7, 4)!.CreateObstacle(SquareTypes.WireBlock, 1));
         game.SetPiece(4, 4, MULTICOLOR, 0);
         game.SetPiece(5, 4, MARMALADE, 4);
         game.Swap(4, 4, new(1, 0));
         game.AssertBoardSettles();
-        game.Do(() =>
+        game.RunInWorld(() =>
         {
             game.Manager.moveID += movesLater;
             Assert.Single(game.Field.GetItems().OfType<ItemMarmalade>()).DestroyItem();
@@ -132,7 +132,7 @@ public class SpecialPieceActivationTests
     /// While the first bear flies to the rose, the second bear must wait.
     /// </summary>
     [Fact]
-    public void Bears_destroy_the_last_object_of_an_unfilled_board_before_the_next_board_opens()
+    public void Bears_destroy_the_last_target_of_a_board_before_the_next_board_opens()
     {
         using var level = new TestLevel("""
             moves 30
@@ -178,7 +178,7 @@ public class SpecialPieceActivationTests
         game.SetPiece(4, 4, PACKAGE, 0);
         game.Swap(5, 4, new(-1, 0));
         Assert.True(game.World.RunUntil(() => game.Field.GetItems().Exists(static item => item.RainbowSequenceDispatched), 5));
-        game.Do(() =>
+        game.RunInWorld(() =>
         {
             Assert.True(RainbowBoosterSequence.BlocksResult(game.Field));
             RainbowBoosterSequence.GameStateChanging(game.Manager, GameState.PreFailed);

@@ -29,22 +29,22 @@ internal sealed class SpecialPieceTestBoard : IDisposable
     public LevelManager Manager => level.Manager;
     public FieldBoard Field => Manager.field!;
 
-    /// <param name="hasPowerChanges">True for the rules of the released game. False for simpler rules for special pieces, which only tests use.</param>
+    /// <param name="usesReleasedRules">True for the rules of the released game. False for simpler rules for special pieces, which only tests use.</param>
     /// <param name="goals">The goals of the level, such as "Bears 2". By default, the goal can't be reached, so the level doesn't end.</param>
-    public static SpecialPieceTestBoard Open(bool hasPowerChanges = true, Assets? assets = null, params string[] goals)
+    public static SpecialPieceTestBoard Open(bool usesReleasedRules = true, Assets? assets = null, params string[] goals)
     {
         var game = new SpecialPieceTestBoard(assets, goals);
-        game.Do(() => PowerUpTrial.Settings = new PowerUpTrialSettings { enablePowerChanges = hasPowerChanges });
+        game.RunInWorld(() => PowerUpTrial.Settings = new PowerUpTrialSettings { enablePowerChanges = usesReleasedRules });
         game.level.Start();
         return game;
     }
 
-    public void Do(Action action) => level.RunInWorld(action);
-    public T Do<T>(Func<T> action) => level.RunInWorld(action);
+    public void RunInWorld(Action action) => level.RunInWorld(action);
+    public T RunInWorld<T>(Func<T> action) => level.RunInWorld(action);
     public void Swap(int col, int row, System.Numerics.Vector2 direction) => level.Swap(col, row, direction);
     public void Dispose() => level.Dispose();
 
-    public Item SetPiece(int col, int row, ItemsTypes pieceType, int color) => Do(() =>
+    public Item SetPiece(int col, int row, ItemsTypes pieceType, int color) => RunInWorld(() =>
     {
         var cell = Field.GetSquare(col, row)!;
         if (pieceType != ItemsTypes.NONE) cell.Item!.SetType(pieceType);
@@ -74,7 +74,7 @@ internal sealed class SpecialPieceTestBoard : IDisposable
     {
         World.RunForSeconds(0.5f);
         Assert.True(World.RunUntil(() => !Manager.HasPendingBoardWork67(), 8), "the board doesn't come to rest");
-        Do(() =>
+        RunInWorld(() =>
         {
             foreach (var cell in Field.GetSquares())
             {

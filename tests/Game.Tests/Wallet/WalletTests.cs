@@ -4,7 +4,7 @@ namespace Tarnvik.Game.Tests.Wallet;
 
 public class WalletTests
 {
-    private const string ContinueReceiptKey = PaidContinueJournal.ContinueReceiptKey77;
+    private const string PaidContinueReceiptKey = PaidContinueJournal.ContinueReceiptKey77;
 
     private readonly World world = new(new WorldOptions { Assets = CreateAssetsWithoutWarnings() });
 
@@ -25,17 +25,17 @@ public class WalletTests
     {
         using var _ = world.Enter();
         Store.Set("coinNumber", coins);
-        Assert.Equal((isPaymentExpected, expectedCoinsLeft, isPaymentExpected), (PaidContinueJournal.BeginPaidContinue77(cost, out var token), Coins.Coins.Amount, Store.HasKey(ContinueReceiptKey)));
+        Assert.Equal((isPaymentExpected, expectedCoinsLeft, isPaymentExpected), (PaidContinueJournal.BeginPaidContinue77(cost, out var token), Coins.Coins.Amount, Store.HasKey(PaidContinueReceiptKey)));
         Assert.False(PaidContinueJournal.BeginPaidContinue77(0, out var secondToken) && isPaymentExpected);
         if (!isPaymentExpected) return;
 
         Assert.Equal("", secondToken);
-        Assert.Equal($$"""{"token":"{{token}}","before":100,"after":0,"cost":100}""", Store.GetText(ContinueReceiptKey));
+        Assert.Equal($$"""{"token":"{{token}}","before":100,"after":0,"cost":100}""", Store.GetText(PaidContinueReceiptKey));
         Assert.Throws<InvalidOperationException>(() => PaidContinueJournal.CommitPaidContinue77("another"));
-        Assert.True(Store.HasKey(ContinueReceiptKey));
+        Assert.True(Store.HasKey(PaidContinueReceiptKey));
         PaidContinueJournal.CommitPaidContinue77(token);
         PaidContinueJournal.RefundPaidContinue77(token);
-        Assert.Equal((0, false), (Coins.Coins.Amount, Store.HasKey(ContinueReceiptKey)));
+        Assert.Equal((0, false), (Coins.Coins.Amount, Store.HasKey(PaidContinueReceiptKey)));
     }
 
     [Fact]
@@ -46,7 +46,7 @@ public class WalletTests
         Assert.True(PaidContinueJournal.BeginPaidContinue77(12, out var token));
         Coins.Coins.Add(7);
         PaidContinueJournal.RefundPaidContinue77(token);
-        Assert.Equal((57, false), (Coins.Coins.Amount, Store.HasKey(ContinueReceiptKey)));
+        Assert.Equal((57, false), (Coins.Coins.Amount, Store.HasKey(PaidContinueReceiptKey)));
         Assert.True(PaidContinueJournal.BeginPaidContinue77(12, out token));
     }
 
@@ -59,10 +59,10 @@ public class WalletTests
     public void Starting_the_game_refunds_an_interrupted_payment_for_continuing_a_level(string receipt, int coins, int expectedCoins, bool isReceiptKept)
     {
         Store.Set("currUser25", "Guest12345");
-        Store.Set(ContinueReceiptKey, receipt);
+        Store.Set(PaidContinueReceiptKey, receipt);
         Store.Set("coinNumber", coins);
         TarnvikGame.Start(world, new LaunchOptions());
-        Assert.Equal((expectedCoins, isReceiptKept), (Store.GetInt("coinNumber"), Store.HasKey(ContinueReceiptKey)));
+        Assert.Equal((expectedCoins, isReceiptKept), (Store.GetInt("coinNumber"), Store.HasKey(PaidContinueReceiptKey)));
         Assert.Equal(isReceiptKept ? 1 : 0, world.Log.Lines.Count(line => line.Level == LogLevel.Error));
     }
 

@@ -18,7 +18,7 @@ internal sealed record RandomGameSetup(int Seed, DateTime StartsAt, LaunchOption
     ];
 
     /// <summary>Amounts and states that random input would take too long to reach. Each of them is set in about half of the tests.</summary>
-    private static readonly (string Key, object[] Choices)[] startingItemChoices =
+    private static readonly (string Key, object[] Choices)[] initialValueChoices =
     [
         (Common.Wallet.Coins.Key, [0, 500, 5000, 100_000]), (Common.Wallet.Gems.Key, [0, 20, 3000]), (PendingRewards.PendingCoinsKey, [25]),
         .. Boosters.AllBoosters.Select(static booster => (booster.Kind.ToString(), (object[])[1, 9])),
@@ -40,7 +40,7 @@ internal sealed record RandomGameSetup(int Seed, DateTime StartsAt, LaunchOption
         // Most players have unlocked all features. The others unlock them during the test, or have reached the last levels.
         var wonLevels = seed % 5 != 0 ? random.NextInRange(60, 790) : random.PickItem([0, 0, random.NextInRange(1, 20), random.NextInRange(20, 60), 799, 800]);
         var storeValues = new Dictionary<string, object>();
-        foreach (var (key, choices) in wonLevels > 0 ? startingItemChoices : [])
+        foreach (var (key, choices) in wonLevels > 0 ? initialValueChoices : [])
         {
             if (random.NextBool(0.5f)) storeValues[key] = random.PickItem(choices);
         }

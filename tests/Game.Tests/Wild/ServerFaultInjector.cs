@@ -33,7 +33,7 @@ internal sealed partial class ServerFaultInjector(LocalServer server, int seed)
         server.ClearResponseOverrides();
         var (name, changeResponse) = random.PickItem<(string, Func<Func<ServerResponse>, ServerResponse>?)>(
             [("good", null), ("good", null), ("good", null), ("slow", DelayResponse), ("away", FailResponse), ("mad", CorruptResponse), ("mad", CorruptResponse)]);
-        if (random.NextBool(0.1f)) ChangeServerSettingsRandomly(server.Town.GetService<RegistrationService>().Settings);
+        if (random.NextBool(0.1f)) ChangeServerSettingsRandomly(server.State.GetService<RegistrationService>().Settings);
         if (changeResponse != null) server.OverrideResponse("", changeResponse);
         return name;
     }
@@ -58,7 +58,7 @@ internal sealed partial class ServerFaultInjector(LocalServer server, int seed)
 
     private string AddSupportCommand(string command)
     {
-        server.Town.GetService<AccountCommandService>().ExtraCommandLines.Add("*;" + command);
+        server.State.GetService<AccountCommandService>().ExtraCommandLines.Add("*;" + command);
         return command;
     }
 

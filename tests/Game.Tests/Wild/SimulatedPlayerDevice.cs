@@ -29,7 +29,7 @@ internal sealed class SimulatedPlayerDevice : IDisposable
         Server = LocalServer.CreateForGame(World, setup.Seed);
         Server.OnWarning = text => onLogLine(new LogLine(LogLevel.Error, text));
         StartGame(setup.Launch);
-        if (setup.IsGroupAdmin && Server.Town.FindGroup(simulatedDisk.GetText("code_GRP")) is { } group) MakePlayerAdmin(group);
+        if (setup.IsGroupAdmin && Server.State.FindGroup(simulatedDisk.GetText("code_GRP")) is { } group) MakePlayerAdmin(group);
     }
 
     public World World { get; private set; }
@@ -69,10 +69,10 @@ internal sealed class SimulatedPlayerDevice : IDisposable
         dataFolder.Dispose();
     }
 
-    private void MakePlayerAdmin(TownGroup group)
+    private void MakePlayerAdmin(PlayerGroup group)
     {
-        foreach (var member in Server.Town.GetMembers(group)) member.Role = GroupRole.Member;
-        Server.Town.AddPlayer(new TownPlayer { Code = simulatedDisk.GetText("code_user"), GroupCode = group.Code, Role = GroupRole.Admin });
+        foreach (var member in Server.State.GetMembers(group)) member.Role = GroupRole.Member;
+        Server.State.AddPlayer(new ServerPlayer { Code = simulatedDisk.GetText("code_user"), GroupCode = group.Code, Role = GroupRole.Admin });
         group.IsPrivate = true;
     }
 
@@ -87,7 +87,7 @@ internal sealed class SimulatedPlayerDevice : IDisposable
         ResizeScreen(screenSize);
         Server.ConnectGame(World);
         TarnvikGame.Start(World, options);
-        SpendingButtonCheck.ReportSpendingButtonsWithoutFlag(World, text => onLogLine(new LogLine(LogLevel.Error, text)));
+        SpendingButtonCheck.ReportSpendingButtonsWithoutHasCost(World, text => onLogLine(new LogLine(LogLevel.Error, text)));
         simulatedDisk.Save();
     }
 

@@ -6,7 +6,7 @@ namespace Tarnvik.Game.Tests.Wild;
 /// </summary>
 internal static class SpendingButtonCheck
 {
-    public static void ReportSpendingButtonsWithoutFlag(World world, Action<string> reportError) => world.RunInWorld(() =>
+    public static void ReportSpendingButtonsWithoutHasCost(World world, Action<string> reportError) => world.RunInWorld(() =>
     {
         Button? clicked = null;
         var clickFrame = 0L;

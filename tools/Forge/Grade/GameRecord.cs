@@ -10,7 +10,7 @@ internal readonly record struct MoveRecord(int UsedMovesOrSeconds, bool HasNoGoa
 /// <summary>The course and the result of one game. The statistics of a level are calculated from many such games.</summary>
 internal sealed class GameRecord
 {
-    public const int NeverWonLimit = 9999;
+    public const int MovesOrSecondsIfNotWon = 9999;
 
     /// <summary>
     /// Players feel close to a win if no more than this fraction of each goal is left. The fraction is rounded up to whole pieces: with two of three pieces
@@ -22,9 +22,9 @@ internal sealed class GameRecord
     private int[] initialGoalCounts = [];
 
     /// <summary>
-    /// The number of moves until the goals were met, or of seconds if the level has a time limit. <see cref="NeverWonLimit"/> if they weren't met.
+    /// The number of moves until the goals were met, or of seconds if the level has a time limit. <see cref="MovesOrSecondsIfNotWon"/> if they weren't met.
     /// </summary>
-    public int MovesOrSecondsToWin { get; set; } = NeverWonLimit;
+    public int MovesOrSecondsToWin { get; set; } = MovesOrSecondsIfNotWon;
 
     public int MoveCount => MoveRecords.Count;
 
@@ -33,7 +33,7 @@ internal sealed class GameRecord
 
     public int ShuffleCount { get; set; }
 
-    public bool IsLostByBomb { get; set; }
+    public bool WasLostByBomb { get; set; }
 
     public List<MoveRecord> MoveRecords { get; } = [];
 

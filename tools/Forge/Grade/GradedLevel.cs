@@ -7,15 +7,15 @@ namespace Tarnvik.Forge;
 /// <param name="Statistics">The games from which the limit was calculated.</param>
 /// <param name="VerificationStatistics">Other games, which show whether the limit is right.</param>
 /// <param name="BeginnerStatistics">The games of a simulated beginner. Null except in the first levels, whose limit is made for beginners.</param>
-/// <param name="WinGiftStatistics">Games that start with a gift of special pieces, which players get for several wins in a row. Null except in the first
+/// <param name="WinStreakGiftStatistics">Games that start with a gift of special pieces, which players get for several wins in a row. Null except in the first
 /// levels.</param>
-internal sealed record GradedLevel(LevelData Level, GameStatistics Statistics, GameStatistics VerificationStatistics, GameStatistics? BeginnerStatistics, GameStatistics? WinGiftStatistics)
+internal sealed record GradedLevel(LevelData Level, GameStatistics Statistics, GameStatistics VerificationStatistics, GameStatistics? BeginnerStatistics, GameStatistics? WinStreakGiftStatistics)
 {
     private const int VerificationGameCount = 200;
 
     public static GradedLevel GradeLevel(LevelData level, LevelGrader grader, int gameCount)
     {
-        var statistics = new LevelLimitFitter(grader, level, gameCount).Fit();
+        var statistics = new LevelLimitCalculator(grader, level, gameCount).CalculateLimitAndStarScores();
         GameStatistics PlayVerificationGames(LevelGrader playerGrader) => playerGrader.PlayGames(level, VerificationGameCount, LevelGrader.FirstVerificationSeed);
         var isForBeginners = LevelDifficulty.IsBeginnerLevel(level.levelNum);
         return new GradedLevel(level, statistics, PlayVerificationGames(grader), isForBeginners ? PlayVerificationGames(LevelGrader.BeginnerInRealGame) : null, isForBeginners ? PlayVerificationGames(LevelGrader.TypicalPlayerWithWinGift) : null);
@@ -24,7 +24,7 @@ internal sealed record GradedLevel(LevelData Level, GameStatistics Statistics, G
     public float WinRate => Statistics.GetWinRate(Level.limit);
     public float VerificationWinRate => VerificationStatistics.GetWinRate(Level.limit);
     public float? BeginnerWinRate => BeginnerStatistics?.GetWinRate(Level.limit);
-    public float? TwoStarRate => WinGiftStatistics?.GetTwoStarRate(Level);
+    public float? TwoStarRate => WinStreakGiftStatistics?.GetTwoStarRate(Level);
 
     /// <summary>
     /// The share of wins that would still be wins with fewer moves. Players who have won all levels play some of them again in this way. 1 if the level has a
@@ -33,8 +33,8 @@ internal sealed record GradedLevel(LevelData Level, GameStatistics Statistics, G
     public float ReplayWinRate =>
         Level.limitType == LIMIT.MOVES && WinRate > 0 ? Statistics.GetWinRate(Level.limit - LoadingManager.GetCupMoveReduction(Level.limit)) / WinRate : 1;
 
-    public float UselessStreakRate => Statistics.GetUselessStreakRate(Level.limit);
-    public float FarFromWinLossRate => Statistics.GetFarFromWinLossRate(Level.limit);
+    public float UselessMoveStreakRate => Statistics.GetUselessMoveStreakRate(Level.limit);
+    public float HopelessLossRate => Statistics.GetHopelessLossRate(Level.limit);
     public float BombLossRate => Statistics.LostByBombWithin(Level.limit);
 
     /// <summary>Only counts games that are won within the limit. 0 if there are none.</summary>

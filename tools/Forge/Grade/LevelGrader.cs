@@ -24,19 +24,19 @@ internal abstract class LevelGrader(float mistakeRate)
     /// Plays with simplified rules and without animations. This is many times faster than the real game, and the calculated number of moves is usually wrong by
     /// only one or two. Use it to try out a new level.
     /// </summary>
-    public static readonly LevelGrader TypicalPlayerInSimulation = new SimulationGrader();
+    public static readonly LevelGrader TypicalPlayerInSimulation = new SimulationLevelGrader();
 
     /// <summary>Plays in the real game. Use this to determine the final number of moves or seconds that a level allows.</summary>
-    public static readonly LevelGrader TypicalPlayerInRealGame = new RealGameGrader(SimulatedPlayer.TypicalMistakeRate);
+    public static readonly LevelGrader TypicalPlayerInRealGame = new RealGameLevelGrader(SimulatedPlayer.TypicalMistakeRate);
 
     /// <summary>Plays in the real game like a beginner, who often misses the best move. Use this to determine how many moves the first levels allow.</summary>
-    public static readonly LevelGrader BeginnerInRealGame = new RealGameGrader(SimulatedPlayer.BeginnerMistakeRate);
+    public static readonly LevelGrader BeginnerInRealGame = new RealGameLevelGrader(SimulatedPlayer.BeginnerMistakeRate);
 
     /// <summary>
     /// Plays like a typical player who starts with a gift for several wins in a row. Use this to determine the star scores of the first levels, because most
     /// winners have this gift there.
     /// </summary>
-    public static readonly LevelGrader TypicalPlayerWithWinGift = new RealGameGrader(SimulatedPlayer.TypicalMistakeRate, hasWinStreak: true);
+    public static readonly LevelGrader TypicalPlayerWithWinGift = new RealGameLevelGrader(SimulatedPlayer.TypicalMistakeRate, hasWinStreak: true);
 
     /// <param name="exactMoveCount">If it isn't 0, each game ends after this number of moves, whether the goals are met or not. This measures how many points
     /// players can earn.</param>

@@ -7,7 +7,7 @@ namespace Tarnvik.Forge;
 /// </summary>
 internal static class CollectionTaskReview
 {
-    public const int ConsecutiveLevelCount = 30;
+    public const int LevelsPerCheck = 30;
 
     private enum Collectable { Sugar, Jelly, Pistachios, Bites, Jars, Stars, Guests }
 
@@ -15,7 +15,7 @@ internal static class CollectionTaskReview
     /// The minimum amount of each thing in any thirty levels in a row, and the first level to which the minimum applies. For objects, ChallengeStep is the
     /// number of the larger task that needs them. It is 0 for layers and fruit.
     /// </summary>
-    private static readonly (Collectable Collectable, int MinimumAmount, int FirstLevel, int ChallengeStep)[] minimumCollectables =
+    private static readonly (Collectable Collectable, int MinimumAmount, int FirstLevel, int ChallengeStep)[] minimumAmounts =
     [
         (Collectable.Sugar, 220, 41, 0), (Collectable.Jelly, 160, 41, 0), (Collectable.Pistachios, 6, 41, 0),
         (Collectable.Bites, 12, 60, 3), (Collectable.Guests, 14, 80, 8), (Collectable.Jars, 10, 101, 4), (Collectable.Stars, 10, 101, 6),
@@ -24,14 +24,14 @@ internal static class CollectionTaskReview
     /// <summary>Returns a message for each range of thirty levels that doesn't offer enough of something.</summary>
     public static IEnumerable<string> FindCollectableShortages(IReadOnlyList<LevelData> levels)
     {
-        foreach (var (collectable, minimumAmount, firstLevel, challengeStep) in minimumCollectables)
+        foreach (var (collectable, minimumAmount, firstLevel, challengeStep) in minimumAmounts)
         {
             int[] amountsByLevel = [.. levels.Select(level => CountCollectables(level, collectable, challengeStep))];
-            for (var first = 0; first + ConsecutiveLevelCount <= levels.Count; first++)
+            for (var first = 0; first + LevelsPerCheck <= levels.Count; first++)
             {
-                var (start, end) = (levels[first].levelNum, levels[first + ConsecutiveLevelCount - 1].levelNum);
-                if (start < firstLevel || end - start != ConsecutiveLevelCount - 1) continue;
-                var totalAmount = amountsByLevel.Skip(first).Take(ConsecutiveLevelCount).Sum();
+                var (start, end) = (levels[first].levelNum, levels[first + LevelsPerCheck - 1].levelNum);
+                if (start < firstLevel || end - start != LevelsPerCheck - 1) continue;
+                var totalAmount = amountsByLevel.Skip(first).Take(LevelsPerCheck).Sum();
                 if (totalAmount < minimumAmount) yield return $"{start}-{end}: {collectable} {totalAmount} of {minimumAmount}";
             }
         }
@@ -45,12 +45,12 @@ internal static class CollectionTaskReview
         Collectable.Jelly => level.fields.Sum(SimulatedGoals.CountCellsWithoutJelly),
         Collectable.Pistachios => level.targets.Where(static goal => goal.targetType == "Pistachios").Sum(static goal => goal.count),
         _ => level.fields.SelectMany(static board => board.mechanics)
-            .Where(placement => placement.definition is { } kind && CashChallengeRules.StepFor(kind.targetId) == challengeStep).Sum(GetChallengeUnits),
+            .Where(placement => placement.definition is { } kind && CashChallengeRules.StepFor(kind.targetId) == challengeStep).Sum(GetChallengeProgress),
     };
 
     private static IEnumerable<SquareBlocks> GetAllCells(LevelData level) => level.fields.SelectMany(static board => board.levelSquares);
 
-    private static int GetChallengeUnits(MechanicPlacement placement)
+    private static int GetChallengeProgress(MechanicPlacement placement)
     {
         var rules = placement.definition!.BuildRules(placement, MechanicDefinition.MaxColors);
         return CashChallengeRules.Units(placement.definition.targetId, true, rules.ContentCount, rules.CellCount, rules.TotalSteps);

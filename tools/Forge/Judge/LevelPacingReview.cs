@@ -7,7 +7,7 @@ internal static class LevelPacingReview
     /// The highest allowed values of two rates: the share of games in which several moves in a row achieve nothing, and the share of lost games that end far
     /// from a win.
     /// </summary>
-    private const float MaxUselessStreakRate = 0.25f, MaxFarFromWinLossRate = 0.5f;
+    private const float MaxUselessMoveStreakRate = 0.25f, MaxHopelessLossRate = 0.5f;
 
     /// <summary>
     /// The highest share of games that may be lost because a time bomb explodes. This only applies to levels without a difficulty mark on the map.
@@ -37,7 +37,7 @@ internal static class LevelPacingReview
     /// The highest number of sweets that the player may have to collect in a level: of one colour, and of all colours together. Collecting more would be
     /// boring.
     /// </summary>
-    private const int MaxPiecesOfOneColour = 100, MaxPiecesOfAllColours = 150;
+    private const int MaxRequiredPiecesOfOneColour = 100, MaxRequiredPiecesOfAllColours = 150;
 
     /// <summary>
     /// How many levels may lie between two riddles (levels with a prepared solution). Riddles are very different from normal levels, so they must be spread
@@ -55,7 +55,7 @@ internal static class LevelPacingReview
     /// The highest number of rows and columns of a small board. The game shows a small board with large sweets, which are restful for the eyes. Each chapter
     /// should have a level with only small boards.
     /// </summary>
-    private const int MaxSmallBoardSide = 7;
+    private const int MaxSideOfSmallBoard = 7;
 
     public static IEnumerable<string> FindProblems(IReadOnlyList<LevelData> levels, IReadOnlyDictionary<int, LevelMeasurements> measurementsByLevel)
     {
@@ -77,7 +77,7 @@ internal static class LevelPacingReview
     public static IEnumerable<string> FindDesignProblems(LevelData level)
     {
         var colourGoalCounts = level.targets.Where(static goal => SimulatedGoals.GoalNamesByColour.Contains(goal.targetType)).Select(static goal => goal.count).ToArray();
-        if (colourGoalCounts.Any(static count => count > MaxPiecesOfOneColour) || colourGoalCounts.Sum() > MaxPiecesOfAllColours) yield return $"{string.Join(" and ", colourGoalCounts)} sweets to collect";
+        if (colourGoalCounts.Any(static count => count > MaxRequiredPiecesOfOneColour) || colourGoalCounts.Sum() > MaxRequiredPiecesOfAllColours) yield return $"{string.Join(" and ", colourGoalCounts)} sweets to collect";
 
         // Don't check whether bombs can explode in riddles, which end too soon for that, and in levels that introduce something new, where bombs should only
         // look dangerous.
@@ -118,9 +118,9 @@ internal static class LevelPacingReview
         }
         if (measurements.TwoStarRate is < MinTwoStarRate and var twoStarRate) yield return FormattableString.Invariant($"{twoStarRate:0.00} of the wins earn at least two stars");
         if (LevelDifficulty.IsRiddleLevel(number)) yield break;
-        if (measurements.UselessStreakRate > MaxUselessStreakRate) yield return FormattableString.Invariant($"{measurements.UselessStreakRate:0.00} of the games have a long series of useless moves");
+        if (measurements.UselessMoveStreakRate > MaxUselessMoveStreakRate) yield return FormattableString.Invariant($"{measurements.UselessMoveStreakRate:0.00} of the games have a long series of useless moves");
         // Almost nobody loses the first level of a chapter. So there are too few lost games to judge.
-        if (!LevelDifficulty.IsChapterOpeningLevel(number) && measurements.FarFromWinLossRate > MaxFarFromWinLossRate) yield return FormattableString.Invariant($"{measurements.FarFromWinLossRate:0.00} of the lost games were far from won");
+        if (!LevelDifficulty.IsChapterOpeningLevel(number) && measurements.HopelessLossRate > MaxHopelessLossRate) yield return FormattableString.Invariant($"{measurements.HopelessLossRate:0.00} of the lost games were far from won");
         if (LevelDifficulty.GetDifficultyMark(number) == 0 && measurements.BombLossRate > MaxBombLossRate) yield return FormattableString.Invariant($"bombs decide {measurements.BombLossRate:0.00} of the games");
     }
 
@@ -140,7 +140,7 @@ internal static class LevelPacingReview
         where !chapter.Any(static level => !LevelDifficulty.IsRiddleLevel(level.levelNum) && level.fields.TrueForAll(IsSmallBoard))
         select $"{chapter.First().levelNum}-{chapter.Last().levelNum}: no small board";
 
-    private static bool IsSmallBoard(FieldData board) => board.maxCols <= MaxSmallBoardSide && board.maxRows <= MaxSmallBoardSide;
+    private static bool IsSmallBoard(FieldData board) => board.maxCols <= MaxSideOfSmallBoard && board.maxRows <= MaxSideOfSmallBoard;
 
     private static IEnumerable<string> FindBadlySpacedRiddles(HashSet<int> existingLevels)
     {

@@ -21,7 +21,7 @@ internal static class LevelQualityReview
 
     public static IEnumerable<string> FindProblems(GradedLevel gradedLevel) =>
     [
-        .. FindDesignProblems(gradedLevel.Level), .. FindLimitProblems(gradedLevel), .. FindGameProblems(gradedLevel), .. UnreachableCellReview.FindUnreachableCells(gradedLevel.Level),
+        .. FindDesignProblems(gradedLevel.Level), .. FindMoveOrTimeLimitProblems(gradedLevel), .. FindProblemsInPlayedGames(gradedLevel), .. UnreachableCellReview.FindUnreachableCells(gradedLevel.Level),
         .. LevelPacingReview.FindDesignProblems(gradedLevel.Level), .. LevelPacingReview.FindMeasurementProblems(gradedLevel.Level, LevelMeasurements.FromGradedLevel(gradedLevel)),
     ];
 
@@ -65,7 +65,7 @@ internal static class LevelQualityReview
         return board.FindMatches() is [var match, ..] ? layout.GetGridPosition(match.Cells[0]) : null;
     }
 
-    private static IEnumerable<string> FindLimitProblems(GradedLevel gradedLevel)
+    private static IEnumerable<string> FindMoveOrTimeLimitProblems(GradedLevel gradedLevel)
     {
         var (level, number) = (gradedLevel.Level, gradedLevel.Level.levelNum);
         var fewestMoves = LevelDifficulty.IsChapterOpeningLevel(number) || LevelDifficulty.IsBeginnerLevel(number) ? MinMovesOfIntroductionLevel : MinMoves;
@@ -78,7 +78,7 @@ internal static class LevelQualityReview
         if (MathF.Abs(gradedLevel.WinRate - targetWinRate) > MaxWinRateDeviation) yield return $"no limit leads to the intended win rate of {targetWinRate:0.00}";
     }
 
-    private static IEnumerable<string> FindGameProblems(GradedLevel gradedLevel)
+    private static IEnumerable<string> FindProblemsInPlayedGames(GradedLevel gradedLevel)
     {
         var statistics = gradedLevel.Statistics;
         // Skip two of the checks for riddles, which are levels with a prepared solution. After a mistake, a riddle can take very long. In the solution, most

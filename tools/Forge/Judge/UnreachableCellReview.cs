@@ -10,7 +10,7 @@ internal static class UnreachableCellReview
     /// <summary>
     /// The highest share of moves after which a cell may be empty. It isn't 0, because the player may first have to destroy an obstacle above the cell.
     /// </summary>
-    private const float MaxEmptyMoveRatio = 0.5f;
+    private const float MaxMoveRatioWithEmptyCell = 0.5f;
 
     public static IEnumerable<string> FindUnreachableCells(LevelData level)
     {
@@ -21,7 +21,7 @@ internal static class UnreachableCellReview
         for (var boardIndex = 0; boardIndex < layouts.Length; boardIndex++)
         {
             if (LevelContents.HasNoRefill(level.fields[boardIndex])) continue;
-            GridPos[] cells = [.. layouts[boardIndex].CellIndexes.Where(cell => emptyMoveCounts[boardIndex][cell] > MaxEmptyMoveRatio * moveCounts[boardIndex]).Select(layouts[boardIndex].GetGridPosition)];
+            GridPos[] cells = [.. layouts[boardIndex].CellIndexes.Where(cell => emptyMoveCounts[boardIndex][cell] > MaxMoveRatioWithEmptyCell * moveCounts[boardIndex]).Select(layouts[boardIndex].GetGridPosition)];
             if (cells.Length > 0) yield return $"board {boardIndex + 1}: pieces can't reach {string.Join(" ", cells)}";
         }
     }

@@ -135,7 +135,7 @@ internal sealed class SketchedBoardBuilder
     {
         if (layersByItemName.TryGetValue(item.ItemName, out var layer)) return (layer.SideLength, layer.SideLength);
         if (piecesByItemName.ContainsKey(item.ItemName) || item.ItemName is "chute" or "flow") return (1, 1);
-        var definition = MechanicAssets.FindDefinition(item.ItemName) ?? throw new FormatException($"unknown object {item.ItemName}");
+        var definition = BoardObjectRegistry.FindDefinition(item.ItemName) ?? throw new FormatException($"unknown object {item.ItemName}");
         if (definition.mode is not (MechanicMode.Blinds or MechanicMode.CoverGrid or MechanicMode.JarShelf)) return definition.footprint;
 
         // These objects have no fixed size. The width is that of the first row, and the height is the number of rows that are at least as wide.
@@ -163,7 +163,7 @@ internal sealed class SketchedBoardBuilder
                 ?? throw new FormatException($"a chute can only drop {string.Join(", ", spawnerPropertiesByItemName.Keys)}");
             return $"spawner {corner.X},{corner.Y} chance={{0}} {spawnerProperties}".Replace("{0}", item.GetOptionValue("chance") ?? DefaultSpawnChance);
         }
-        var sizeProperties = size == MechanicAssets.FindDefinition(item.ItemName)!.footprint ? "" : $"width={size.X} height={size.Y}";
+        var sizeProperties = size == BoardObjectRegistry.FindDefinition(item.ItemName)!.footprint ? "" : $"width={size.X} height={size.Y}";
         return $"mechanic {corner.X},{corner.Y} {item.ItemName} {sizeProperties} {(item.CountsAsGoal ? "" : "goal=no")} {string.Join(' ', item.ItemOptions)}";
     }
 

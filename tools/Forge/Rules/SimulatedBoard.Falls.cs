@@ -44,22 +44,22 @@ internal sealed partial class SimulatedBoard
     private void CloseGapsInStream(int[] stream)
     {
         // The index of the nearest cell downstream that is occupied or blocked. A piece can fall as far as the cell before it.
-        var lowestFreeIndex = stream.Length;
+        var nextBlockedIndex = stream.Length;
         for (var i = stream.Length - 1; i >= 0; i--)
         {
             var cell = stream[i];
             if (!CanPieceEnter[cell])
             {
-                lowestFreeIndex = i;
+                nextBlockedIndex = i;
                 continue;
             }
             if (Pieces[cell] == PieceKind.None) continue;
-            if (lowestFreeIndex > i + 1 && CanPieceLeave[cell])
+            if (nextBlockedIndex > i + 1 && CanPieceLeave[cell])
             {
-                var to = stream[--lowestFreeIndex];
+                var to = stream[--nextBlockedIndex];
                 ExchangePieces(cell, to);
             }
-            else lowestFreeIndex = i;
+            else nextBlockedIndex = i;
         }
     }
 
@@ -100,7 +100,7 @@ internal sealed partial class SimulatedBoard
         return first + 1 < stream.Length && PieceColours[stream[first]] == PieceColours[stream[first + 1]] ? PieceColours[stream[first]] : -1;
     }
 
-    private PieceKind ChoosePlainPieceOrFruit(int cell) => Goals.HasGoalAtExit && !Layout.IsLastCellOfStream[cell] ? Goals.ChooseRandomFruit(this) : PieceKind.Plain;
+    private PieceKind ChoosePlainPieceOrFruit(int cell) => Goals.HasGoalAtExit && !Layout.IsLastCellOfStream[cell] ? Goals.ChooseFruitIfNeeded(this) : PieceKind.Plain;
 
     private PieceKind ChoosePieceFromSpawner(SingleSpawn spawner, int entryCell)
     {

@@ -23,11 +23,11 @@ internal sealed partial class SimulatedBoard
     }
 
     /// <summary>Returns the matches that contain at least one of these two cells.</summary>
-    public List<Match> FindMatchesAt(int a, int b)
+    public List<Match> FindMatchesAt(int firstCell, int secondCell)
     {
         var matches = new List<Match>();
-        if (PieceColours[a] >= 0 && IsPartOfMatch(a)) AddMatchesAt(a);
-        if (PieceColours[b] >= 0 && IsPartOfMatch(b)) AddMatchesAt(b);
+        if (PieceColours[firstCell] >= 0 && IsPartOfMatch(firstCell)) AddMatchesAt(firstCell);
+        if (PieceColours[secondCell] >= 0 && IsPartOfMatch(secondCell)) AddMatchesAt(secondCell);
         return matches;
 
         void AddMatchesAt(int cell)

@@ -4,9 +4,9 @@ namespace Tarnvik.Forge;
 internal sealed partial class SimulatedBoard
 {
     /// <summary>True if swapping these two pieces has an effect without a match: two special pieces, or a colour bomb and any sweet.</summary>
-    public bool IsSpecialPair(int a, int b)
+    public bool IsSpecialPair(int firstCell, int secondCell)
     {
-        var (first, second) = (Pieces[a], Pieces[b]);
+        var (first, second) = (Pieces[firstCell], Pieces[secondCell]);
         if (first == PieceKind.ColourBomb || second == PieceKind.ColourBomb)
         {
             var partner = first == PieceKind.ColourBomb ? second : first;
@@ -39,22 +39,22 @@ internal sealed partial class SimulatedBoard
         else HitCells(Layout.WideCrossCells[draggedPiece == PieceKind.Wrapped ? draggedCell : partnerCell], hit);
     }
 
-    private void ActivateColourBombPair(int bomb, int partner)
+    private void ActivateColourBombPair(int bombCell, int partnerCell)
     {
-        var (piece, colour) = (Pieces[partner], PieceColours[partner]);
+        var (piece, colour) = (Pieces[partnerCell], PieceColours[partnerCell]);
         var hit = CreateHit(MechanicHitKind.PowerUp, -1);
-        RemoveUsedSpecialPiece(bomb);
+        RemoveUsedSpecialPiece(bombCell);
         switch (piece)
         {
             case PieceKind.Plain:
-                pendingEffects.Add(new PendingEffect(simulatedSeconds + ColourBombDelaySeconds, EffectKind.ClearColour, bomb, colour, hit));
+                pendingEffects.Add(new PendingEffect(simulatedSeconds + ColourBombDelaySeconds, EffectKind.ClearColour, bombCell, colour, hit));
                 break;
             case PieceKind.ColourBomb:
-                RemoveUsedSpecialPiece(partner);
+                RemoveUsedSpecialPiece(partnerCell);
                 foreach (var cell in Layout.CellIndexes) HitPieceAndCell(cell, hit);
                 break;
             default:
-                RemoveUsedSpecialPiece(partner);
+                RemoveUsedSpecialPiece(partnerCell);
                 ConvertAndActivateColour(piece, colour);
                 break;
         }
@@ -87,25 +87,25 @@ internal sealed partial class SimulatedBoard
     // ---- moves
 
     /// <summary>True if the player may swap these two pieces, because this makes a match or combines special pieces.</summary>
-    public bool CanSwap(int a, int b)
+    public bool CanSwap(int firstCell, int secondCell)
     {
-        if (Pieces[a] == PieceKind.None || Pieces[b] == PieceKind.None || !CanPieceLeave[a] || !CanPieceLeave[b] || !CanPieceEnter[a] || !CanPieceEnter[b]) return false;
-        if (IsSpecialPair(a, b)) return true;
-        if (PieceColours[a] == PieceColours[b]) return false;
-        ExchangePieces(a, b);
-        var makesMatch = IsPartOfMatchAt(a) || IsPartOfMatchAt(b);
-        ExchangePieces(a, b);
+        if (Pieces[firstCell] == PieceKind.None || Pieces[secondCell] == PieceKind.None || !CanPieceLeave[firstCell] || !CanPieceLeave[secondCell] || !CanPieceEnter[firstCell] || !CanPieceEnter[secondCell]) return false;
+        if (IsSpecialPair(firstCell, secondCell)) return true;
+        if (PieceColours[firstCell] == PieceColours[secondCell]) return false;
+        ExchangePieces(firstCell, secondCell);
+        var makesMatch = IsPartOfMatchAt(firstCell) || IsPartOfMatchAt(secondCell);
+        ExchangePieces(firstCell, secondCell);
         return makesMatch;
 
         bool IsPartOfMatchAt(int cell) => PieceColours[cell] >= 0 && IsPartOfMatch(cell);
     }
 
-    public void ExchangePieces(int a, int b)
+    public void ExchangePieces(int firstCell, int secondCell)
     {
-        (Pieces[a], Pieces[b]) = (Pieces[b], Pieces[a]);
-        (PieceColours[a], PieceColours[b]) = (PieceColours[b], PieceColours[a]);
-        (bombTurns[a], bombTurns[b]) = (bombTurns[b], bombTurns[a]);
-        (hasTimeBonus[a], hasTimeBonus[b]) = (hasTimeBonus[b], hasTimeBonus[a]);
+        (Pieces[firstCell], Pieces[secondCell]) = (Pieces[secondCell], Pieces[firstCell]);
+        (PieceColours[firstCell], PieceColours[secondCell]) = (PieceColours[secondCell], PieceColours[firstCell]);
+        (bombTurnsLeft[firstCell], bombTurnsLeft[secondCell]) = (bombTurnsLeft[secondCell], bombTurnsLeft[firstCell]);
+        (hasTimeBonus[firstCell], hasTimeBonus[secondCell]) = (hasTimeBonus[secondCell], hasTimeBonus[firstCell]);
     }
 
     /// <summary>Makes a move and carries out all of its effects, until nothing on the board moves.</summary>

@@ -17,7 +17,7 @@ internal sealed partial class SimulatedBoard
         if (!wasChocolateDestroyed) GrowChocolate();
         foreach (var cell in Layout.CellIndexes)
         {
-            if (Pieces[cell] == PieceKind.TimeBomb && --bombTurns[cell] <= 0) HasBombExploded = true;
+            if (Pieces[cell] == PieceKind.TimeBomb && --bombTurnsLeft[cell] <= 0) HasBombExploded = true;
         }
         if (BoardObjects.Count == 0) return;
         for (var i = BoardObjects.Count - 1; i >= 0; i--) BoardObjects[i].State.EndTurn(MoveNumber);
@@ -31,8 +31,8 @@ internal sealed partial class SimulatedBoard
         chocolateCells.Count,
         Layout.CellIndexes.Count(cell => IsSpecialPiece(Pieces[cell]) && Goals.IsNeededForGoal(Pieces[cell], PieceColours[cell])));
 
-    public int GetBombTurnsLeft(int cell) => bombTurns[cell];
-    public void SetBombTurns(int cell, int turns) => bombTurns[cell] = turns;
+    public int GetBombTurnsLeft(int cell) => bombTurnsLeft[cell];
+    public void SetBombTurns(int cell, int turns) => bombTurnsLeft[cell] = turns;
 
     private void GrowChocolate()
     {
@@ -54,16 +54,16 @@ internal sealed partial class SimulatedBoard
         }
     }
 
-    private bool TryGrowChocolateFrom(int centre)
+    private bool TryGrowChocolateFrom(int sourceCell)
     {
-        if (TopObjectByCell[centre] != null) return false;
-        foreach (var cell in Layout.NeighbourCells[centre])
+        if (TopObjectByCell[sourceCell] != null) return false;
+        foreach (var cell in Layout.NeighbourCells[sourceCell])
         {
             if (layerCounts[cell] > 0 || TopObjectByCell[cell] != null || Pieces[cell] != PieceKind.Plain) continue;
             Pieces[cell] = PieceKind.None;
             PieceColours[cell] = -1;
             AddLayer(cell, SquareTypes.ThrivingBlock, cell);
-            Goals.OnLayerGrown(SquareTypes.ThrivingBlock);
+            Goals.OnLayerAdded(SquareTypes.ThrivingBlock);
             UpdateCellAccess(cell);
             return true;
         }

@@ -27,7 +27,7 @@ internal sealed partial class SimulatedBoard
     public readonly int[] PieceColours;
 
     /// <summary>For each time bomb, the number of turns until it explodes.</summary>
-    private readonly int[] bombTurns;
+    private readonly int[] bombTurnsLeft;
 
     /// <summary>True for pieces that give the player five more seconds when they are destroyed.</summary>
     private readonly bool[] hasTimeBonus;
@@ -58,7 +58,7 @@ internal sealed partial class SimulatedBoard
         var size = layout.CellArraySize;
         Pieces = new PieceKind[size];
         PieceColours = new int[size];
-        bombTurns = new int[size];
+        bombTurnsLeft = new int[size];
         hasTimeBonus = new bool[size];
         layers = new SquareTypes[size * MaxLayers];
         layerAnchorCells = new int[size * MaxLayers];
@@ -101,7 +101,7 @@ internal sealed partial class SimulatedBoard
         SimulatedBoardObject.UnlockFirstLanterns(BoardObjects);
         FillEmptyCells();
         if (!level.enableMarmalade) return;
-        foreach (var cell in PickPlainPieces(2)) Pieces[cell] = PieceKind.Bear;
+        foreach (var cell in PickPlainPieceCells(2)) Pieces[cell] = PieceKind.Bear;
     }
 
     private void AddPresetLayers(int cell, SquareBlocks cellData)
@@ -239,7 +239,7 @@ internal sealed partial class SimulatedBoard
     {
         Pieces[cell] = piece;
         PieceColours[cell] = CanBeMatched(piece) ? colour : -1;
-        bombTurns[cell] = piece == PieceKind.TimeBomb ? Math.Max(turnsLeft, MinBombTurns) : 0;
+        bombTurnsLeft[cell] = piece == PieceKind.TimeBomb ? Math.Max(turnsLeft, MinBombTurns) : 0;
         hasTimeBonus[cell] = false;
     }
 
@@ -258,7 +258,7 @@ internal sealed partial class SimulatedBoard
     }
 
     /// <summary>Returns random cells that have a normal piece.</summary>
-    private List<int> PickPlainPieces(int maxCount)
+    private List<int> PickPlainPieceCells(int maxCount)
     {
         List<int> cells = [.. Layout.CellIndexes.Where(cell => Pieces[cell] == PieceKind.Plain)];
         Random.Shuffle(cells);
@@ -304,7 +304,7 @@ internal sealed partial class SimulatedBoard
 
     private bool IsColourChosenRandomly(int cell) => Layout.GetCellData(cell).item is not { Color: >= 0 };
 
-    private int TimeBonusPieceCount => hasTimeBonus.Count(static bonu => bonu);
+    private int TimeBonusPieceCount => hasTimeBonus.Count(static hasBonus => hasBonus);
 
     /// <summary>Returns a random colour that doesn't make a match in this cell. If every colour does, any colour can be returned.</summary>
     private int ChooseRandomColour(int cell, int excludedColour = -1)

@@ -107,7 +107,7 @@ internal sealed class SimulatedBoardObject
         if (completed) RemoveFromBoard();
     }
 
-    private void ReduceRemainingGoal(bool completed, int contentsBefore, int progressBefore)
+    private void ReduceRemainingGoal(bool isCompleted, int contentsBefore, int progressBefore)
     {
         if (Definition.mode == MechanicMode.CagedFalling) return;
         board.Goals.ReduceObjectGoal(goalId, IsCover ? State.Progress - progressBefore : Definition.goalUnit switch
@@ -115,7 +115,7 @@ internal sealed class SimulatedBoardObject
             MechanicGoalUnit.CollectedContent => State.CollectedContents - contentsBefore,
             MechanicGoalUnit.AcceptedStep => 1,
             MechanicGoalUnit.ClearedCell => State.LastClearedCells,
-            _ => completed ? 1 : 0,
+            _ => isCompleted ? 1 : 0,
         });
     }
 

@@ -3,16 +3,16 @@ namespace Tarnvik.Forge;
 /// <summary>Numbers that describe the state of a board. By comparing them before and after a move, one can see what the move has achieved.</summary>
 /// <param name="RemainingGoalCount">The number of pieces, layers and objects that all goals together still need. It can also increase, because chocolate
 /// grows.</param>
-/// <param name="ObjectHitCount">A number that changes whenever an object on the board, such as a vase, is hit or moves.</param>
+/// <param name="ObjectStateChecksum">A number that changes whenever an object on the board, such as a vase, is hit or moves.</param>
 /// <param name="FruitFallDistance">How many cells the fruit and birds on the board have fallen, all together.</param>
 /// <param name="RemainingObstacleCount">The number of layers in all cells, such as wire, plus the number of pieces of liquorice. They count whether a goal
 /// needs them or not. Chocolate and jelly don't count.</param>
 /// <param name="RemainingChocolateCount">The number of cells with chocolate. It is a separate number, because chocolate grows by itself.</param>
 /// <param name="NeededSpecialPieceCount">The number of special pieces on the board that will count for a goal when the player sets them off.</param>
-internal readonly record struct SimulatedBoardProgress(int RemainingGoalCount, int ObjectHitCount, int FruitFallDistance, int RemainingObstacleCount, int RemainingChocolateCount, int NeededSpecialPieceCount)
+internal readonly record struct SimulatedBoardProgress(int RemainingGoalCount, int ObjectStateChecksum, int FruitFallDistance, int RemainingObstacleCount, int RemainingChocolateCount, int NeededSpecialPieceCount)
 {
     /// <summary>True if there was no progress towards any goal since the earlier state.</summary>
-    public bool HasNoGoalProgressSince(SimulatedBoardProgress earlier) => RemainingGoalCount >= earlier.RemainingGoalCount && (ObjectHitCount, FruitFallDistance) == (earlier.ObjectHitCount, earlier.FruitFallDistance);
+    public bool HasNoGoalProgressSince(SimulatedBoardProgress earlier) => RemainingGoalCount >= earlier.RemainingGoalCount && (ObjectStateChecksum, FruitFallDistance) == (earlier.ObjectStateChecksum, earlier.FruitFallDistance);
 
     /// <summary>
     /// True if nothing useful has happened since the earlier state: no progress towards a goal, no hit on an obstacle, and no new special piece that a goal

@@ -3,7 +3,7 @@ namespace Tarnvik.Forge;
 /// <summary>The goals of a level, and how much of each is left in a simulated game.</summary>
 internal sealed class SimulatedGoals
 {
-    private sealed class CountedGoal(string name, int count)
+    private sealed class PieceGoal(string name, int count)
     {
         public readonly string GoalName = name;
         public int Remaining = count;
@@ -15,7 +15,7 @@ internal sealed class SimulatedGoals
     private readonly LevelData level;
 
     /// <summary>The goals that count pieces. It doesn't matter on which board of the level the pieces are.</summary>
-    private readonly List<CountedGoal> countedGoals = [];
+    private readonly List<PieceGoal> pieceGoals = [];
 
     /// <summary>For each kind of layer that the player must remove, how many are left on each board.</summary>
     private readonly Dictionary<SquareTypes, int[]> remainingLayersByKind = [];
@@ -34,11 +34,11 @@ internal sealed class SimulatedGoals
                 else remainingLayersByKind[kind] = [.. level.fields.Select(field => CountLayers(field, kind))];
             }
             else if (goal.targetType == "Stars") RequiredStars = goal.count;
-            else countedGoals.Add(new CountedGoal(goal.targetType, goal.count));
+            else pieceGoals.Add(new PieceGoal(goal.targetType, goal.count));
         }
         foreach (var goal in MechanicGoals.Summarize(level)) remainingObjectsByGoalId[goal.Id] = [.. goal.CountsByField];
-        HasGoalAtExit = countedGoals.Exists(static goal => goal.GoalName is "Cherries" or "Pistachios")
-            || level.fields.Exists(static field => field.mechanics.Exists(static mechanic => CanFall(mechanic.definition!)));
+        HasGoalAtExit = pieceGoals.Exists(static goal => goal.GoalName is "Cherries" or "Pistachios")
+            || level.fields.Exists(static field => field.mechanics.Exists(static mechanic => CanObjectFall(mechanic.definition!)));
         HasMarshmallowGoal = remainingLayersByKind.ContainsKey(SquareTypes.Marshmallow);
     }
 
@@ -61,7 +61,7 @@ internal sealed class SimulatedGoals
 
     public int CellCountWithoutJellyOnLaterBoards { get; private set; }
 
-    private static bool CanFall(MechanicDefinition definition) =>
+    private static bool CanObjectFall(MechanicDefinition definition) =>
         definition.mode is MechanicMode.FallingBird or MechanicMode.CagedFalling || definition.fallsAfterRelease;
 
     private static int CountLayers(FieldData field, SquareTypes kind) =>
@@ -82,7 +82,7 @@ internal sealed class SimulatedGoals
     /// </summary>
     public void SetRemainingCount(string name, int remaining)
     {
-        if (countedGoals.Find(goal => goal.GoalName == name) is { } goal) goal.Remaining = remaining;
+        if (pieceGoals.Find(goal => goal.GoalName == name) is { } goal) goal.Remaining = remaining;
         else if (Enum.TryParse<SquareTypes>(name, out var kind) && remainingLayersByKind.TryGetValue(kind, out var counts))
         {
             Array.Clear(counts, 0, currentBoardIndex);
@@ -101,7 +101,7 @@ internal sealed class SimulatedGoals
 
     public void OnPieceDestroyed(PieceKind piece, int colour)
     {
-        foreach (var goal in countedGoals)
+        foreach (var goal in pieceGoals)
         {
             if (goal.Remaining > 0 && DoesPieceCountForGoal(goal.GoalName, piece, colour)) goal.Remaining--;
         }
@@ -124,7 +124,7 @@ internal sealed class SimulatedGoals
         if (remainingLayersByKind.TryGetValue(kind, out var remaining) && remaining[currentBoardIndex] > 0) remaining[currentBoardIndex]--;
     }
 
-    public void OnLayerGrown(SquareTypes kind)
+    public void OnLayerAdded(SquareTypes kind)
     {
         if (remainingLayersByKind.TryGetValue(kind, out var remaining)) remaining[currentBoardIndex]++;
     }
@@ -150,13 +150,13 @@ internal sealed class SimulatedGoals
         return true;
     }
 
-    private CountedGoal? FindFruitGoal(PieceKind piece) => countedGoals.Find(goal => goal.GoalName == (piece == PieceKind.Cherry ? "Cherries" : "Pistachios"));
+    private PieceGoal? FindFruitGoal(PieceKind piece) => pieceGoals.Find(goal => goal.GoalName == (piece == PieceKind.Cherry ? "Cherries" : "Pistachios"));
 
     // ---- what the goals still need
 
     public bool IsNeededForGoal(PieceKind piece, int colour)
     {
-        foreach (var goal in countedGoals)
+        foreach (var goal in pieceGoals)
         {
             if (goal.Remaining > 0 && DoesPieceCountForGoal(goal.GoalName, piece, colour)) return true;
         }
@@ -169,10 +169,10 @@ internal sealed class SimulatedGoals
     // ---- new fruit
 
     /// <summary>Decides whether a new piece is a fruit or a normal piece. If few moves are left, fruit is more likely.</summary>
-    public PieceKind ChooseRandomFruit(SimulatedBoard board)
+    public PieceKind ChooseFruitIfNeeded(SimulatedBoard board)
     {
         if (level is { generateIngredientOnlyFromSpawner: true, SpawnerExits: true }) return PieceKind.Plain;
-        var openGoals = countedGoals.FindAll(goal => goal.GoalName is "Cherries" or "Pistachios" && goal.Remaining > CountFruitOnBoard(board, goal) + CountPresetFruitOnLaterBoards(goal));
+        var openGoals = pieceGoals.FindAll(goal => goal.GoalName is "Cherries" or "Pistachios" && goal.Remaining > CountFruitOnBoard(board, goal) + CountPresetFruitOnLaterBoards(goal));
         if (openGoals.Count == 0) return PieceKind.Plain;
         var chosenGoal = board.Random.PickItem(openGoals);
         if (board.Random.NextInRange(0, Math.Max(0, level.limit - board.MoveNumber) / 3) != 0 || CountFruitOnBoard(board, chosenGoal) >= MaxFruitOfOneGoalOnBoard) return PieceKind.Plain;
@@ -183,21 +183,21 @@ internal sealed class SimulatedGoals
 
     public PieceKind ChooseFruitFromSpawner(SimulatedBoard board, bool allowsCherries, bool allowsPistachios)
     {
-        var possibleGoals = countedGoals.FindAll(goal => goal.GoalName == "Cherries" && allowsCherries || goal.GoalName == "Pistachios" && allowsPistachios);
+        var possibleGoals = pieceGoals.FindAll(goal => goal.GoalName == "Cherries" && allowsCherries || goal.GoalName == "Pistachios" && allowsPistachios);
         if (possibleGoals.Count == 0) return PieceKind.Plain;
         var chosenGoal = board.Random.PickItem(possibleGoals);
         return chosenGoal.Remaining > CountFruitOnBoard(board, chosenGoal) + CountPresetFruitOnLaterBoards(chosenGoal) ? GetFruitPieceKind(chosenGoal) : PieceKind.Plain;
     }
 
-    private static PieceKind GetFruitPieceKind(CountedGoal goal) => goal.GoalName == "Cherries" ? PieceKind.Cherry : PieceKind.Pistachio;
+    private static PieceKind GetFruitPieceKind(PieceGoal goal) => goal.GoalName == "Cherries" ? PieceKind.Cherry : PieceKind.Pistachio;
 
-    private int CountPresetFruitOnLaterBoards(CountedGoal goal) => level.fields.Skip(currentBoardIndex + 1).SelectMany(static later => later.levelSquares)
+    private int CountPresetFruitOnLaterBoards(PieceGoal goal) => level.fields.Skip(currentBoardIndex + 1).SelectMany(static later => later.levelSquares)
         .Count(square => IsPresetFruit(square, goal));
 
-    private static bool IsPresetFruit(SquareBlocks square, CountedGoal goal) =>
+    private static bool IsPresetFruit(SquareBlocks square, PieceGoal goal) =>
         square.item is { ItemType: ItemsTypes.INGREDIENT } presetPiece && presetPiece.Item == "Ingredient2" == (goal.GoalName == "Pistachios");
 
-    private static int CountFruitOnBoard(SimulatedBoard board, CountedGoal goal)
+    private static int CountFruitOnBoard(SimulatedBoard board, PieceGoal goal)
     {
         var (piece, count) = (GetFruitPieceKind(goal), 0);
         foreach (var cell in board.Layout.CellIndexes)
@@ -208,7 +208,7 @@ internal sealed class SimulatedGoals
     }
 
     /// <summary>What is left of each goal, always in the same order.</summary>
-    public int[] RemainingCounts => [.. countedGoals.Select(static goal => goal.Remaining), .. RemainingCountsByBoard.Select(static remaining => remaining.Sum()), CellCountWithoutJelly + CellCountWithoutJellyOnLaterBoards];
+    public int[] RemainingCounts => [.. pieceGoals.Select(static goal => goal.Remaining), .. RemainingCountsByBoard.Select(static remaining => remaining.Sum()), CellCountWithoutJelly + CellCountWithoutJellyOnLaterBoards];
 
     /// <summary>For each goal to destroy layers or objects, how many are left on each board.</summary>
     private IEnumerable<int[]> RemainingCountsByBoard => remainingLayersByKind.Values.Concat(remainingObjectsByGoalId.Values);
@@ -216,7 +216,7 @@ internal sealed class SimulatedGoals
     // ---- whether the goals are met
 
     public bool AreAllGoalsMet => AreBoardGoalsMet && CellCountWithoutJellyOnLaterBoards == 0
-        && RemainingCountsByBoard.All(static remaining => remaining.Sum() == 0) && countedGoals.TrueForAll(static goal => goal.Remaining == 0);
+        && RemainingCountsByBoard.All(static remaining => remaining.Sum() == 0) && pieceGoals.TrueForAll(static goal => goal.Remaining == 0);
 
     /// <summary>True if nothing is left to do on the current board.</summary>
     public bool AreBoardGoalsMet => IsBoardCleared && EarnedStars >= RequiredStars;
@@ -226,19 +226,19 @@ internal sealed class SimulatedGoals
     /// <summary>
     /// True if the level goes on to its next board. Everything on the current board must be cleared, and the remaining goals must not need any of its pieces.
     /// </summary>
-    public bool CanOpenNextBoard(SimulatedBoard board) => IsBoardCleared && countedGoals.TrueForAll(goal => goal.Remaining == 0 || goal.GoalName switch
+    public bool CanOpenNextBoard(SimulatedBoard board) => IsBoardCleared && pieceGoals.TrueForAll(goal => goal.Remaining == 0 || goal.GoalName switch
     {
         "Cherries" or "Pistachios" => (board.Layout.HasPresetFruit && !board.Pieces.Any(static piece => piece is PieceKind.Cherry or PieceKind.Pistachio))
             || goal.Remaining <= CountPresetFruitOnLaterBoards(goal),
         "Striped" or "Wrapped" or "Bears" or "ColourBombs" => false,
-        _ => board.Layout.SourceBoard.switchSublevelNoMatch && CanNoLongerProgress(board, goal),
+        _ => board.Layout.SourceBoard.switchSublevelNoMatch && HasTooFewPiecesLeft(board, goal),
     });
 
     /// <summary>
     /// True if this goal can't get any more pieces from the board, because too few are left for a match and no special piece can hit them. This only happens on
     /// boards onto which no new pieces fall.
     /// </summary>
-    private static bool CanNoLongerProgress(SimulatedBoard board, CountedGoal goal)
+    private static bool HasTooFewPiecesLeft(SimulatedBoard board, PieceGoal goal)
     {
         int[] goalPieceCells = [.. board.Layout.CellIndexes.Where(cell => DoesPieceCountForGoal(goal.GoalName, board.Pieces[cell], board.PieceColours[cell]))];
         return goalPieceCells.Length == 0

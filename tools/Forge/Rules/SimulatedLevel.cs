@@ -41,11 +41,11 @@ internal sealed class SimulatedLevel
         CurrentBoardIndex = boardIndex;
         Goals.StartBoard(boardIndex);
         var board = new SimulatedBoard(boardLayouts[boardIndex], level, random, Goals) { MoveNumber = MoveCount };
-        UpdateCellsWithoutJelly(board);
+        UpdateJellyGoal(board);
         return board;
     }
 
-    private void UpdateCellsWithoutJelly(SimulatedBoard board)
+    private void UpdateJellyGoal(SimulatedBoard board)
     {
         if (!Goals.HasJellyGoal) return;
         var cellsWithoutJelly = 0;
@@ -63,7 +63,7 @@ internal sealed class SimulatedLevel
         MoveCount++;
         Score = scoreOfEarlierBoards + Board.Score;
         BonusSeconds = bonusSecondsOfEarlierBoards + Board.BonusSeconds;
-        UpdateCellsWithoutJelly(Board);
+        UpdateJellyGoal(Board);
         Goals.EarnedStars = Score >= level.star3 ? 3 : Score >= level.star2 ? 2 : Score >= level.star1 ? 1 : 0;
         if (Goals.AreAllGoalsMet) IsWon = true;
         else if (Board.HasBombExploded) IsLost = true;

@@ -16,7 +16,7 @@ internal sealed class SimulatedMatchPatterns
         foreach (var pattern in PieceTemplates.MatchPatterns)
         {
             // A pattern of the game can't list the shapes that it accepts, but it can test a shape. So test all possible shapes.
-            foreach (var cells in Candidates(pattern.EarnedSpecialType))
+            foreach (var cells in GetPossibleShapes(pattern.EarnedSpecialType))
             {
                 if (!pattern.TryFindIn([.. cells], [])) continue;
                 int[] cellOffsets = [.. cells.Select(cell => cell.Y * rowStride + cell.X)];
@@ -26,7 +26,7 @@ internal sealed class SimulatedMatchPatterns
         AllPatterns = [.. patterns];
     }
 
-    private static IEnumerable<GridPos[]> Candidates(ItemsTypes kind) => kind switch
+    private static IEnumerable<GridPos[]> GetPossibleShapes(ItemsTypes kind) => kind switch
     {
         ItemsTypes.MULTICOLOR => [CreateLineCells(5, 1, 0), CreateLineCells(5, 0, 1)],
         ItemsTypes.VERTICAL_STRIPED => [CreateLineCells(4, 0, 1)],

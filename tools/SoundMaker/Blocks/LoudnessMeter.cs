@@ -11,21 +11,21 @@ internal static class LoudnessMeter
     /// <summary>Returns the loudness of the whole sound, except its pauses. Use this for music.</summary>
     public static double MeasureOverallLoudness(Sound[] channels)
     {
-        double[] audibleBlocks = [.. MeasureLoudnessOverTime(channels).Where(moment => moment > SilenceLufs)];
-        return audibleBlocks.Length == 0 ? SilenceLufs : CalculateMeanLoudness(audibleBlocks.Where(moment => moment >= CalculateMeanLoudness(audibleBlocks) - 10));
+        double[] audibleBlocks = [.. MeasureLoudnessOverTime(channels).Where(loudness => loudness > SilenceLufs)];
+        return audibleBlocks.Length == 0 ? SilenceLufs : CalculateMeanLoudness(audibleBlocks.Where(loudness => loudness >= CalculateMeanLoudness(audibleBlocks) - 10));
     }
 
     /// <summary>Returns the loudness at every tenth of a second. Each value is measured over 0.4 seconds.</summary>
     public static double[] MeasureLoudnessOverTime(Sound[] channels)
     {
         float[][] weightedChannels = [.. channels.Select(channel => ApplyEarWeighting(channel.Samples))];
-        int moment = Sound.CountSamples(BlockSeconds), step = Sound.CountSamples(BlockStepSeconds), length = weightedChannels[0].Length;
+        int blockSize = Sound.CountSamples(BlockSeconds), step = Sound.CountSamples(BlockStepSeconds), length = weightedChannels[0].Length;
         double[] power = [.. Enumerable.Range(0, length / step + 1).Select(i =>
             weightedChannels.Sum(channel => channel.Skip(i * step).Take(step).Sum(sample => (double)sample * sample)))];
-        return [.. Enumerable.Range(0, Math.Max(1, power.Length - 3)).Select(i => ToDecibels(power.Skip(i).Take(4).Sum() / moment))];
+        return [.. Enumerable.Range(0, Math.Max(1, power.Length - 3)).Select(i => ToDecibels(power.Skip(i).Take(4).Sum() / blockSize))];
     }
 
-    private static double CalculateMeanLoudness(IEnumerable<double> blockLoudnesses) => ToDecibels(blockLoudnesses.Average(moment => Math.Pow(10, (moment + 0.691) / 10)));
+    private static double CalculateMeanLoudness(IEnumerable<double> blockLoudnesses) => ToDecibels(blockLoudnesses.Average(loudness => Math.Pow(10, (loudness + 0.691) / 10)));
 
     private static double ToDecibels(double power) => 10 * Math.Log10(power + 1e-12) - 0.691;
 

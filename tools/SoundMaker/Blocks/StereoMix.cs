@@ -11,12 +11,12 @@ internal sealed class StereoMix : IEnumerable
 
     public Sound[] Render(double reverbLevel, double reverbSeconds)
     {
-        var hall = Sound.Mix([.. parts.Select(part => (part.Sound, 0.0, part.Gain))]);
-        Sound[] ears = [hall, hall];
+        var allInstruments = Sound.Mix([.. parts.Select(part => (part.Sound, 0.0, part.Gain))]);
+        Sound[] ears = [allInstruments, allInstruments];
         Parallel.For(0, ears.Length, ear => ears[ear] = Ear(2 * ear - 1));
         return ears;
 
-        Sound Ear(int side) => Reverb.CreateEchoes(hall, reverbSeconds, 30 + 29 * side) * reverbLevel
+        Sound Ear(int side) => Reverb.CreateEchoes(allInstruments, reverbSeconds, 30 + 29 * side) * reverbLevel
             + Sound.Mix([.. parts.Select(part => (part.Sound, 0.0, part.Gain * Math.Sqrt(0.5 + 0.5 * side * part.Position)))]);
     }
 

@@ -69,8 +69,8 @@ internal static class BoardSounds
         return (Melody(Santur, "D5 F#5 A5 B5 - G5 C#6 - A5 D6~ - - - - -", step)
             + Melody(Tanbur, "D4+A4 - - G3+B4+D5 - - A3+C#5+E5 - - D3+A4+D5+F#5", step) * 0.8
             + Melody(Bell, "- - - - - - - - - D5+A5+F#6", step) * 0.6
-            + DrumLine("T - k T - k T k k T", step) * 0.7
-            + HeldMelody(Bass, "D3 - - G2 - - A2 - - D3", step) * 0.35
+            + DrumRhythm("T - k T - k T k k T", step) * 0.7
+            + SustainedMelody(Bass, "D3 - - G2 - - A2 - - D3", step) * 0.35
             + (Sparkle(0.9, 18) * 0.5 + BellTree(1.4)).DelayedBy(9 * step)).WithReverb(0.25, 0.9);
     }
 }

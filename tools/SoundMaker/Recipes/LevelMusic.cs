@@ -1,4 +1,4 @@
-using static SoundMaker.Recipes.ScoreWriter;
+using static SoundMaker.Recipes.AccompanimentWriter;
 
 namespace SoundMaker.Recipes;
 
@@ -28,14 +28,14 @@ internal static class LevelMusic
             { Melody(Santur, rest + WriteChords(answerChords + gardenChords, "- - 3 4 - 5", "- - 4 3 - -") + rest
                 + WriteFillNotes(garden, gardenChords) + rest, stepSeconds, beat: 3), 0.4, -0.4 },
             { Melody(Tanbur, rest + answer + rest + WriteChords(askChords, "- - 12 - 12 -", "- - 23 - - 4") + garden + rest, stepSeconds, beat: 3), 0.7, 0.3 },
-            { HeldMelody(PlayLowNey, rest + rest + garden + rest + rest + rest, stepSeconds), 0.75, 0.15 },
+            { SustainedMelody(PlayLowNey, rest + rest + garden + rest + rest + rest, stepSeconds), 0.75, 0.15 },
             { Melody(Xylophone, WriteChords(chords, "- - 3 - 4 -", "- - 4 - 3 -"), stepSeconds, beat: 3), 0.25, 0.5 },
-            { HeldMelody(Oud, WriteChords(chords, "0 - - 0 - -", "0 - - 1 - -"), stepSeconds), 0.36, 0 },
-            { HeldMelody(Bass, WriteChords(chords, "0 - - - - -", "0 - - 1 - -"), stepSeconds), 0.5, 0 },
+            { SustainedMelody(Oud, WriteChords(chords, "0 - - 0 - -", "0 - - 1 - -"), stepSeconds), 0.36, 0 },
+            { SustainedMelody(Bass, WriteChords(chords, "0 - - - - -", "0 - - 1 - -"), stepSeconds), 0.5, 0 },
             { Melody(StringPad, WriteChords(chords, "35 - - - - -", "- - - - - -"), stepSeconds), 0.14, 0 },
-            { DrumLine(WriteDrums(2, "t - c t k k", "t - - c - c", "t - c - k -") + WriteDrums(1, "- - - c - c", "t - - - - -", "- - - c - -")
+            { DrumRhythm(WriteDrums(2, "t - c t k k", "t - - c - c", "t - c - k -") + WriteDrums(1, "- - - c - c", "t - - - - -", "- - - c - -")
                 + WriteDrums(3, "t c k t k k", "t - c k - c", "t - c t k -"), stepSeconds, beat: 3), 0.95, 0.2 },
-            { DrumLine(WriteDrums(6, "- - j - j j", "- - - j - -", "- - j - - j"), stepSeconds), 0.7, -0.5 },
+            { DrumRhythm(WriteDrums(6, "- - j - j j", "- - - j - -", "- - j - - j"), stepSeconds), 0.7, -0.5 },
         }.Render(0.3, 1.5);
     }
 
@@ -57,20 +57,20 @@ internal static class LevelMusic
         {
             { Melody(Santur, text + rest + three, stepSeconds), 0.8, -0.3 },
             { Melody(Santur, rest + WriteChords(twoChords, "1 3 4 2 3 5 4 3", "1 3 4 2 3 4 - -") + rest, stepSeconds), 0.45, -0.4 },
-            { HeldMelody(PlayLowNey, rest + two + rest, stepSeconds), 0.75, 0.15 },
-            { HeldMelody(Kamancheh, WriteChords(oneChords, "2 - - - - - - -") + rest + WriteChords(threeChords, "2 - - - - - - -"), stepSeconds), 0.12, 0.1 },
+            { SustainedMelody(PlayLowNey, rest + two + rest, stepSeconds), 0.75, 0.15 },
+            { SustainedMelody(Kamancheh, WriteChords(oneChords, "2 - - - - - - -") + rest + WriteChords(threeChords, "2 - - - - - - -"), stepSeconds), 0.12, 0.1 },
             { Melody(Tanbur, WriteChords(oneChords, "1 - 3 2 - 3 4 -", "1 - 3 2 - 4 3 -") + rest + WriteChords(threeChords, "1 3 2 4 3 2 4 3"), stepSeconds), 0.5, 0.35 },
-            { HeldMelody(Oud, WriteChords(chords, "0 - - 0 - - 0 -", "0 - - 0 - - 1 -"), stepSeconds), 0.4, 0 },
-            { HeldMelody(Bass, WriteChords(chords, "0 - - - - - 0 -", "0 - - - - - 1 -"), stepSeconds), 0.45, 0 },
+            { SustainedMelody(Oud, WriteChords(chords, "0 - - 0 - - 0 -", "0 - - 0 - - 1 -"), stepSeconds), 0.4, 0 },
+            { SustainedMelody(Bass, WriteChords(chords, "0 - - - - - 0 -", "0 - - - - - 1 -"), stepSeconds), 0.45, 0 },
             { Melody(StringPad, WriteChords(chords, "35 - - - - - - -"), stepSeconds), 0.14, 0 },
-            { DrumLine(WriteDrums(1, "t - c t - c k c", "t - - c - - c -", "t - - c - c c -") + WriteDrums(1, "- - - c - c c -", "t - - - - - c -")
+            { DrumRhythm(WriteDrums(1, "t - c t - c k c", "t - - c - - c -", "t - - c - c c -") + WriteDrums(1, "- - - c - c c -", "t - - - - - c -")
                 + WriteDrums(1, "t - k t c c k k", "t - - c - - k -", "t - c c - c k -"), stepSeconds), 0.95, 0.2 },
-            { DrumLine(WriteDrums(3, "- - j - j j - j", "- - j - - j - j"), stepSeconds), 0.8, -0.5 },
+            { DrumRhythm(WriteDrums(3, "- - j - j j - j", "- - j - - j - j"), stepSeconds), 0.8, -0.5 },
         }.Render(0.3, 1.5);
     }
 
     /// <summary>A fast tune with seven steps in a bar, which are grouped 3 + 2 + 2. The santur (a dulcimer) also fills the gaps in its own melody.</summary>
-    public static Sound[] CreateHammersTune(double stepSeconds)
+    public static Sound[] CreateFastTune(double stepSeconds)
     {
         const string
             rise = "D5 - - F#5 - A5 - | F#5 - - E5 - D5 - | B4 - - D5 - F#5 - | D5 - - - - - - |"
@@ -89,13 +89,13 @@ internal static class LevelMusic
             { Melody(Santur, WriteFillNotes(rise + turn, riseChords + turnChords) + rest + WriteFillNotes(rise + turn, riseChords + turnChords), stepSeconds, beat: 7), 0.36, -0.4 },
             { Melody(Tanbur, rest + WriteChords(turnChords, "- - - 23 - 23 -") + WriteChords(gardenChords, "1 - 3 2 - 4 -") + rise
                 + WriteChords(turnChords, "- - - 23 - 23 -"), stepSeconds, beat: 7), 0.55, 0.35 },
-            { HeldMelody(PlayLowNey, rest + rest + garden + rest + rest, stepSeconds), 0.75, 0.15 },
-            { HeldMelody(Oud, WriteChords(chords, "0 - - 0 - - -", "0 - - 0 - 1 -"), stepSeconds), 0.33, 0 },
-            { HeldMelody(Bass, WriteChords(chords, "0 - - - - - -", "0 - - - - 1 -"), stepSeconds), 0.55, 0 },
+            { SustainedMelody(PlayLowNey, rest + rest + garden + rest + rest, stepSeconds), 0.75, 0.15 },
+            { SustainedMelody(Oud, WriteChords(chords, "0 - - 0 - - -", "0 - - 0 - 1 -"), stepSeconds), 0.33, 0 },
+            { SustainedMelody(Bass, WriteChords(chords, "0 - - - - - -", "0 - - - - 1 -"), stepSeconds), 0.55, 0 },
             { Melody(StringPad, WriteChords(chords, "35 - - - - - -"), stepSeconds), 0.14, 0 },
-            { DrumLine(WriteDrums(2, "t - c t c k c", "t - - c - c -", "t - c c - k -") + WriteDrums(1, "- - - c - c c", "t - - - - c -")
+            { DrumRhythm(WriteDrums(2, "t - c t c k c", "t - - c - c -", "t - c c - k -") + WriteDrums(1, "- - - c - c c", "t - - - - c -")
                 + WriteDrums(2, "t k c t c k k", "t - c k - c -", "t - c c - k c"), stepSeconds, beat: 7), 1, 0.2 },
-            { DrumLine(WriteDrums(5, "- - j j - j j", "- - j - j - j"), stepSeconds), 0.75, -0.5 },
+            { DrumRhythm(WriteDrums(5, "- - j j - j j", "- - j - j - j"), stepSeconds), 0.75, -0.5 },
         }.Render(0.3, 1.5);
     }
 
@@ -121,13 +121,13 @@ internal static class LevelMusic
             { Melody(Santur, rest + rest + rest + WriteChords(turnChords, "1 3 4 5 4 3", "1 3 5 4 3 -") + rest + rest + rest, stepSeconds, beat: 3), 0.4, -0.4 },
             { Melody(Tanbur, rest + rest + answer + rest + dance + rest + rest, stepSeconds, beat: 3), 0.7, 0.3 },
             { Melody(Tanbur, WriteChords(chords, "- - 12 - 12 -", "- - 23 - 23 4"), stepSeconds, beat: 3), 0.35, 0.45 },
-            { HeldMelody(Ney, rest + rest + rest + garden + rest + rest + rest, stepSeconds), 0.5, 0.15 },
-            { HeldMelody(Oud, WriteChords(chords, "0 - - 1 - -", "0 - - 0 1 -"), stepSeconds), 0.4, 0 },
-            { HeldMelody(Bass, WriteChords(chords, "0 - - 1 - -", "0 - - 0 - -"), stepSeconds), 0.45, 0 },
-            { DrumLine(WriteDrums(3, "T - k t k k", "T - k t k -", "t - k t - c") + WriteDrums(1, "t - c t c k", "t - - c - -", "- - c - c -")
+            { SustainedMelody(Ney, rest + rest + rest + garden + rest + rest + rest, stepSeconds), 0.5, 0.15 },
+            { SustainedMelody(Oud, WriteChords(chords, "0 - - 1 - -", "0 - - 0 1 -"), stepSeconds), 0.4, 0 },
+            { SustainedMelody(Bass, WriteChords(chords, "0 - - 1 - -", "0 - - 0 - -"), stepSeconds), 0.45, 0 },
+            { DrumRhythm(WriteDrums(3, "T - k t k k", "T - k t k -", "t - k t - c") + WriteDrums(1, "t - c t c k", "t - - c - -", "- - c - c -")
                 + WriteDrums(3, "T k k t k k", "T - k t k c", "T - k t k -"), stepSeconds, beat: 3), 0.6, 0.1 },
-            { DrumLine(WriteDrums(7, "- - j - j j", "- - j - - j"), stepSeconds), 0.7, -0.5 },
-            { DrumLine(WriteRests(6) + WriteDrums(1, "- - - p - p", "- - - p - -") + WriteRests(6) + WriteRests(6) + WriteDrums(3, "- - - p - p", "- - - p - -"), stepSeconds), 1, 0.4 },
+            { DrumRhythm(WriteDrums(7, "- - j - j j", "- - j - - j"), stepSeconds), 0.7, -0.5 },
+            { DrumRhythm(WriteRests(6) + WriteDrums(1, "- - - p - p", "- - - p - -") + WriteRests(6) + WriteRests(6) + WriteDrums(3, "- - - p - p", "- - - p - -"), stepSeconds), 1, 0.4 },
         }.Render(0.25, 1.1);
     }
 

@@ -1,7 +1,7 @@
 namespace SoundMaker.Recipes;
 
 /// <summary>
-/// All music of the game. It is in D major, and most melodies are played by the santur (a dulcimer). <see cref="Gestures.Melody"/> explains how notes are
+/// All music of the game. It is in D major, and most melodies are played by the santur (a dulcimer). <see cref="MelodiesAndNoises.Melody"/> explains how notes are
 /// written. Each piece lasts a minute or longer, so that players don't hear the same melody again too soon.
 /// </summary>
 internal static class MusicTracks
@@ -11,7 +11,7 @@ internal static class MusicTracks
         CreateLoop("music_map", 72 * 6, 0.2, PageMusic.CreateMapTune),
         CreateLoop("music_level_1", 48 * 6, 0.216, LevelMusic.CreateWalkTune),
         CreateLoop("music_level_2", 24 * 8, 0.3125, LevelMusic.CreateEveningTune),
-        CreateLoop("music_level_3", 40 * 7, 0.215, LevelMusic.CreateHammersTune),
+        CreateLoop("music_level_3", 40 * 7, 0.215, LevelMusic.CreateFastTune),
         CreateLoop("music_level_4", 56 * 6, 0.182, LevelMusic.CreateDanceTune),
         CreateLoop("music_festival", 56 * 6, 0.165, PageMusic.CreateFestivalTune),
     };

@@ -1,4 +1,4 @@
-using static SoundMaker.Recipes.ScoreWriter;
+using static SoundMaker.Recipes.AccompanimentWriter;
 
 namespace SoundMaker.Recipes;
 
@@ -41,13 +41,13 @@ internal static class PageMusic
             { Melody(Santur, open + close + rest + rest + mode + rest + rest + home + home, stepSeconds, beat: 3), 1, -0.25 },
             { Melody(Tanbur, rest + rest + answer + rest + rest + rest + rest + rest + home, stepSeconds, beat: 3), 0.9, 0.3 },
             { Melody(note => Tanbur(note * 0.5), rest + rest + rest + rest + mode + garden + home, stepSeconds, beat: 3), 0.6, 0.3 },
-            { HeldMelody(Ney, rest + rest + rest + rest + rest + garden, stepSeconds, beat: 3), 0.6, -0.2 },
-            { HeldMelody(Kamancheh, Repeat(4, rest) + WriteChords(modeChords, "3 - - - - -") + rest + rest + WriteChords(openChords + closeChords, "3 - - - - -"), stepSeconds), 0.17, 0.1 },
+            { SustainedMelody(Ney, rest + rest + rest + rest + rest + garden, stepSeconds, beat: 3), 0.6, -0.2 },
+            { SustainedMelody(Kamancheh, Repeat(4, rest) + WriteChords(modeChords, "3 - - - - -") + rest + rest + WriteChords(openChords + closeChords, "3 - - - - -"), stepSeconds), 0.17, 0.1 },
             { Melody(Tanbur, WriteChords(chords, "- - 12 3 12 -", "- - 23 1 23 4"), stepSeconds, beat: 3), 0.4, 0.45 },
             { Melody(Santur, rest + rest + WriteChords(answerChords, "1 2 3 4 3 2", "1 3 2 4 5 4"), stepSeconds, beat: 3), 0.4, -0.5 },
-            { HeldMelody(Oud, WriteChords(chords, "0 - - 0 - -", "0 - - 1 - 0"), stepSeconds), 0.4, 0 },
-            { HeldMelody(Bass, WriteChords(chords, "0 - - - - -", "0 - - 1 - -"), stepSeconds), 0.5, 0 },
-            { DrumLine(lightBeat + Repeat(3, walkingBeat) + Repeat(3, lightBeat) + Repeat(2, walkingBeat), stepSeconds), 0.6, 0.1 },
+            { SustainedMelody(Oud, WriteChords(chords, "0 - - 0 - -", "0 - - 1 - 0"), stepSeconds), 0.4, 0 },
+            { SustainedMelody(Bass, WriteChords(chords, "0 - - - - -", "0 - - 1 - -"), stepSeconds), 0.5, 0 },
+            { DrumRhythm(lightBeat + Repeat(3, walkingBeat) + Repeat(3, lightBeat) + Repeat(2, walkingBeat), stepSeconds), 0.6, 0.1 },
         }.Render(0.3, 1.3);
     }
 
@@ -73,11 +73,11 @@ internal static class PageMusic
             { Melody(note => Tanbur(note * 0.5), rest + dance + turn + rest + mode + turn + dance, stepSeconds, beat: 3), 0.7, 0.3 },
             { Melody(Tanbur, rest + rest + rest + dance, stepSeconds, beat: 3), 1, 0.3 },
             { Melody(Bell, rest + rest + turn + rest + rest + turn, stepSeconds, beat: 3), 0.2, 0 },
-            { HeldMelody(Kamancheh, rest + rest + WriteChords(turnChords, "3 - - - - -") + rest + WriteChords(modeChords + turnChords, "3 - - - - -"), stepSeconds), 0.17, 0.1 },
+            { SustainedMelody(Kamancheh, rest + rest + WriteChords(turnChords, "3 - - - - -") + rest + WriteChords(modeChords + turnChords, "3 - - - - -"), stepSeconds), 0.17, 0.1 },
             { Melody(Tanbur, WriteChords(chords, "- - 123 1 123 -", "- - 234 - 234 1"), stepSeconds, beat: 3), 0.35, 0.5 },
-            { HeldMelody(Oud, WriteChords(chords, "0 - - 1 - -", "0 - 0 1 - -"), stepSeconds), 0.45, 0 },
-            { HeldMelody(Bass, WriteChords(chords, "0 - - 1 - -"), stepSeconds), 0.5, 0 },
-            { DrumLine(Repeat(4, danceBeat) + clappingBeat + Repeat(2, danceBeat), stepSeconds), 0.5, 0.1 },
+            { SustainedMelody(Oud, WriteChords(chords, "0 - - 1 - -", "0 - 0 1 - -"), stepSeconds), 0.45, 0 },
+            { SustainedMelody(Bass, WriteChords(chords, "0 - - 1 - -"), stepSeconds), 0.5, 0 },
+            { DrumRhythm(Repeat(4, danceBeat) + clappingBeat + Repeat(2, danceBeat), stepSeconds), 0.5, 0.1 },
         }.Render(0.25, 1.1);
     }
 }

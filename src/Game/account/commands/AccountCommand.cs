@@ -55,7 +55,7 @@ public sealed class AccountCommand
     public bool HasGrantToken => !string.IsNullOrWhiteSpace(GrantToken) && GrantToken != NoTokenMarker;
 
     /// <summary>The boosters that the player gets, without those whose amount is 0.</summary>
-    public IEnumerable<(BoostType Kind, int Amount)> GivenBoosters =>
+    public IEnumerable<(BoostType Kind, int Amount)> BoostersToGive =>
         ServerOptionKeys.Zip(numericFields[MinFieldCount..]).Where(static candidate => candidate.Second > 0);
 
     /// <summary>The new ID of the player. Empty if it doesn't change.</summary>
@@ -117,7 +117,7 @@ public sealed class AccountCommand
         {
             return "send coin and shop-pack grants in separate commands before changing identity.";
         }
-        if (GivenBoosters.Any() && !HasGrantToken) return "an option grant needs a new purchaseTokenQev.";
+        if (BoostersToGive.Any() && !HasGrantToken) return "an option grant needs a new purchaseTokenQev.";
         if (Level > MaxValue) return "level out of range.";
         if (Level > 0 && CupRound is < 0 or > MaxValue) return "cup out of range.";
         return TenStepChallengeStep > MaxTenStepChallengeStep || TenStepChallengeStep > 0 && TenStepChallengeProgress is < 0 or > MaxValue ? "challenge step or value out of range." : null;

@@ -17,7 +17,7 @@ public sealed class AccountCommandExecution(AccountCommand command)
     /// </summary>
     private const string LastGrantTokenKey = "purchaseTokenQevServer";
 
-    private const string PendingPackIndexKey = "packOrCoin", InitialGrantToken = "111";
+    private const string PendingProductIndexKey = "packOrCoin", InitialGrantToken = "111";
 
     /// <summary>The parts of the account that this command has changed.</summary>
     public CommandEffects NewlyAppliedEffects { get; private set; }
@@ -26,10 +26,10 @@ public sealed class AccountCommandExecution(AccountCommand command)
     public CommandEffects PreviouslyAppliedEffects { get; private set; }
 
     /// <summary>The index of a free product that the player hasn't accepted yet. Null if there is none.</summary>
-    public static int? PendingPackIndex
+    public static int? PendingProductIndex
     {
-        get => Store.GetInt(PendingPackIndexKey, -1) is var index && Products.At(index) != null ? index : null;
-        set => Store.Set(PendingPackIndexKey, value ?? -1);
+        get => Store.GetInt(PendingProductIndexKey, -1) is var index && Products.At(index) != null ? index : null;
+        set => Store.Set(PendingProductIndexKey, value ?? -1);
     }
 
     public static bool IsLocked => Store.GetInt(AccountLockKey) != 0;
@@ -41,7 +41,7 @@ public sealed class AccountCommandExecution(AccountCommand command)
         {
             if (IsNewGrantToken && command.CoinsToGive > 0 && BalanceChange.CreateIncrease(Wallet.Coins.Key, command.CoinsToGive) == null) return "coin balance out of range.";
             if (HasGivenBoosters) return null;
-            return command.GivenBoosters
+            return command.BoostersToGive
                 .Where(static booster => BalanceChange.CreateIncrease(booster.Kind.ToString(), booster.Amount) == null)
                 .Select(static booster => $"option inventory out of range: {booster.Kind}")
                 .FirstOrDefault();
@@ -74,7 +74,7 @@ public sealed class AccountCommandExecution(AccountCommand command)
         if (!Store.HasKey(LastGrantTokenKey)) Store.Set(LastGrantTokenKey, InitialGrantToken);
         TryApplyServerOptions();
         GiveCoins();
-        StorePendingPack();
+        StorePendingProduct();
         if (command.TicketCount is { } tickets && TryRecordEffect(CommandEffects.PackOrTicket)) Store.Set(Chalesh_Ticket.TicketCountKey, tickets);
         if (command.PreviousSeasonStep is { } value && TryRecordEffect(CommandEffects.PackOrTicket)) Store.Set(PreviousSeasonStepKey, value);
         if (command.Level > 0 && TryRecordEffect(CommandEffects.LevelAndCup)) set_level_cup_server.set_level_and_cup(command.Level, command.CupRound);
@@ -88,7 +88,7 @@ public sealed class AccountCommandExecution(AccountCommand command)
     private void TryApplyServerOptions()
     {
         var isNew = !HasGivenBoosters;
-        foreach (var (kind, amount) in command.GivenBoosters)
+        foreach (var (kind, amount) in command.BoostersToGive)
         {
             if (RecordEffect(GetBoosterEffect(kind), isNew)) Boosters.Add(kind, amount);
             Store.Set(BoostersGivenKey, 1);
@@ -103,15 +103,15 @@ public sealed class AccountCommandExecution(AccountCommand command)
     }
 
     /// <summary>Stores a free product until the player accepts it. Only then does this part of the command count as done.</summary>
-    private void StorePendingPack()
+    private void StorePendingProduct()
     {
         if (command.ShopProductIndex is not { } pack) return;
         if (IsNewGrantToken)
         {
             MarkGrantTokenUsed();
-            PendingPackIndex = pack;
+            PendingProductIndex = pack;
         }
-        if (PendingPackIndex == null) PreviouslyAppliedEffects |= CommandEffects.PackOrTicket;
+        if (PendingProductIndex == null) PreviouslyAppliedEffects |= CommandEffects.PackOrTicket;
     }
 
     private void MarkGrantTokenUsed()

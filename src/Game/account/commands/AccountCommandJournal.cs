@@ -12,7 +12,7 @@ namespace Tarnvik.Account;
 public static class AccountCommandJournal
 {
     /// <summary>What the command has done to the player's ID. The server reads these texts, so they must not change.</summary>
-    public const string CodeUnchangedStatus = "unchanged", CodeChangePendingStatus = "pending", CodeChangedStatus = "applied", CodeAlreadyChangedStatus = "noop", CodeChangeCancelledStatus = "cancelled";
+    public const string PlayerCodeUnchangedStatus = "unchanged", PlayerCodeChangePendingStatus = "pending", PlayerCodeChangedStatus = "applied", PlayerCodeAlreadyChangedStatus = "noop", PlayerCodeChangeCancelledStatus = "cancelled";
 
     private const string AuditPrefix = "UserCtrlAudit_v2_", CompletedCommandKeyPrefix = "UserCtrlAuditDone_v2_";
 

@@ -39,7 +39,7 @@ public static class PlayerCodeChange
     public static void Complete(AccountCommand change, string status)
     {
         EnsureResumedChangeAudit(change);
-        if (status == AccountCommandJournal.CodeChangedStatus) ApplyNewCode(change);
+        if (status == AccountCommandJournal.PlayerCodeChangedStatus) ApplyNewCode(change);
         ClearPendingCodeChange();
         AccountCommandJournal.MarkAuditReady(status);
         Store.Save();
@@ -58,7 +58,7 @@ public static class PlayerCodeChange
 
     /// <summary>Stores the command in the journal again, in case its entry was lost.</summary>
     private static void EnsureResumedChangeAudit(AccountCommand change) =>
-        AccountCommandJournal.QueueAudit(change.CanonicalRecord, ServerUrl, stateBefore: "", CommandEffects.None, CommandEffects.None, isReadyToSend: false, AccountCommandJournal.CodeChangePendingStatus);
+        AccountCommandJournal.QueueAudit(change.CanonicalRecord, ServerUrl, stateBefore: "", CommandEffects.None, CommandEffects.None, isReadyToSend: false, AccountCommandJournal.PlayerCodeChangePendingStatus);
 
     private static void ClearPendingCodeChange()
     {

@@ -77,11 +77,11 @@ public sealed partial class userCtrl
     {
         if (Player.Code == change.NewPlayerCode)
         {
-            PlayerCodeChange.Complete(change, AccountCommandJournal.CodeAlreadyChangedStatus);
+            PlayerCodeChange.Complete(change, AccountCommandJournal.PlayerCodeAlreadyChangedStatus);
             ResumeAuditLogging();
             return;
         }
-        PlayerCodeChange.Complete(change, AccountCommandJournal.CodeChangedStatus);
+        PlayerCodeChange.Complete(change, AccountCommandJournal.PlayerCodeChangedStatus);
         // Cancel all running requests, because they contain the old player ID. The reloaded page will report the command to the server.
         page.Server.StopCoroutines();
         RunCoroutine(ReloadWhenPlayerIdle());
@@ -94,7 +94,7 @@ public sealed partial class userCtrl
         while (!IsPlayerIdle)
         {
             // Messages open only on the home tab, and the reloaded page begins there, too. So switch to this tab as soon as no window is open.
-            if (page.Windows.HasNoOpenWindow && !page.IsHomeViewUncovered && !page.Views.IsSwitching) page.Views.PressTab(MainTab.Home);
+            if (page.Windows.HasNoOpenWindow && !page.IsHomeViewUncovered && !page.Views.IsSwitchingView) page.Views.PressTab(MainTab.Home);
             yield return null;
         }
         page.Navigation.reload_scene_game();
@@ -102,7 +102,7 @@ public sealed partial class userCtrl
 
     private void CancelCodeChange(AccountCommand change)
     {
-        PlayerCodeChange.Complete(change, AccountCommandJournal.CodeChangeCancelledStatus);
+        PlayerCodeChange.Complete(change, AccountCommandJournal.PlayerCodeChangeCancelledStatus);
         SendCommandJournalEntry();
         LogCommandWarning("code change was cancelled/replaced on the server; identity unchanged.");
     }

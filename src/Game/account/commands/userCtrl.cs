@@ -11,7 +11,7 @@ public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeCh
 {
     private const float PauseAroundPackDeliverySeconds = 2, ReloadDelaySeconds = 2;
 
-    private readonly SupportActionNotices supportNotices = new(page);
+    private readonly CustomerSupportNotices supportNotices = new(page);
     private bool packDeliveryRunning;
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -56,7 +56,7 @@ public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeCh
     /// <summary>Called when the player accepts a free product from customer support.</summary>
     public void setPackOrCoin()
     {
-        if (!packDeliveryRunning && AccountCommandExecution.PendingPackIndex is { } pack) RunCoroutine(StartsetPackOrCoin(pack));
+        if (!packDeliveryRunning && AccountCommandExecution.PendingProductIndex is { } pack) RunCoroutine(StartsetPackOrCoin(pack));
     }
 
     private static void LogCommandWarning(string? error) => Log.Warning("userCtrl: " + error);
@@ -86,8 +86,8 @@ public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeCh
         {
             var stateBefore = AccountCommandJournal.CaptureAuditState();
             execution.Apply(earlierEffects: AccountCommandJournal.AppliedEffects);
-            isPackDelivered = command.ShopProductIndex == null || AccountCommandExecution.PendingPackIndex == null;
-            var status = changesPlayerCode ? AccountCommandJournal.CodeChangePendingStatus : AccountCommandJournal.CodeUnchangedStatus;
+            isPackDelivered = command.ShopProductIndex == null || AccountCommandExecution.PendingProductIndex == null;
+            var status = changesPlayerCode ? AccountCommandJournal.PlayerCodeChangePendingStatus : AccountCommandJournal.PlayerCodeUnchangedStatus;
             AccountCommandJournal.QueueAudit(command.CanonicalRecord, serverUrl, stateBefore, execution.NewlyAppliedEffects, execution.PreviouslyAppliedEffects, isPackDelivered && !changesPlayerCode, status);
             if (changesPlayerCode) PlayerCodeChange.StorePendingChange(command.CanonicalRecord, serverUrl, isPackDelivered);
             supportNotices.ShowSupportGifts(command, execution.NewlyAppliedEffects);
@@ -99,7 +99,7 @@ public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeCh
         else OfferPendingPack();
     }
 
-    private void OfferPendingPack() => supportNotices.OfferPack(() => packDeliveryRunning ? null : AccountCommandExecution.PendingPackIndex, setPackOrCoin);
+    private void OfferPendingPack() => supportNotices.OfferFreeProduct(() => packDeliveryRunning ? null : AccountCommandExecution.PendingProductIndex, setPackOrCoin);
 
     /// <summary>Gives the player a free product. First opens the shop and shows the product there for a moment.</summary>
     private IEnumerator StartsetPackOrCoin(int pack)
@@ -112,7 +112,7 @@ public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeCh
             using (Store.BeginBatch())
             {
                 shop.PurchaseHandler.OnPurchasedSuccessfully_qev(pack);
-                AccountCommandExecution.PendingPackIndex = null;
+                AccountCommandExecution.PendingProductIndex = null;
                 AccountCommandJournal.AddCommandEffects(CommandEffects.PackOrTicket);
                 Store.Save();
             }
@@ -123,7 +123,7 @@ public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeCh
             packDeliveryRunning = false;
         }
         if (PlayerCodeChange.IsPending) PlayerCodeChange.IsReadyToSend = true;
-        else AccountCommandJournal.MarkAuditReady(AccountCommandJournal.CodeUnchangedStatus);
+        else AccountCommandJournal.MarkAuditReady(AccountCommandJournal.PlayerCodeUnchangedStatus);
         Store.TrySave();
         startupdateUserCtrl();
     }

@@ -77,7 +77,7 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
         switch (AccountSettings.Current.credit)
         {
             case CreditViewKind.Demo: PelvariCreditWindow.OpenDemo(page.Windows); break;
-            case CreditViewKind.Panel: PrizeCreditPanelView.Open(page); break;
+            case CreditViewKind.Panel: PrizeCreditPanelBuilder.Open(page); break;
             default: PelvariCreditWindow.Open(page.Windows, page.Server); break;
         }
     }

@@ -19,20 +19,20 @@ public sealed partial class PelvariCreditWindow : Window
     private Response data = new();
     private bool busy;
 
-    private PelvariCreditWindow(group_mgr? server) : base(WindowName, new PanelStyle(PrizeCreditStyle.FrameSpriteName))
+    private PelvariCreditWindow(group_mgr? server) : base(WindowName, new PanelStyle(PrizeCreditWindowStyle.FrameSpriteName))
     {
         const float Zoom = 1.2f;
         this.server = server;
         // The window has the size of its frame image. Its contents are arranged in a larger area whose centre isn't the centre of the frame, so move this area
         // up.
-        var frame = PrizeCreditStyle.FrameBox;
-        var offsetY = frame.Y + (frame.Height - PrizeCreditStyle.DesignSize.Y) / 2;
+        var frame = PrizeCreditWindowStyle.FrameBox;
+        var offsetY = frame.Y + (frame.Height - PrizeCreditWindowStyle.DesignSize.Y) / 2;
         Size = (frame.Width, frame.Height);
         Offset = (0, offsetY * Zoom);
         Scale = new Vector2(Zoom);
-        BackdropColor = PrizeCreditStyle.Shade;
+        BackdropColor = PrizeCreditWindowStyle.Shade;
         BackKeyAction = GoToPreviousPage;
-        Add(design = new Element("design") { Size = PrizeCreditStyle.DesignSize, Offset = (0, -offsetY) });
+        Add(design = new Element("design") { Size = PrizeCreditWindowStyle.DesignSize, Offset = (0, -offsetY) });
         Add(new AccountChangeWatcher(this));
     }
 
@@ -55,7 +55,7 @@ public sealed partial class PelvariCreditWindow : Window
         var window = new PelvariCreditWindow(server: null) { data = Response.DemoData() };
         window.Add(new Label("Local demo banner", "LOCAL DEMO - NO SERVER", new TextStyle { FontSize = 18 })
         {
-            Anchor = Anchor.Top, Offset = (0, -PrizeCreditStyle.FrameBox.Y), Size = (PrizeCreditStyle.DesignSize.X, 40),
+            Anchor = Anchor.Top, Offset = (0, -PrizeCreditWindowStyle.FrameBox.Y), Size = (PrizeCreditWindowStyle.DesignSize.X, 40),
         });
         window.ShowInitial();
         windows.Open(window);

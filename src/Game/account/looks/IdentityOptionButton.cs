@@ -43,7 +43,7 @@ internal sealed class IdentityOptionButton : Button
         return new CroppedImage("cover", IdentityArtCatalog.Cover(cover)!.Name)
         {
             Anchor = Anchor.Stretch, Margin = new(14, 14, 14, 20), CornerRadius = 12,
-            VisibleFraction = SkiaSharp.SKRect.Create(cover == CarpetCover ? (1 - VisibleWidthRatio) / 2 : 0, 0, VisibleWidthRatio, 1),
+            VisibleArea = SkiaSharp.SKRect.Create(cover == CarpetCover ? (1 - VisibleWidthRatio) / 2 : 0, 0, VisibleWidthRatio, 1),
         };
     }
 }

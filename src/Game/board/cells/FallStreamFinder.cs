@@ -52,25 +52,25 @@ public static class FallStreamFinder
     /// </summary>
     public static void GroupCellsByFallDirection(Square[] cells, int minGroupSize)
     {
-        foreach (var alongLine in (bool[])[true, false])
+        foreach (var onlySideBySide in (bool[])[true, false])
         {
             var groups = new List<List<Square>>();
             foreach (var cell in cells)
             {
-                if (!cell.IsNone() && (alongLine || cell.squaresGroup.Count < minGroupSize)) AddCellToGroup(cell, groups, null, alongLine);
+                if (!cell.IsNone() && (onlySideBySide || cell.squaresGroup.Count < minGroupSize)) AddCellToGroup(cell, groups, null, onlySideBySide);
             }
             foreach (var group in groups)
             {
-                if (alongLine && group.Count < minGroupSize) continue;
+                if (onlySideBySide && group.Count < minGroupSize) continue;
                 foreach (var cell in group) cell.squaresGroup = group;
             }
         }
     }
 
-    private static void AddCellToGroup(Square cell, List<List<Square>> groups, List<Square>? group, bool alongLine)
+    private static void AddCellToGroup(Square cell, List<List<Square>> groups, List<Square>? group, bool onlySideBySide)
     {
         var similarNeighbours = cell.GetAllNeghborsCross().FindAll(other => !other.IsNone() && other.direction == cell.direction
-            && (!alongLine || (cell.direction.Y != 0 ? other.row == cell.row : other.col == cell.col)));
+            && (!onlySideBySide || (cell.direction.Y != 0 ? other.row == cell.row : other.col == cell.col)));
         if (group == null)
         {
             if (similarNeighbours is [.., var last]) group = groups.Find(cells => cells.Contains(last));
@@ -79,7 +79,7 @@ public static class FallStreamFinder
         if (!group.Contains(cell)) group.Add(cell);
         foreach (var other in similarNeighbours)
         {
-            if (!group.Contains(other)) AddCellToGroup(other, groups, group, alongLine: true);
+            if (!group.Contains(other)) AddCellToGroup(other, groups, group, onlySideBySide: true);
         }
     }
 }

@@ -64,15 +64,15 @@ internal static class BoardGridParser
         }
         var isKnownSymbol = heading switch
         {
-            "cells" => SetFallDirection(square, symbol),
-            "layer" => AddLayers(square, symbol),
-            _ => SetPresetPiece(square, symbol),
+            "cells" => TrySetFallDirection(square, symbol),
+            "layer" => TryAddLayers(square, symbol),
+            _ => TrySetPresetPiece(square, symbol),
         };
         if (!isKnownSymbol) throw new InvalidSymbolException(cell, $"\"{symbol}\" is unknown in the grid \"{heading}\"");
         board.layers = Math.Max(board.layers, square.blocks.Count);
     }
 
-    private static bool SetFallDirection(SquareBlocks square, char symbol)
+    private static bool TrySetFallDirection(SquareBlocks square, char symbol)
     {
         if (IsTeleportSymbol(symbol)) return true;
         var symbolIndex = Array.FindIndex(LevelFileFormat.FallDirectionSymbols, symbolIndex => symbolIndex.Symbol == symbol);
@@ -81,7 +81,7 @@ internal static class BoardGridParser
         return true;
     }
 
-    private static bool AddLayers(SquareBlocks square, char symbol)
+    private static bool TryAddLayers(SquareBlocks square, char symbol)
     {
         if (symbol == '.') return true;
         if (!LevelFileFormat.LayerSymbols.TryGetValue(char.ToLowerInvariant(symbol), out var kind)) return false;
@@ -89,7 +89,7 @@ internal static class BoardGridParser
         return true;
     }
 
-    private static bool SetPresetPiece(SquareBlocks square, char symbol)
+    private static bool TrySetPresetPiece(SquareBlocks square, char symbol)
     {
         if (symbol == '.') return true;
         if (symbol is >= '0' and <= '5') square.item = new ItemForEditor { Color = symbol - '0' };

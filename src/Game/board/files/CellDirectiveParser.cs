@@ -93,7 +93,7 @@ internal static class CellDirectiveParser
         if (arguments.Length == 0) throw new FormatException("the name of the mechanic is missing");
         if (arguments[0] != "-")
         {
-            placement.definition = MechanicAssets.FindDefinition(arguments[0]) ?? throw new FormatException($"unknown mechanic {arguments[0]}");
+            placement.definition = BoardObjectRegistry.FindDefinition(arguments[0]) ?? throw new FormatException($"unknown mechanic {arguments[0]}");
         }
         foreach (var argument in arguments[1..]) LevelFileFormat.MechanicPropertySerializer.ParseAndSetProperty(argument, placement);
         return placement;

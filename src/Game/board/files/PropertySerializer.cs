@@ -150,7 +150,7 @@ internal sealed class PropertySerializer
         if (type == typeof(Color)) return ParseNumbers(text) is [var r, var g, var b, var a] ? new Color(r, g, b, a) : throw new FormatException();
         if (type == typeof(MechanicSkin))
         {
-            return text.Length == 0 ? null : MechanicAssets.FindSkin((string)ParseValue(text, typeof(string))!) ?? throw new FormatException();
+            return text.Length == 0 ? null : BoardObjectRegistry.FindSkin((string)ParseValue(text, typeof(string))!) ?? throw new FormatException();
         }
         if (type.IsEnum) return Enum.IsDefined(type, text) ? Enum.Parse(type, text) : throw new FormatException();
         if (!type.IsArray) return Convert.ChangeType(text, type, CultureInfo.InvariantCulture);

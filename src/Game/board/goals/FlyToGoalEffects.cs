@@ -25,7 +25,7 @@ public sealed class FlyToGoalEffects : Renderer, IUpdate
     private static readonly PerWorldValue<FlyToGoalEffects?> current = new();
 
     private readonly List<FlyingSprite> flyingSprites = new(MaxFlyingSprites);
-    private double lastStartTime, lastArrivalSoundTime;
+    private double lastFlightStartTime, lastArrivalSoundTime;
 
     public override Matrix3x2 LocalToWorldMatrix => Matrix3x2.Identity;
 
@@ -61,11 +61,11 @@ public sealed class FlyToGoalEffects : Renderer, IUpdate
         if (flyingSprites.Count == MaxFlyingSprites) return;
         // Sprites that start at the same time follow each other with a short delay.
         var now = World.Current.Clock.GameTime;
-        lastStartTime = Math.Max(now, Math.Min(lastStartTime + StaggerSeconds, now + MaxStaggerSeconds));
+        lastFlightStartTime = Math.Max(now, Math.Min(lastFlightStartTime + StaggerSeconds, now + MaxStaggerSeconds));
         var random = World.Current.EffectsRandom;
         flyingSprites.Add(new FlyingSprite
         {
-            Sprite = sprite, StartPosition = source.WorldPosition, Size = sprite.WorldSize * source.WorldScale, GoalWidget = goalWidget, CreationTime = now, StartTime = lastStartTime,
+            Sprite = sprite, StartPosition = source.WorldPosition, Size = sprite.WorldSize * source.WorldScale, GoalWidget = goalWidget, CreationTime = now, StartTime = lastFlightStartTime,
             Goal = goalWidget.subTargetContainer, CurveOffset = new Vector2(random.NextInRange(-1.6f, 1.6f), random.NextInRange(-0.7f, 0)),
         });
     }

@@ -28,15 +28,15 @@ public sealed class ChocoSpawner : Square
         base.OnDisabled();
         if (LevelManager.THIS.NullIfDestroyed() is not { } manager) return;
         manager.ChocoSpawnerRegistry.UnSubscribeChocoSpread(SpawnerKey);
-        if (field != null) field.GrowingBlocks.LastBlockDestroyedMoveID = manager.moveID;
+        if (field != null) field.GrowingBlocks.LastDestructionMoveID = manager.moveID;
     }
 
     private void GrowBlockAtTurnEnd()
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { } manager || field == null || field != manager.field) return;
-        if (!manager.ChocoSpawnerRegistry.IsChosenThisMove(this) || lastMoveID == manager.moveID || GrowingBlocks.IsCoveredByMechanic(this)) return;
+        if (!manager.ChocoSpawnerRegistry.IsChosenThisMove(this) || lastMoveID == manager.moveID || GrowingBlocks.IsBelowBoardObject(this)) return;
         lastMoveID = manager.moveID;
-        if (field.GrowingBlocks.LastBlockDestroyedMoveID == manager.moveID) return;
+        if (field.GrowingBlocks.LastDestructionMoveID == manager.moveID) return;
 
         if (GrowingBlocks.GrowIntoNeighbourCell(FindCellToGrowFrom()) is not { } block) return;
         block.SourceSpawner = this;

@@ -5,8 +5,8 @@ namespace Tarnvik.Board;
 /// <summary>Stores in which moves the growing blocks of a board last grew and were last destroyed. Growing blocks spread over neighbouring cells.</summary>
 internal sealed class GrowingBlocks
 {
-    public int LastBlockDestroyedMoveID = -1;
-    public int LastBlockGrownMoveID = -1;
+    public int LastDestructionMoveID = -1;
+    public int LastGrowthMoveID = -1;
 
     /// <summary>
     /// Creates a growing block on the first neighbouring cell that contains a plain piece. Returns null if there is no such cell. The piece disappears without
@@ -24,7 +24,7 @@ internal sealed class GrowingBlocks
     }
 
     /// <summary>True if an object on the board, such as a vase, covers this layer. The layer can't be hit then, and no block grows from it.</summary>
-    public static bool IsCoveredByMechanic(Square layer) => (layer.mainSquare ?? layer).Mechanic != null;
+    public static bool IsBelowBoardObject(Square layer) => (layer.mainSquare ?? layer).Mechanic != null;
 
     public static bool IsPlainPiece(Item? piece) => piece is
     {

@@ -19,18 +19,18 @@ public sealed class ThrivingBlock : Square
         base.OnDisabled();
         SourceSpawner?.SpawnedBlocks.Remove(this);
         if (LevelManager.THIS.NullIfDestroyed() is not { } manager || field == null || field != manager.field) return;
-        field.GrowingBlocks.LastBlockDestroyedMoveID = manager.moveID;
+        field.GrowingBlocks.LastDestructionMoveID = manager.moveID;
     }
 
     private void GrowBlockAtTurnEnd()
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { } manager || field == null || field != manager.field || manager.ChocoSpawnerRegistry.thrivingBlockMachine) return;
-        if (lastMoveID == manager.moveID || GrowingBlocks.IsCoveredByMechanic(this)) return;
+        if (lastMoveID == manager.moveID || GrowingBlocks.IsBelowBoardObject(this)) return;
         lastMoveID = manager.moveID;
         var growingBlocks = field.GrowingBlocks;
-        if (growingBlocks.LastBlockDestroyedMoveID == manager.moveID) return;
-        if (growingBlocks.LastBlockGrownMoveID == manager.moveID) return;
-        if (GrowingBlocks.GrowIntoNeighbourCell(mainSquare ?? this) != null) growingBlocks.LastBlockGrownMoveID = manager.moveID;
+        if (growingBlocks.LastDestructionMoveID == manager.moveID) return;
+        if (growingBlocks.LastGrowthMoveID == manager.moveID) return;
+        if (GrowingBlocks.GrowIntoNeighbourCell(mainSquare ?? this) != null) growingBlocks.LastGrowthMoveID = manager.moveID;
         manager.RestartHintSearch();
     }
 }

@@ -125,7 +125,7 @@ internal sealed class BoardShuffler(LevelManager manager)
         foreach (var piece in pieces)
         {
             piece.Hide(false);
-            AnimatePieceAppearing(piece);
+            AnimateAppearingPiece(piece);
         }
         manager.SetPreBoosts();
         manager.DragBlocked = false;
@@ -137,11 +137,11 @@ internal sealed class BoardShuffler(LevelManager manager)
     /// Calculates new colours until a move is possible. Also changes pieces below obstacles, which random shuffling leaves as they are.
     /// The number of attempts is limited, because some boards have no possible move with any colours.
     /// </summary>
-    private static void RecolourUntilMoveExists(FieldBoard board, int colors, PossibleMoveSearch moveSearch)
+    private static void RecolourUntilMoveExists(FieldBoard board, int colorCount, PossibleMoveSearch moveSearch)
     {
         for (var attempt = 0; attempt < MaxPlannedRecolourings; attempt++)
         {
-            MatchFreeColouring.RecolourPieces(board, colors);
+            MatchFreeColouring.RecolourPieces(board, colorCount);
             if (moveSearch.Find(board) != null) return;
         }
     }
@@ -166,11 +166,11 @@ internal sealed class BoardShuffler(LevelManager manager)
                 var (sin, cos) = MathF.SinCos(turnRadians * progress);
                 var rotatedOffset = new Vector2(offsetFromCentre.X * cos - offsetFromCentre.Y * sin, offsetFromCentre.X * sin + offsetFromCentre.Y * cos);
                 body.Position = (rotatedOffset * (1 - shrinkRatio * progress) - offsetFromCentre) / scale;
-            }, body).WithEase(Eases.InCubic);
+            }, body).WithEase(Easings.InCubic);
         }
     }
 
-    private static void AnimatePieceAppearing(Item piece)
+    private static void AnimateAppearingPiece(Item piece)
     {
         piece.itemAnimTransform.Position = Vector2.Zero;
         var pieceHandle = piece.CurrentHandle;
@@ -180,6 +180,6 @@ internal sealed class BoardShuffler(LevelManager manager)
         World.Current.Tweens.Start(PopInSeconds, progress =>
         {
             if (pieceHandle.IsSamePieceInUse) pieceObject.Scale = normalScale * progress;
-        }, piece).WithEase(Eases.OutBack);
+        }, piece).WithEase(Easings.OutBack);
     }
 }

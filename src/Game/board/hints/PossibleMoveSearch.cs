@@ -36,13 +36,13 @@ public sealed class PossibleMoveSearch
     ];
 
     /// <summary>The order in which the neighbours of a special piece are searched for a piece to combine it with.</summary>
-    private static readonly Vector2[] specialPairDirections = [Directions.Down, Directions.Up, Directions.Left, Directions.Right];
+    private static readonly Vector2[] neighbourSearchOrder = [Directions.Down, Directions.Up, Directions.Left, Directions.Right];
 
     private readonly List<Item> piecesOfMove = [];
     private int[] colors = [];
 
     /// <summary>True while a tutorial waits for the player's first touch. The search then finds only the swap that the tutorial shows.</summary>
-    private bool isLessonActive;
+    private bool isTutorialActive;
 
     /// <summary>The last result. If the next search finds the same move, it returns this value again, to avoid allocating a new array.</summary>
     private PossibleMove lastFoundMove;
@@ -62,7 +62,7 @@ public sealed class PossibleMoveSearch
                 for (var row = 0; row < board.fieldData.maxRows; row++)
                 {
                     var cell = board.GetSquare(col, row)!;
-                    if ((FindMoveIntoCell(board, cell, color) ?? FindSpecialPair(cell)) is { } move) return move;
+                    if ((FindMoveIntoCell(board, cell, color) ?? FindSpecialPiecePair(cell)) is { } move) return move;
                 }
             }
         }
@@ -79,7 +79,7 @@ public sealed class PossibleMoveSearch
             {
                 if (FindMoveIntoCell(board, cell, color) is { } move) moves.Add(move);
             }
-            if (FindSpecialPair(cell) is { } specialPairMove) moves.Add(specialPairMove);
+            if (FindSpecialPiecePair(cell) is { } specialPiecePairMove) moves.Add(specialPiecePairMove);
         }
         if (FindColourBombMove(board) is { } colourBombMove) moves.Add(colourBombMove);
         return moves;
@@ -88,23 +88,23 @@ public sealed class PossibleMoveSearch
     /// <summary>Stores the colours of all pieces for the search. Returns the highest colour number, or -1 if no piece can match.</summary>
     private int ReadPieceColors(FieldBoard board)
     {
-        isLessonActive = LevelManager.GetGameStatus == GameState.Tutorial;
+        isTutorialActive = LevelManager.GetGameStatus == GameState.Tutorial;
         if (colors.Length != board.squaresArray.Length) colors = new int[board.squaresArray.Length];
         var highestColor = -1;
         for (var i = 0; i < colors.Length; i++)
         {
-            colors[i] = board.squaresArray[i].Item is { Combinable: true } piece && IsAllowedByLesson(piece) ? piece.color : -1;
+            colors[i] = board.squaresArray[i].Item is { Combinable: true } piece && IsAllowedByTutorial(piece) ? piece.color : -1;
             highestColor = Math.Max(highestColor, colors[i]);
         }
         return highestColor;
     }
 
-    private bool IsAllowedByLesson(Item piece) => !isLessonActive || piece.tutorialItem;
+    private bool IsAllowedByTutorial(Item piece) => !isTutorialActive || piece.tutorialItem;
 
     /// <summary>
     /// True if no tutorial is running, or if the tutorial shows this swap. Other swaps may also match the pieces of the tutorial, but they aren't allowed.
     /// </summary>
-    private bool IsAllowedByLesson(Item first, Item second) => !isLessonActive || (first.tutorialUsableItem && second.tutorialUsableItem);
+    private bool IsAllowedByTutorial(Item first, Item second) => !isTutorialActive || (first.tutorialUsableItem && second.tutorialUsableItem);
 
     private PossibleMove? FindMoveIntoCell(FieldBoard board, Square cell, int color)
     {
@@ -113,7 +113,7 @@ public sealed class PossibleMoveSearch
         {
             if (!HasColorAtOffset(board, cell, pattern.MovedPieceOffset, color) || !HaveColorAtOffsets(board, cell, pattern.MatchingPieceOffsets, color)) continue;
             var movedCell = GetSquareAtOffset(board, cell, pattern.MovedPieceOffset)!;
-            if (!IsAllowedByLesson(cell.Item, movedCell.Item!) || !CanSwapCells(cell, movedCell) || !WouldMakeMatch(board, cell, movedCell)) continue;
+            if (!IsAllowedByTutorial(cell.Item, movedCell.Item!) || !CanSwapCells(cell, movedCell) || !WouldMakeMatch(board, cell, movedCell)) continue;
             return CreatePossibleMove(board, cell, movedCell, pattern.MatchingPieceOffsets);
         }
         return null;
@@ -171,35 +171,35 @@ public sealed class PossibleMoveSearch
 
     // ---- moves that use special pieces
 
-    private PossibleMove? FindSpecialPair(Square cell)
+    private PossibleMove? FindSpecialPiecePair(Square cell)
     {
-        if (!CanJoinSpecialPair(cell)) return null;
-        foreach (var side in specialPairDirections)
+        if (!CanBeInSpecialPiecePair(cell)) return null;
+        foreach (var side in neighbourSearchOrder)
         {
-            if (cell.GetNeighbour(side) is { } other && CanJoinSpecialPair(other)) return CreatePossibleMove(cell, other);
+            if (cell.GetNeighbour(side) is { } other && CanBeInSpecialPiecePair(other)) return CreatePossibleMove(cell, other);
         }
         return null;
     }
 
-    private bool CanJoinSpecialPair(Square cell) =>
+    private bool CanBeInSpecialPiecePair(Square cell) =>
         cell.Item is { Combinable: true, CombinableWithBonus: true, currentType: not (ItemsTypes.NONE or ItemsTypes.TimeBomb) } piece
-        && IsAllowedByLesson(piece) && cell.CanGoOut() && cell.CanGoInto();
+        && IsAllowedByTutorial(piece) && cell.CanGoOut() && cell.CanGoInto();
 
     private PossibleMove? FindColourBombMove(FieldBoard board)
     {
-        if (!TryRainbowSwap90(board, isLessonActive, out var bomb, out var partner)) return null;
+        if (!TryRainbowSwap90(board, isTutorialActive, out var bomb, out var partner)) return null;
         return CreatePossibleMove(bomb!.square!, partner!.square!);
     }
 
     /// <summary>Finds a colour bomb and a neighbouring piece that it can be swapped with.</summary>
-    public static bool TryRainbowSwap90(FieldBoard board, bool isLesson, out Item? rainbow, out Item? partner)
+    public static bool TryRainbowSwap90(FieldBoard board, bool isTutorial, out Item? rainbow, out Item? partner)
     {
         foreach (var cell in board.squaresArray)
         {
-            if (cell.Item is not { currentType: ItemsTypes.MULTICOLOR } bomb || !CanSwapWithColourBomb(cell, isLesson)) continue;
-            foreach (var side in specialPairDirections)
+            if (cell.Item is not { currentType: ItemsTypes.MULTICOLOR } bomb || !CanSwapWithColourBomb(cell, isTutorial)) continue;
+            foreach (var side in neighbourSearchOrder)
             {
-                if (cell.GetNeighbour(side) is not { } neighbour || !CanSwapWithColourBomb(neighbour, isLesson)) continue;
+                if (cell.GetNeighbour(side) is not { } neighbour || !CanSwapWithColourBomb(neighbour, isTutorial)) continue;
                 if (neighbour.Item!.currentType != ItemsTypes.MULTICOLOR && !neighbour.Item.Combinable) continue;
                 rainbow = bomb;
                 partner = neighbour.Item;
@@ -211,7 +211,7 @@ public sealed class PossibleMoveSearch
         return false;
     }
 
-    private static bool CanSwapWithColourBomb(Square cell, bool isLesson) =>
+    private static bool CanSwapWithColourBomb(Square cell, bool isTutorial) =>
         cell.Item is { destroying: false, CombinableWithBonus: true } piece && piece.square == cell && cell.CanGoOut()
-        && (!isLesson || piece.tutorialItem);
+        && (!isTutorial || piece.tutorialItem);
 }

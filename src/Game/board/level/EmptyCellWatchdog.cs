@@ -19,7 +19,7 @@ internal sealed class EmptyCellWatchdog(LevelManager manager)
     private FieldBoard? board;
     private Square[] cells = [];
     private EmptyCellState[] cellStates = [];
-    private int nextCellIndex;
+    private int nextCellIndexToScan;
     private double nextScanTime = double.PositiveInfinity;
 
     /// <summary>The number of cells that would have stayed empty for ever because of an error in the game. 0 if everything works.</summary>
@@ -32,7 +32,7 @@ internal sealed class EmptyCellWatchdog(LevelManager manager)
         this.board = board;
         cells = board.squaresArray;
         cellStates = new EmptyCellState[cells.Length];
-        nextCellIndex = 0;
+        nextCellIndexToScan = 0;
     }
 
     /// <summary>Called when a new move begins. Allows the full number of attempts for each empty cell again.</summary>
@@ -75,8 +75,8 @@ internal sealed class EmptyCellWatchdog(LevelManager manager)
         var attempts = 0;
         for (var visited = 0; visited < cells.Length; visited++)
         {
-            var cellIndex = nextCellIndex;
-            nextCellIndex = (nextCellIndex + 1) % cells.Length;
+            var cellIndex = nextCellIndexToScan;
+            nextCellIndexToScan = (nextCellIndexToScan + 1) % cells.Length;
             if (!cellStates[cellIndex].IsWaitingForPiece || cellStates[cellIndex].RefillAttemptCount >= MaxRefillAttempts) continue;
             if (!CanBeFilled(cells[cellIndex]))
             {

@@ -12,12 +12,12 @@ public interface ILevelWindows
     void ShowLevelUnavailable();
 
     /// <summary>Offers the player to continue a lost level, after the moves or seconds have run out or a time bomb has exploded.</summary>
-    void ShowContinueOffer(bool isBombLoss);
+    void ShowContinueOffer(bool isLostByBomb);
 
     void ShowLevelLost();
 
     /// <summary>Shows a text which says that a tap skips the celebration. Returns the text's object, so that the caller can remove it.</summary>
-    SceneObject ShowTapToSkip();
+    SceneObject ShowTapToSkipText();
 
     void ShowLevelWon();
 }

@@ -126,7 +126,7 @@ public sealed partial class LevelManager
         for (var start = clock.GameTime; clock.GameTime - start < durationSeconds;)
         {
             var progress = (float)(clock.GameTime - start) / durationSeconds;
-            SetCamera(camera, float.Lerp(from.Size, to.Size, Eases.Smooth(progress)), Vector2.Lerp(from.Position, to.Position, Eases.Smooth(progress)));
+            SetCamera(camera, float.Lerp(from.Size, to.Size, Easings.Smooth(progress)), Vector2.Lerp(from.Position, to.Position, Easings.Smooth(progress)));
             yield return null;
             // The player may have returned to the map, which uses the same camera.
             if (!boardHandle.IsCurrent) yield break;
@@ -154,7 +154,7 @@ public sealed partial class LevelManager
     }
 
     /// <summary>Loads the scene again and restarts the level in it.</summary>
-    public void RestartLevel() => SceneTransition.RunWhenCovered(() =>
+    public void RestartLevel() => SceneTransition.RunWhenScreenCovered(() =>
     {
         LeaveLevel();
         // Record the restart before the new scene is loaded. The new scene starts on the map, which would be recorded as a return to the map.

@@ -66,7 +66,7 @@ public sealed partial class LevelManager
                 EnterPreFailedState();
                 break;
             case GameState.BombFailed:
-                CallAfterIfStateUnchanged(GameState.BombFailed, 0.3f, () => LevelWindows?.ShowContinueOffer(isBombLoss: true));
+                CallAfterIfStateUnchanged(GameState.BombFailed, 0.3f, () => LevelWindows?.ShowContinueOffer(isLostByBomb: true));
                 break;
             case GameState.GameOver:
                 IsLostByBomb = previous == GameState.BombFailed;
@@ -138,7 +138,7 @@ public sealed partial class LevelManager
         {
             // The last piece that was missing for a goal may have arrived in the meantime.
             if (levelData?.IsTotalTargetReached() == true) GameStatus = GameState.PreWinAnimations;
-            else LevelWindows?.ShowContinueOffer(isBombLoss: false);
+            else LevelWindows?.ShowContinueOffer(isLostByBomb: false);
         });
     }
 

@@ -40,7 +40,7 @@ public sealed partial class LevelManager
     {
         var boardHandle = BoardHandle;
         SaveWin();
-        tapToSkip = LevelWindows?.ShowTapToSkip();
+        tapToSkip = LevelWindows?.ShowTapToSkipText();
         if (CompleteWord != null) CompleteWord.Active = true;
 
         var celebratedMoves = Math.Clamp(MovesOrSecondsLeft, 0, BoardWinCelebration.MaxLightTrails);

@@ -35,9 +35,9 @@ public enum LevelButtonAction
 /// <param name="IsBoosterArmed">True if the player has chosen a booster but hasn't used it yet.</param>
 public readonly record struct PlayState(GameState State, FrontWindowKind FrontWindow, bool HasMovesOrTime, bool IsBoosterArmed)
 {
-    private bool IsNoWindowOpen => FrontWindow == FrontWindowKind.None;
+    private bool HasNoOpenWindow => FrontWindow == FrontWindowKind.None;
 
-    public bool CanMovePieces => IsNoWindowOpen && (State == GameState.Tutorial || State == GameState.Playing && HasMovesOrTime);
+    public bool CanMovePieces => HasNoOpenWindow && (State == GameState.Tutorial || State == GameState.Playing && HasMovesOrTime);
 
     /// <summary>
     /// True on the map and during play, even if a window is open: when a booster is chosen in the shop, the shop is still closing. False at the end of an
@@ -52,11 +52,11 @@ public readonly record struct PlayState(GameState State, FrontWindowKind FrontWi
     public bool IsTimePaused => FrontWindow == FrontWindowKind.OtherWindow && State != GameState.Map;
 
     /// <summary>True if a tap anywhere ends the celebration of a win.</summary>
-    public bool CanSkipCelebration => IsNoWindowOpen && State == GameState.PreWinAnimations;
+    public bool CanSkipCelebration => HasNoOpenWindow && State == GameState.PreWinAnimations;
 
     public LevelButtonAction SettingsButtonAction => State switch
     {
-        _ when !IsNoWindowOpen => LevelButtonAction.None,
+        _ when !HasNoOpenWindow => LevelButtonAction.None,
         // Leaving during the celebration would lose the points that it still adds. The button skips the celebration instead.
         GameState.PreWinAnimations => LevelButtonAction.SkipCelebration,
         GameState.Map or GameState.Win or GameState.GameOver => LevelButtonAction.None,

@@ -39,7 +39,7 @@ public sealed class ScorePopups() : Element("scores")
             using var _ = painter.Save();
             if (shouldFade) painter.MultiplyAlpha(Math.Clamp((1 - progress) / (1 - FadeStartProgress), 0, 1));
             // Move by whole pixels: text at fractional positions is rasterised again in every frame.
-            var riseOffset = MathF.Round(RiseDistance * Eases.OutQuad(progress));
+            var riseOffset = MathF.Round(RiseDistance * Easings.OutQuad(progress));
             painter.DrawText(popup.Text, popup.Style, popup.Position - new Vector2(0, riseOffset), TextScale);
         }
     }

@@ -13,7 +13,7 @@ internal sealed class SettledBoardWatchdog(LevelManager manager)
     /// <summary>A board counts as settled if nothing has changed for this time.</summary>
     public const float SecondsUntilSettled = 0.5f;
 
-    private const int MaxSamples = 12;
+    private const int MaxSamplesPerCheck = 12;
 
     private readonly record struct CellSample(PieceHandle Piece, int Color, ItemsTypes Type, int X, int Y, SquareTypes Layer);
 
@@ -23,12 +23,12 @@ internal sealed class SettledBoardWatchdog(LevelManager manager)
     private BoardHandle watchedBoard;
     private Square[] cells = [];
     private int watchedMoveID;
-    private bool wasLevelPlaying;
+    private bool wasLevelBeingPlayed;
 
     private CellSample[] cellSamples = [];
-    private bool isSettledCheckPending, hasBoardSample;
+    private bool isSettledCheckPending, hasPreviousSample;
     private int sampleCount;
-    private double nextBoardSampleTime, boardUnchangedSince;
+    private double nextSampleTime, boardUnchangedSince;
 
     public int RepairedCellCount => emptyCellWatchdog.RepairedCellCount;
 
@@ -39,17 +39,17 @@ internal sealed class SettledBoardWatchdog(LevelManager manager)
         if (manager is not { GameStatus: GameState.Playing, levelData: not null }
             || manager.field is not { IsActive: true, squaresArray.Length: > 0 } currentBoard)
         {
-            wasLevelPlaying = false;
+            wasLevelBeingPlayed = false;
             return;
         }
 
         if (!IsWatchingBoard(currentBoard)) WatchBoard(currentBoard);
-        else if (!wasLevelPlaying || watchedMoveID != manager.moveID) Restart();
-        wasLevelPlaying = true;
+        else if (!wasLevelBeingPlayed || watchedMoveID != manager.moveID) Restart();
+        wasLevelBeingPlayed = true;
         if (World.Current.Clock.TimeScale <= 0) return;
 
         emptyCellWatchdog.Update();
-        if (isSettledCheckPending && Now >= nextBoardSampleTime) SampleBoard();
+        if (isSettledCheckPending && Now >= nextSampleTime) CheckForChanges();
     }
 
     public void OnCellChanged(Square cell)
@@ -64,9 +64,9 @@ internal sealed class SettledBoardWatchdog(LevelManager manager)
     public void RequestSettledCheck()
     {
         isSettledCheckPending = true;
-        hasBoardSample = false;
+        hasPreviousSample = false;
         sampleCount = 0;
-        nextBoardSampleTime = Now + SecondsUntilSettled;
+        nextSampleTime = Now + SecondsUntilSettled;
     }
 
     private bool IsWatchingBoard(FieldBoard currentBoard) => watchedBoard == manager.BoardHandle && cells == currentBoard.squaresArray;
@@ -89,37 +89,37 @@ internal sealed class SettledBoardWatchdog(LevelManager manager)
 
     // ---- checking whether the board has changed
 
-    private void SampleBoard()
+    private void CheckForChanges()
     {
-        nextBoardSampleTime = Now + SecondsBetweenSamples;
+        nextSampleTime = Now + SecondsBetweenSamples;
         if (manager.IsResolvingMoves || manager.IsCollectingGoalPieces || manager.ActivatedBoost != null)
         {
-            hasBoardSample = false;
+            hasPreviousSample = false;
             return;
         }
-        if (++sampleCount > MaxSamples)
+        if (++sampleCount > MaxSamplesPerCheck)
         {
             isSettledCheckPending = false;
             return;
         }
 
-        var changed = !hasBoardSample;
+        var changed = !hasPreviousSample;
         for (var i = 0; i < cells.Length; i++)
         {
             var cell = cells[i];
             if (cell.IsNone()) continue;
             if (cell.Item is { } piece && !piece.IsSettledIn(cell, watchedBoard.Board))
             {
-                hasBoardSample = false;
+                hasPreviousSample = false;
                 return;
             }
             var sample = CreateCellSample(cell);
             changed |= cellSamples[i] != sample;
             cellSamples[i] = sample;
         }
-        hasBoardSample = true;
+        hasPreviousSample = true;
         if (changed) boardUnchangedSince = Now;
-        else if (Now - boardUnchangedSince >= SecondsUntilSettled) FinishSettledCheck();
+        else if (Now - boardUnchangedSince >= SecondsUntilSettled) ProcessSettledBoard();
     }
 
     private static CellSample CreateCellSample(Square cell)
@@ -130,7 +130,7 @@ internal sealed class SettledBoardWatchdog(LevelManager manager)
             piece.CurrentHandle, piece.color, piece.currentType, (int)MathF.Round(positionInThousandths.X), (int)MathF.Round(positionInThousandths.Y), cell.type);
     }
 
-    private void FinishSettledCheck()
+    private void ProcessSettledBoard()
     {
         isSettledCheckPending = false;
         if (manager.CollectBottomTargets69()) return;

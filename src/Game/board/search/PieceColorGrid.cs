@@ -37,12 +37,12 @@ public sealed class PieceColorGrid(int cols, int rows)
     /// <summary>
     /// Returns all connected cells with the same colour as this cell, including the cell itself. Empty if the cell has no piece that can match.
     /// </summary>
-    public List<GridPos> FindConnectedCells(GridPos from)
+    public List<GridPos> FindConnectedCells(GridPos startCell)
     {
         var group = new List<GridPos>();
-        var color = this[from];
+        var color = this[startCell];
         if (color == NoColor) return group;
-        group.Add(from);
+        group.Add(startCell);
         for (var i = 0; i < group.Count; i++)
         {
             foreach (var offset in NeighbourCellOffsets)

@@ -39,21 +39,21 @@ public sealed class SpecialMatchPattern
         foreach (var pattern in rotatedPatterns)
         {
             if (pattern.Length > group.Count) return false;
-            foreach (var corner in group)
+            foreach (var firstCell in group)
             {
-                if (!DoesPatternFitAt(pattern, corner, group)) continue;
-                foreach (var offset in pattern) patternCells.Add(corner + offset);
+                if (!DoesPatternFitAt(pattern, firstCell, group)) continue;
+                foreach (var offset in pattern) patternCells.Add(firstCell + offset);
                 return true;
             }
         }
         return false;
     }
 
-    private static bool DoesPatternFitAt(GridPos[] pattern, GridPos corner, HashSet<GridPos> group)
+    private static bool DoesPatternFitAt(GridPos[] pattern, GridPos firstCell, HashSet<GridPos> group)
     {
         foreach (var offset in pattern)
         {
-            if (!group.Contains(corner + offset)) return false;
+            if (!group.Contains(firstCell + offset)) return false;
         }
         return true;
     }

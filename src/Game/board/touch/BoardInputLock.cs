@@ -14,8 +14,8 @@ internal sealed class BoardInputLock
     private readonly LevelManager manager;
     private readonly ReusableCoroutine autoUnlockCoroutine;
     private bool isLocked;
-    private double lastLockChangeTime;
-    private int lockedMoveID;
+    private double lastLockOrUnlockTime;
+    private int moveIDWhenLocked;
 
     public BoardInputLock(LevelManager manager)
     {
@@ -27,16 +27,16 @@ internal sealed class BoardInputLock
     {
         get
         {
-            if (isLocked && lastLockChangeTime > 0 && manager.GameStatus == GameState.Playing && Now - lastLockChangeTime >= MaxLockSeconds) IsLocked = false;
+            if (isLocked && lastLockOrUnlockTime > 0 && manager.GameStatus == GameState.Playing && Now - lastLockOrUnlockTime >= MaxLockSeconds) IsLocked = false;
             return isLocked;
         }
         set
         {
             if (!value) ClearSwappedPieces();
             isLocked = value;
-            lastLockChangeTime = Now;
+            lastLockOrUnlockTime = Now;
             autoUnlockCoroutine.StopAllRuns();
-            lockedMoveID = manager.moveID;
+            moveIDWhenLocked = manager.moveID;
             if (value) autoUnlockCoroutine.StartRun();
         }
     }
@@ -47,7 +47,7 @@ internal sealed class BoardInputLock
     private IEnumerable ResetBlock()
     {
         yield return Wait.Seconds(AutoUnlockSeconds);
-        if (manager.moveID != lockedMoveID || !isLocked) yield break;
+        if (manager.moveID != moveIDWhenLocked || !isLocked) yield break;
         isLocked = false;
         ClearSwappedPieces();
     }

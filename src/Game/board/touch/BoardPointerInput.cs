@@ -5,7 +5,7 @@ namespace Tarnvik.Board;
 /// <summary>Handles touches and mouse clicks on the board. The player drags a piece, uses the chosen booster or skips the celebration of a win.</summary>
 internal sealed class BoardPointerInput(LevelManager manager)
 {
-    private Item? draggedPiece, blockerPlaceholderPiece;
+    private Item? draggedPiece, invisiblePieceInBlock;
 
     public void SubscribeToPointer()
     {
@@ -49,7 +49,7 @@ internal sealed class BoardPointerInput(LevelManager manager)
                 else cell.ShakeAsNotHittable();
                 return;
             }
-            piece = blockerPlaceholderPiece = CreateBlockerPlaceholder(cell);
+            piece = invisiblePieceInBlock = CreateInvisiblePieceInBlock(cell);
             if (piece == null) return;
         }
 
@@ -91,8 +91,8 @@ internal sealed class BoardPointerInput(LevelManager manager)
             draggedPiece.dragThis = false;
         }
         draggedPiece = null;
-        if (blockerPlaceholderPiece.Exists() && blockerPlaceholderPiece.square?.Item == blockerPlaceholderPiece) blockerPlaceholderPiece.DestroyBehaviour();
-        blockerPlaceholderPiece = null;
+        if (invisiblePieceInBlock.Exists() && invisiblePieceInBlock.square?.Item == invisiblePieceInBlock) invisiblePieceInBlock.DestroyBehaviour();
+        invisiblePieceInBlock = null;
     }
 
     /// <summary>For testing: chooses the piece whose type can be changed with the number keys.</summary>
@@ -105,7 +105,7 @@ internal sealed class BoardPointerInput(LevelManager manager)
     }
 
     /// <summary>Creates an invisible piece in a cell with a block, so that the player can touch the block. The piece is removed when the touch ends.</summary>
-    private Item? CreateBlockerPlaceholder(Square cell)
+    private Item? CreateInvisiblePieceInBlock(Square cell)
     {
         if (!manager.AdditionalSettings.SelectableSolidBlock) return null;
         if (cell.type is not (SquareTypes.SolidBlock or SquareTypes.ThrivingBlock or SquareTypes.SpiralBlock)) return null;

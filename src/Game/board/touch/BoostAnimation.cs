@@ -39,7 +39,7 @@ public sealed class BoostAnimation(BoostType kind, Square square) : Component
             Object.Position = targetPosition + new Vector2(0, FallHeight * (1 - progress));
             Object.Scale = new Vector2(finalScale * (0.5f + 0.5f * progress));
             Object.Rotation = 360 * (1 - progress);
-        }, this).WithEase(Eases.InCubic);
+        }, this).WithEase(Easings.InCubic);
 
         if (square.Exists() && square.field == LevelManager.THIS.field) HitCells();
         LevelManager.THIS.FindMatches();

@@ -10,7 +10,7 @@ internal sealed class SlideInAnimation : Component
         var view = (Element)Object;
         SetProgress(0);
         // Runs in real time, because a view can also open while the game is paused.
-        this.Animate(DurationSeconds, SetProgress).WithEase(Eases.OutCubic).UseRealTime();
+        this.Animate(DurationSeconds, SetProgress).WithEase(Easings.OutCubic).UseRealTime();
 
         void SetProgress(float progress) => view.Position = new Vector2(0, -Distance * (1 - progress));
     }

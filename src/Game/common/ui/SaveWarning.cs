@@ -7,7 +7,7 @@ public static class SaveWarning
 
     public static void WatchForSaveErrors(World world)
     {
-        if (world.Store is DiskStorage { AppliedRepair: not SavedGameRepair.None and var repair }) ShowSavedGameRepaired(repair);
+        if (world.Store is DiskStorage { AppliedRepair: not SavedGameRepair.None and var repair }) ShowRepairNotice(repair);
         world.Store.SaveFailed += ShowSaveError;
 
         void ShowSaveError(StorageException error)
@@ -21,7 +21,7 @@ public static class SaveWarning
         }
     }
 
-    private static void ShowSavedGameRepaired(SavedGameRepair repair) => Toast.Show("panel_save_damaged", "بازی ذخیرهشده خراب بود", repair == SavedGameRepair.RestoredBackup
+    private static void ShowRepairNotice(SavedGameRepair repair) => Toast.Show("panel_save_damaged", "بازی ذخیرهشده خراب بود", repair == SavedGameRepair.RestoredBackup
         ? "بازی با آخرین نسخهٔ سالم ادامه دارد. شاید چند دقیقهٔ آخر در آن نباشد."
         : "نسخهٔ سالمی هم نبود، پس بازی از نو شروع شد.", DisplaySeconds);
 }

@@ -12,7 +12,7 @@ public sealed class SceneTransition(bool startsCovered) : Component
     /// How long the screen stays covered after the change. During this time, new images are loaded, a few per frame.
     /// A level scene may also change from its map to a level in the meantime.
     /// </summary>
-    private const float StaysCoveredSeconds = 0.12f;
+    private const float CoveredSeconds = 0.12f;
 
     private static readonly PerWorldValue<SceneTransition?> currentTransition = new();
 
@@ -34,11 +34,11 @@ public sealed class SceneTransition(bool startsCovered) : Component
     /// If another change is already waiting for the screen to be covered, this one is ignored.
     /// </summary>
     /// <param name="delaySeconds">Seconds until the change. If this is longer than the fade, the screen stays covered for the rest of this time.</param>
-    public static void RunWhenCovered(Action changeScene, float delaySeconds = FadeSeconds)
+    public static void RunWhenScreenCovered(Action changeScene, float delaySeconds = FadeSeconds)
     {
         if (currentTransition.Value.NullIfDestroyed() is not { } transition) changeScene();
         else if (transition.isCoveringScreen) return;
-        else if (IsScreenCovered) transition.ChangeSceneAndReveal(changeScene);
+        else if (IsScreenCovered) transition.ChangeSceneAndRevealScreen(changeScene);
         else transition.CoverScreen(changeScene, delaySeconds);
     }
 
@@ -55,11 +55,11 @@ public sealed class SceneTransition(bool startsCovered) : Component
         if (!Canvas.Active) Canvas.Alpha = 0;
         Canvas.Active = true;
         Canvas.FadeTo(1, FadeSeconds);
-        CallAfter(delaySeconds, () => ChangeSceneAndReveal(changeScene)).UseRealTime();
+        CallAfter(delaySeconds, () => ChangeSceneAndRevealScreen(changeScene)).UseRealTime();
     }
 
     /// <summary>Runs the change and then uncovers the screen, even if the change fails.</summary>
-    private void ChangeSceneAndReveal(Action changeScene)
+    private void ChangeSceneAndRevealScreen(Action changeScene)
     {
         isCoveringScreen = false;
         Canvas.CancelTweens();
@@ -78,6 +78,6 @@ public sealed class SceneTransition(bool startsCovered) : Component
     {
         Canvas.Active = true;
         Canvas.Alpha = 1;
-        Canvas.FadeTo(0, FadeSeconds).WithDelay(StaysCoveredSeconds).OnCompleted(() => Canvas.Active = false);
+        Canvas.FadeTo(0, FadeSeconds).WithDelay(CoveredSeconds).OnCompleted(() => Canvas.Active = false);
     }
 }

@@ -25,12 +25,12 @@ internal sealed class Sparkle : Element
     protected override void Paint(Painter painter)
     {
         var progress = age / DurationSeconds;
-        var flashRadius = 60 + 130 * Eases.OutQuad(progress);
+        var flashRadius = 60 + 130 * Easings.OutQuad(progress);
         var fadedRatio = progress * progress;
         painter.DrawSprite(rays, new SkiaSharp.SKRect(-flashRadius, -flashRadius, flashRadius, flashRadius), Palette.LightRays.WithAlpha(0.8f * (1 - progress)));
         foreach (var (offset, size) in stars)
         {
-            var position = offset * Eases.OutCubic(progress) + new Vector2(0, 90 * fadedRatio);
+            var position = offset * Easings.OutCubic(progress) + new Vector2(0, 90 * fadedRatio);
             var half = size * (1 - fadedRatio);
             painter.DrawSprite(star, new SkiaSharp.SKRect(position.X - half, position.Y - half, position.X + half, position.Y + half), Color.White);
         }

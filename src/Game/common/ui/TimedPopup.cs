@@ -32,7 +32,7 @@ public sealed class TimedPopup(float displaySeconds) : Component
         element.Alpha = 1;
         element.Scale = Vector2.Zero;
         var tweens = World.Current.Tweens;
-        yield return tweens.Start(PopInSeconds, progress => element.Scale = new Vector2(progress), this).WithEase(Eases.OutBack);
+        yield return tweens.Start(PopInSeconds, progress => element.Scale = new Vector2(progress), this).WithEase(Easings.OutBack);
         var clock = World.Current.Clock;
         for (var end = clock.GameTime + displaySeconds; clock.GameTime < end && !shouldCloseEarly;) yield return null;
         yield return tweens.Start(FadeOutSeconds, progress =>

@@ -40,7 +40,7 @@ public static class UiParts
     public static T PopIn<T>(this T element, float delaySeconds = 0) where T : Element
     {
         element.Scale = Vector2.Zero;
-        element.ScaleTo(1, 0.3f).WithEase(Eases.OutBack).WithDelay(delaySeconds).UseRealTime();
+        element.ScaleTo(1, 0.3f).WithEase(Easings.OutBack).WithDelay(delaySeconds).UseRealTime();
         return element;
     }
 }

@@ -5,10 +5,10 @@ namespace Tarnvik.Common;
 /// <summary>Calculates when hearts are refilled: one per period, until none is missing.</summary>
 public static class HeartRefillSchedule
 {
-    /// <summary>The number of hearts that are missing at the time <paramref name="currentTime"/>. At <paramref name="allFullTime"/>, none is missing.</summary>
-    public static int CountMissingHearts(long allFullTime, long currentTime, long secondsPerHeart) => allFullTime <= currentTime ? 0 : (int)Math.Min((allFullTime - currentTime + secondsPerHeart - 1) / secondsPerHeart, int.MaxValue);
+    /// <summary>The number of hearts that are missing at the time <paramref name="currentTime"/>. At <paramref name="allHeartsFullTime"/>, none is missing.</summary>
+    public static int CountMissingHearts(long allHeartsFullTime, long currentTime, long secondsPerHeart) => allHeartsFullTime <= currentTime ? 0 : (int)Math.Min((allHeartsFullTime - currentTime + secondsPerHeart - 1) / secondsPerHeart, int.MaxValue);
 
-    public static long GetNextRefillTime(long allFullTime, long currentTime, long secondsPerHeart) => allFullTime - Math.Max(0, CountMissingHearts(allFullTime, currentTime, secondsPerHeart) - 1) * secondsPerHeart;
+    public static long GetNextRefillTime(long allHeartsFullTime, long currentTime, long secondsPerHeart) => allHeartsFullTime - Math.Max(0, CountMissingHearts(allHeartsFullTime, currentTime, secondsPerHeart) - 1) * secondsPerHeart;
 }
 
 /// <summary>
@@ -22,12 +22,12 @@ public static class Hearts
 
     public const int RefillSecondsPerHeart = 20 * 60;
 
-    private const string HeartCountKey = "heartPlayerMarhaleii", LevelCountKey = "Lifes";
-    private const string IsRefillingKey = "timer_on_heart", NextRefillTimeKey = "end_Time_heart", AllFullTimeKey = "end_Time_hadAksar_heart";
+    private const string HeartCountKey = "heartPlayerMarhaleii", SecondHeartCountKey = "Lifes";
+    private const string IsRefillingKey = "timer_on_heart", NextRefillTimeKey = "end_Time_heart", AllHeartsFullTimeKey = "end_Time_hadAksar_heart";
     private const string AreHeartsInfiniteKey = "HeartInfinityTimer_on3", InfiniteHeartsEndTimeKey = "end_HeartInfinityTimer";
 
     private static readonly PerWorldValue<Signal> heartsChanged = new(() => new Signal());
-    private static readonly PerWorldValue<LatestSeenTime> latestSeenTime = new(() => new LatestSeenTime(World.Current.Store));
+    private static readonly PerWorldValue<LastUpdateTime> lastUpdateTime = new(() => new LastUpdateTime(World.Current.Store));
 
     /// <summary>Raised when the number of hearts changes, and when infinite hearts begin or end.</summary>
     public static Signal Changed => heartsChanged.Value;
@@ -67,7 +67,7 @@ public static class Hearts
 
     public static long InfiniteHeartsSecondsLeft => AreHeartsInfinite ? DeviceClock.ReadStoredTime(InfiniteHeartsEndTimeKey) - DeviceClock.Now : 0;
 
-    private static int StoredHeartCount => Math.Clamp(Store.GetInt(HeartCountKey, Store.GetInt(LevelCountKey, num_heart_total)), 0, num_heart_total);
+    private static int StoredHeartCount => Math.Clamp(Store.GetInt(HeartCountKey, Store.GetInt(SecondHeartCountKey, num_heart_total)), 0, num_heart_total);
     private static bool IsRefilling => Store.GetText(IsRefillingKey) == "true";
 
     // ---- changes
@@ -109,8 +109,8 @@ public static class Hearts
     public static void RefillForElapsedTime()
     {
         var now = DeviceClock.Now;
-        var elapsedSeconds = now - latestSeenTime.Value.Time;
-        latestSeenTime.Value.Time = now;
+        var elapsedSeconds = now - lastUpdateTime.Value.Time;
+        lastUpdateTime.Value.Time = now;
         if (elapsedSeconds < 0) ShiftStoredTimes(elapsedSeconds);
         if (Store.GetInt(AreHeartsInfiniteKey) == 1 && DeviceClock.ReadStoredTime(InfiniteHeartsEndTimeKey) <= now)
         {
@@ -122,9 +122,9 @@ public static class Hearts
         var count = StoredHeartCount;
         if (IsRefilling)
         {
-            var allFullTime = DeviceClock.ReadStoredTime(AllFullTimeKey);
+            var allHeartsFullTime = DeviceClock.ReadStoredTime(AllHeartsFullTimeKey);
             // The passing of time may add hearts, but never remove any.
-            StoreHeartState(Math.Max(count, num_heart_total - HeartRefillSchedule.CountMissingHearts(allFullTime, now, RefillSecondsPerHeart)), allFullTime, now);
+            StoreHeartState(Math.Max(count, num_heart_total - HeartRefillSchedule.CountMissingHearts(allHeartsFullTime, now, RefillSecondsPerHeart)), allHeartsFullTime, now);
             SaveAndNotify();
         }
         else if (count < num_heart_total)
@@ -137,20 +137,20 @@ public static class Hearts
     /// <summary>Shifts the stored times after the device's clock was set back, so that every wait stays as long as it was.</summary>
     private static void ShiftStoredTimes(long seconds)
     {
-        foreach (var key in (ReadOnlySpan<string>)[NextRefillTimeKey, AllFullTimeKey, InfiniteHeartsEndTimeKey])
+        foreach (var key in (ReadOnlySpan<string>)[NextRefillTimeKey, AllHeartsFullTimeKey, InfiniteHeartsEndTimeKey])
         {
             if (DeviceClock.ReadStoredTime(key) > 0) DeviceClock.StoreTime(key, DeviceClock.ReadStoredTime(key) + seconds);
         }
         Store.TrySave();
     }
 
-    private static void StoreHeartState(int count, long allFullTime, long currentTime)
+    private static void StoreHeartState(int count, long allHeartsFullTime, long currentTime)
     {
         Store.Set(HeartCountKey, count);
-        Store.Set(LevelCountKey, count);
+        Store.Set(SecondHeartCountKey, count);
         Store.Set(IsRefillingKey, count < num_heart_total ? "true" : "false");
-        DeviceClock.StoreTime(AllFullTimeKey, count < num_heart_total ? allFullTime : 0);
-        DeviceClock.StoreTime(NextRefillTimeKey, count < num_heart_total ? HeartRefillSchedule.GetNextRefillTime(allFullTime, currentTime, RefillSecondsPerHeart) : 0);
+        DeviceClock.StoreTime(AllHeartsFullTimeKey, count < num_heart_total ? allHeartsFullTime : 0);
+        DeviceClock.StoreTime(NextRefillTimeKey, count < num_heart_total ? HeartRefillSchedule.GetNextRefillTime(allHeartsFullTime, currentTime, RefillSecondsPerHeart) : 0);
     }
 
     private static void SaveAndNotify()
@@ -160,14 +160,14 @@ public static class Hearts
     }
 
     /// <summary>The device time when the hearts were last updated. If the clock shows an earlier time now, it was set back.</summary>
-    private sealed class LatestSeenTime
+    private sealed class LastUpdateTime
     {
-        private const string LatestSeenTimeKey = "DateOfExit";
+        private const string StoreKey = "DateOfExit";
 
-        public LatestSeenTime(KeyValueStorage store)
+        public LastUpdateTime(KeyValueStorage store)
         {
-            Time = DeviceClock.ReadStoredTime(LatestSeenTimeKey);
-            store.BeforeSave += () => store.Set(LatestSeenTimeKey, Time.ToString(CultureInfo.InvariantCulture));
+            Time = DeviceClock.ReadStoredTime(StoreKey);
+            store.BeforeSave += () => store.Set(StoreKey, Time.ToString(CultureInfo.InvariantCulture));
         }
 
         public long Time { get; set; }

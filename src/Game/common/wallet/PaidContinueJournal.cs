@@ -78,12 +78,12 @@ public static class PaidContinueJournal
         {
             if (ReadContinueReceipt77() is not { } receipt) return;
             var refund = new BalanceChange(Wallet.Coins.Key, before: receipt.after, after: receipt.before);
-            if (BalancePayment.FindConflict(refund) != null)
+            if (ExactlyOncePayment.FindConflict(refund) != null)
             {
                 Log.Error("Vudiv77 paid continue recovery requires review: balance changed; receipt retained.");
                 return;
             }
-            BalancePayment.ApplyBalanceChanges(static () => Store.DeleteKey(ContinueReceiptKey77), refund);
+            ExactlyOncePayment.ApplyBalanceChanges(static () => Store.DeleteKey(ContinueReceiptKey77), refund);
             Log.Info("Vudiv77 recovered interrupted paid continue.");
         }
         catch (Exception error)

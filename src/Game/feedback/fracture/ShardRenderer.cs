@@ -9,11 +9,11 @@ internal sealed class ShardRenderer : Renderer
     private const int MaxShards = 128, MaxNewPerFrame = 48, MaxSprites = 32;
 
     /// <summary>
-    /// Limits for the fragments of normal matches: in total, per frame, and within <see cref="MatchWindowSeconds"/>. They are lower than the limits for all
+    /// Limits for the fragments of normal matches: in total, per frame, and within <see cref="MatchLimitPeriodSeconds"/>. They are lower than the limits for all
     /// fragments, so that enough are left for explosions and obstacles.
     /// </summary>
-    private const int MaxMatchShards = 32, MaxMatchShardsPerFrame = 16, MaxMatchShardsPerWindow = 24;
-    private const double MatchWindowSeconds = 0.12;
+    private const int MaxMatchShards = 32, MaxMatchShardsPerFrame = 16, MaxMatchShardsPerPeriod = 24;
+    private const double MatchLimitPeriodSeconds = 0.12;
 
     private struct Shard : ITimedEffect
     {
@@ -28,19 +28,19 @@ internal sealed class ShardRenderer : Renderer
     }
 
     private readonly List<Shard> shards = new(MaxShards);
-    private readonly Dictionary<Sprite, Part?[]> partsBySprite = [];
+    private readonly Dictionary<Sprite, Part?[]> shardShapesBySprite = [];
     private readonly Mesh mesh = new();
-    private PerFrameCounter shardsThisFrame, matchShardsThisFrame;
-    private double matchWindowStartTime = double.NegativeInfinity;
-    private int matchShardsInWindow;
+    private PerFrameCounter shardsAddedThisFrame, matchShardsAddedThisFrame;
+    private double matchLimitPeriodStartTime = double.NegativeInfinity;
+    private int matchShardsInPeriod;
 
-    private bool CanAddShard => shards.Count < MaxShards && shardsThisFrame.Count < MaxNewPerFrame;
+    private bool CanAddShard => shards.Count < MaxShards && shardsAddedThisFrame.Count < MaxNewPerFrame;
 
     /// <summary>Breaks the image of an obstacle into fragments that fall down.</summary>
     public void AddObstacleShards(SpriteRenderer source, FieldBoard board)
     {
         var sprite = source.Sprite!;
-        if (!CanAddShard || GetSpriteParts(sprite) is not { } parts) return;
+        if (!CanAddShard || GetShardShapes(sprite) is not { } parts) return;
         var cellSize = board.squareHeight;
         var scale = source.Object.WorldScale;
         var size = Vector2.Abs(scale) * sprite.WorldSize;
@@ -72,7 +72,7 @@ internal sealed class ShardRenderer : Renderer
     public bool TryAddBlastedPieceShards(Sprite sprite, Vector2 position, float cellSize, Vector2 blastDirection, float pushStrength)
     {
         if (!CanAddShard) return true;
-        if (GetSpriteParts(sprite) is not { } parts) return false;
+        if (GetShardShapes(sprite) is not { } parts) return false;
         for (var i = 0; i < parts.Length && CanAddShard; i++)
         {
             if (parts[i] is not { } part) continue;
@@ -94,18 +94,18 @@ internal sealed class ShardRenderer : Renderer
     public bool TryAddMatchedPieceShards(Sprite sprite, Vector2 position, float cellSize)
     {
         var now = World.Current.Clock.GameTime;
-        if (now - matchWindowStartTime >= MatchWindowSeconds)
+        if (now - matchLimitPeriodStartTime >= MatchLimitPeriodSeconds)
         {
-            matchWindowStartTime = now;
-            matchShardsInWindow = 0;
+            matchLimitPeriodStartTime = now;
+            matchShardsInPeriod = 0;
         }
         if (!CanAddMatchShards()) return true;
-        if (GetSpriteParts(sprite) is not { } parts) return false;
+        if (GetShardShapes(sprite) is not { } parts) return false;
         for (var i = 0; i < parts.Length; i++)
         {
             if (parts[i] is not { } part) continue;
-            matchShardsThisFrame.Increment();
-            matchShardsInWindow++;
+            matchShardsAddedThisFrame.Increment();
+            matchShardsInPeriod++;
             var outward = Rotate(GetOutwardDirection(sprite, part, i), 36 * Scatter(position, i, 12) - 18);
             var spin = (120 + 120 * Scatter(position, i, 17)) * (Scatter(position, i, 16) < 0.5f ? -1 : 1);
             Add(CreatePieceShard(sprite, part, position, cellSize) with
@@ -125,8 +125,8 @@ internal sealed class ShardRenderer : Renderer
         const int parts = 4;
         var flying = 0;
         foreach (var shard in shards) flying += shard.MatchGrowth > 0 ? 1 : 0;
-        return matchShardsThisFrame.Count + parts <= MaxMatchShardsPerFrame && shards.Count + parts <= MaxShards && flying + parts <= MaxMatchShards
-            && matchShardsInWindow + parts <= MaxMatchShardsPerWindow && shardsThisFrame.Count + parts <= MaxNewPerFrame;
+        return matchShardsAddedThisFrame.Count + parts <= MaxMatchShardsPerFrame && shards.Count + parts <= MaxShards && flying + parts <= MaxMatchShards
+            && matchShardsInPeriod + parts <= MaxMatchShardsPerPeriod && shardsAddedThisFrame.Count + parts <= MaxNewPerFrame;
     }
 
     private static Shard CreatePieceShard(Sprite sprite, Part part, Vector2 position, float cellSize)
@@ -148,14 +148,14 @@ internal sealed class ShardRenderer : Renderer
 
     private void Add(Shard shard)
     {
-        shardsThisFrame.Increment();
+        shardsAddedThisFrame.Increment();
         shards.Add(shard with { BornFrame = World.Current.Clock.FrameNumber });
     }
 
-    private Part?[]? GetSpriteParts(Sprite sprite)
+    private Part?[]? GetShardShapes(Sprite sprite)
     {
-        if (partsBySprite.TryGetValue(sprite, out var cachedParts)) return cachedParts;
-        return partsBySprite.Count == MaxSprites ? null : partsBySprite[sprite] = Build(sprite);
+        if (shardShapesBySprite.TryGetValue(sprite, out var cachedParts)) return cachedParts;
+        return shardShapesBySprite.Count == MaxSprites ? null : shardShapesBySprite[sprite] = Build(sprite);
     }
 
     public void Advance(float seconds) => TimedEffects.Advance(shards, seconds);
@@ -163,8 +163,8 @@ internal sealed class ShardRenderer : Renderer
     public void Clear()
     {
         shards.Clear();
-        matchWindowStartTime = double.NegativeInfinity;
-        matchShardsInWindow = 0;
+        matchLimitPeriodStartTime = double.NegativeInfinity;
+        matchShardsInPeriod = 0;
     }
 
     public override void Draw(Painter painter)

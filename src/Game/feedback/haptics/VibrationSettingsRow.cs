@@ -11,8 +11,8 @@ internal sealed class VibrationSettingsRow : Image
         Size = (AutoSize, 100);
         var panel = new HapticsSettingsUIMe
         {
-            hapticsOnMe = CreateStateView("on", "toggle_on", "vibration_on"),
-            hapticsOffMe = CreateStateView("off", "toggle_off", "vibration_off"),
+            hapticsOnMe = CreateSwitchView("on", "toggle_on", "vibration_on"),
+            hapticsOffMe = CreateSwitchView("off", "toggle_off", "vibration_off"),
             VibrationTestButtons = new Row("tests") { Anchor = Anchor.Left, Offset = (146, -5), ChildSpacing = 4, Children = [.. testVibrationNames.Select(CreateTestButton)] },
         };
         Add(panel.hapticsOnMe);
@@ -30,7 +30,7 @@ internal sealed class VibrationSettingsRow : Image
         new(vibrationName, Skin.RoundOrangeButton) { Size = (24 + 4 * index, 25 + 4 * index), OnClicked = { () => VibrationSettings.Test_virationMe(vibrationName) } };
 
     /// <summary>Creates the switch and the icon for one state of the setting: on or off.</summary>
-    private Element CreateStateView(string name, string switchSpriteName, string iconSpriteName) => new(name)
+    private Element CreateSwitchView(string name, string switchSpriteName, string iconSpriteName) => new(name)
     {
         Anchor = Anchor.Stretch,
         Children =

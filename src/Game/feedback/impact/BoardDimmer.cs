@@ -5,7 +5,7 @@ namespace Tarnvik.Feedback;
 /// <summary>Darkens the board behind two colour bombs that the player has combined, until they go off.</summary>
 internal sealed class BoardDimmer
 {
-    private const float FullStrengthOpacity = 0.68f;
+    private const float DefaultMaxOpacity = 0.68f;
 
     private BoardBounds boardBounds;
     private float age, duration, fadeOutStartOpacity;
@@ -13,7 +13,7 @@ internal sealed class BoardDimmer
 
     public bool IsActive => duration > 0;
 
-    private static float MaxOpacity => FullStrengthOpacity * Math.Clamp(DestructionJuice.Strength, 0, 1);
+    private static float MaxOpacity => DefaultMaxOpacity * Math.Clamp(DestructionJuice.Strength, 0, 1);
 
     public float Opacity
     {

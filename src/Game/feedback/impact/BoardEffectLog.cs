@@ -9,18 +9,18 @@ namespace Tarnvik.Feedback;
 /// </summary>
 internal sealed class BoardEffectLog
 {
-    private const int MaxStripeRequestEntries = 24, MaxDrawnStripeEntries = 12, MaxFocusEntries = 12;
+    private const int MaxLightSweepRequestEntries = 24, MaxDrawnLightSweepEntries = 12, MaxDimmingEntries = 12;
 
     private sealed class LogEntryCounts
     {
-        public int StripeRequests, FocusRequests;
+        public int LightSweepRequests, DimmingRequests;
     }
 
     private static readonly PerWorldValue<LogEntryCounts> entryCounts = new(() => new LogEntryCounts());
 
     /// <summary>The frame in which the light of a striped piece was requested, if it hasn't been drawn since. Otherwise null.</summary>
-    private long? undrawnStripeFrameNumber;
-    private int drawnStripeEntryCount;
+    private long? undrawnLightSweepFrameNumber;
+    private int drawnLightSweepEntryCount;
     private bool focusDrawLogged = true;
 
     private static long CurrentFrameNumber => World.Current.Clock.FrameNumber;
@@ -29,9 +29,9 @@ internal sealed class BoardEffectLog
     public static void Reset() => entryCounts.Value = new LogEntryCounts();
 
     /// <summary>Logs that the light of a striped piece was requested. Returns false if there are already enough such entries.</summary>
-    public static bool TryLogStripeRequest(SceneObject? source, bool isHorizontal, bool isSweepShown, int sweepCount)
+    public static bool TryLogLightSweepRequest(SceneObject? source, bool isHorizontal, bool isSweepShown, int sweepCount)
     {
-        if (entryCounts.Value.StripeRequests++ >= MaxStripeRequestEntries) return false;
+        if (entryCounts.Value.LightSweepRequests++ >= MaxLightSweepRequestEntries) return false;
         Log.Info($"Juice33 stripe route frame={CurrentFrameNumber} horizontal={isHorizontal} owned={isSweepShown}"
             + $" source={(source.Exists() ? StuckBoardReporter.FormatPosition(source.WorldPosition) : "null")}"
             + $" enabled={DestructionJuice.Enabled} synchronize={Settings?.synchronizeImpact} materialFragments={Settings?.materialFragments}"
@@ -39,17 +39,17 @@ internal sealed class BoardEffectLog
         return true;
     }
 
-    public void LogNextDrawnStripe()
+    public void LogNextDrawnLightSweep()
     {
-        if (drawnStripeEntryCount < MaxDrawnStripeEntries) undrawnStripeFrameNumber = CurrentFrameNumber;
+        if (drawnLightSweepEntryCount < MaxDrawnLightSweepEntries) undrawnLightSweepFrameNumber = CurrentFrameNumber;
     }
 
-    public void LogDrawnStripeIfPending(StripeLightSweeps stripeSweeps, BoardBounds board, BoardEffectMeshRenderer mesh)
+    public void LogDrawnLightSweepIfPending(StripedPieceLightSweeps lightSweeps, BoardBounds board, BoardEffectMeshRenderer mesh)
     {
-        if (undrawnStripeFrameNumber is not { } requestFrameNumber || requestFrameNumber == CurrentFrameNumber || stripeSweeps.Count == 0) return;
-        undrawnStripeFrameNumber = null;
-        drawnStripeEntryCount++;
-        var last = stripeSweeps.LatestSweep;
+        if (undrawnLightSweepFrameNumber is not { } requestFrameNumber || requestFrameNumber == CurrentFrameNumber || lightSweeps.Count == 0) return;
+        undrawnLightSweepFrameNumber = null;
+        drawnLightSweepEntryCount++;
+        var last = lightSweeps.LatestSweep;
         var drawnMesh = mesh.BuildMesh();
         var low = Vector2.Transform(new Vector2(drawnMesh.Bounds.Left, drawnMesh.Bounds.Top), mesh.LocalToWorldMatrix);
         var high = Vector2.Transform(new Vector2(drawnMesh.Bounds.Right, drawnMesh.Bounds.Bottom), mesh.LocalToWorldMatrix);
@@ -63,21 +63,21 @@ internal sealed class BoardEffectLog
             + $" camera={camera?.Object.Name ?? "null"} cameraIncludesLayer={camera != null && (camera.VisibleGroupMask >> mesh.CameraGroup & 1) != 0} originViewport={viewportPosition}");
     }
 
-    public static void LogFocusRequest()
+    public static void LogDimmingRequest()
     {
-        if (entryCounts.Value.FocusRequests++ >= MaxFocusEntries) return;
+        if (entryCounts.Value.DimmingRequests++ >= MaxDimmingEntries) return;
         Log.Info($"Juice35 focus requested frame={CurrentFrameNumber} enabled={DestructionJuice.Enabled}"
             + $" sync={Settings?.synchronizeImpact} fragments={Settings?.materialFragments}");
     }
 
-    public void LogNextDrawnFocus() => focusDrawLogged = entryCounts.Value.FocusRequests > MaxFocusEntries;
+    public void LogNextDrawnDimming() => focusDrawLogged = entryCounts.Value.DimmingRequests > MaxDimmingEntries;
 
-    public void LogDrawnFocusIfPending(BoardDimmer focus, BoardBounds board, BoardEffectMeshRenderer mesh)
+    public void LogDrawnDimmingIfPending(BoardDimmer dimmer, BoardBounds board, BoardEffectMeshRenderer mesh)
     {
-        if (focusDrawLogged || !focus.IsActive) return;
+        if (focusDrawLogged || !dimmer.IsActive) return;
         focusDrawLogged = true;
-        var (middle, half) = focus.Area;
-        Log.Info($"Juice36 focus geometry frame={CurrentFrameNumber} alpha={focus.Opacity} lower={middle.Y - half.Y} upper={middle.Y + half.Y}"
+        var (middle, half) = dimmer.Area;
+        Log.Info($"Juice36 focus geometry frame={CurrentFrameNumber} alpha={dimmer.Opacity} lower={middle.Y - half.Y} upper={middle.Y + half.Y}"
             + $" cell={board.CellSize} layer={Layers.GetLayerName(mesh.Layer)} order={mesh.OrderInLayer}");
     }
 }

@@ -7,7 +7,7 @@ namespace Tarnvik.Feedback;
 internal sealed class BoardShake
 {
     /// <summary>The maximum distance by which the board is pushed away, in cells. A larger distance would look like an error.</summary>
-    private const float MaxOffsetCells = 0.13f;
+    private const float MaxOffsetInCells = 0.13f;
 
     private static readonly Vector2 downRightDirection = Vector2.Normalize(new Vector2(0.32f, -1));
 
@@ -37,7 +37,7 @@ internal sealed class BoardShake
     public void Kick(float cellSize, float force, bool isCombo, JuiceImpactKind kind, bool fromLeft)
     {
         var kindFactor = isCombo ? 1.65f : kind switch { JuiceImpactKind.Flyer => 0.45f, JuiceImpactKind.Stripe => 0.7f, _ => 1 };
-        var newAmplitude = cellSize * MathF.Min(kindFactor * force, MaxOffsetCells);
+        var newAmplitude = cellSize * MathF.Min(kindFactor * force, MaxOffsetInCells);
         var seconds = isCombo ? 0.38f : 0.3f;
         var frame = World.Current.Clock.FrameNumber;
         if (startFrameNumber == frame)
@@ -73,13 +73,13 @@ internal sealed class BoardShake
     /// <summary>
     /// Returns the board's position during the shake. 0 is the normal position. The board starts at 1, swings past 0 to the other side, and comes to rest at 0.
     /// </summary>
-    public static float GetOffsetFactor(float t) => t switch
+    public static float GetOffsetFactor(float progress) => progress switch
     {
         < 0 or >= 1 => 0,
         < 0.1f => 1,
-        < 0.36f => 1 - 1.45f * Interpolation.SmoothStep((t - 0.1f) / 0.26f),
-        < 0.65f => -0.45f + 0.57f * Interpolation.SmoothStep((t - 0.36f) / 0.29f),
-        _ => 0.12f - 0.12f * Interpolation.SmoothStep((t - 0.65f) / 0.35f),
+        < 0.36f => 1 - 1.45f * Interpolation.SmoothStep((progress - 0.1f) / 0.26f),
+        < 0.65f => -0.45f + 0.57f * Interpolation.SmoothStep((progress - 0.36f) / 0.29f),
+        _ => 0.12f - 0.12f * Interpolation.SmoothStep((progress - 0.65f) / 0.35f),
     };
 
     private void MoveCamera()

@@ -16,7 +16,7 @@ internal enum BoardEffectDrawOrder { Focus = -90, Waves = -80, Rings = -75, Shar
 public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
 {
     private readonly ShockWaves waves = new();
-    private readonly StripeLightSweeps sweeps = new();
+    private readonly StripedPieceLightSweeps sweeps = new();
     private readonly BoardDimmer focus = new();
     private readonly PieceFragments fragments;
     private readonly BoardEffectLog effectLog = new();
@@ -86,12 +86,12 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
     /// <summary>Darkens the board while two combined colour bombs are shown before they go off.</summary>
     public static void FocusPair(FieldBoard? board, float seconds)
     {
-        BoardEffectLog.LogFocusRequest();
+        BoardEffectLog.LogDimmingRequest();
         if (!DestructionJuice.SyncImpact) return;
         TryShowEffect(board, "Juice28 focus skipped: ", seconds, static (effects, seconds) =>
         {
             effects.focus.Begin(seconds, effects.Bounds);
-            effects.effectLog.LogNextDrawnFocus();
+            effects.effectLog.LogNextDrawnDimming();
             return true;
         });
     }
@@ -108,7 +108,7 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
     public static void TraceStripe(FieldBoard? board, SceneObject? source, bool isHorizontal, bool isSweepShown)
     {
         var effects = FindOnBoard(board);
-        if (BoardEffectLog.TryLogStripeRequest(source, isHorizontal, isSweepShown, effects?.ActiveSweepCount ?? -1) && isSweepShown) effects?.effectLog.LogNextDrawnStripe();
+        if (BoardEffectLog.TryLogLightSweepRequest(source, isHorizontal, isSweepShown, effects?.ActiveSweepCount ?? -1) && isSweepShown) effects?.effectLog.LogNextDrawnLightSweep();
     }
 
     public static void ResetStripeDiagnostics() => BoardEffectLog.Reset();
@@ -136,7 +136,7 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
         {
             if (cell.Item is { currentType: ItemsTypes.NONE }) pieces++;
         }
-        fragments.StartColorBombPair(pieces);
+        fragments.StartColorBombPairEffect(pieces);
         colorBombPair[owner] = owner.CurrentHandle;
         if (partner.Exists()) colorBombPair[partner] = partner.CurrentHandle;
         focus.FadeOut();
@@ -215,8 +215,8 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
         fragments.Advance(seconds);
         waves.Advance(seconds);
         sweeps.Advance(seconds);
-        effectLog.LogDrawnFocusIfPending(focus, Bounds, focusMesh);
-        effectLog.LogDrawnStripeIfPending(sweeps, Bounds, waveMesh);
+        effectLog.LogDrawnDimmingIfPending(focus, Bounds, focusMesh);
+        effectLog.LogDrawnLightSweepIfPending(sweeps, Bounds, waveMesh);
     }
 
     protected override void Clear()

@@ -7,12 +7,12 @@ namespace Tarnvik.Feedback;
 internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
 {
     private const int MaxFragments = 640;
-    private const int MaxSheets = 8, MaxSprites = 32;
-    private const float ColorBombPairSeconds = 0.85f, BoosterImpactSeconds = 0.35f;
+    private const int MaxSpriteSheets = 8, MaxSprites = 32;
+    private const float ColorBombPairEffectSeconds = 0.85f, BoosterImpactEffectSeconds = 0.35f;
     private const float GoldenAngleDegrees = 137.5f;
 
     /// <summary>Up to this many fragments of each piece are large. Any further fragments are small and fly faster.</summary>
-    private const int LargePartsPerPiece = 4;
+    private const int LargeFragmentsPerPiece = 4;
 
     /// <summary>The acceleration at which fragments fall, in cells per second squared.</summary>
     private const float Gravity = 7;
@@ -37,18 +37,18 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
     private static readonly BreakStyle colorBombPairBreakStyle = new(8, MaxFragments, 2.7f, 1.45f, 0.82f, 0.65f);
 
     private readonly List<Fragment> fragments = new(MaxFragments);
-    private readonly List<SpriteSheet?> spriteSheetsWithMesh = new(MaxSheets);
-    private readonly Dictionary<Sprite, Part[]> partsBySprite = [];
+    private readonly List<SpriteSheet?> spriteSheetsWithMesh = new(MaxSpriteSheets);
+    private readonly Dictionary<Sprite, Part[]> fragmentShapesBySprite = [];
 
     /// <summary>The pieces that have already been broken. A piece must not break twice.</summary>
     private readonly Dictionary<Item, PieceHandle> brokenPieces = new(128);
 
     private PerFrameCounter fragmentsAddedThisFrame;
     private float boosterLeft, doubleLeft;
-    private int partsPerPieceInColorBombPair;
+    private int fragmentsPerPieceInColorBombPair;
 
     /// <summary>When a bomb destroys many pieces, only those within this distance break into the full number of fragments.</summary>
-    private int fullBreakRadiusInCells = int.MaxValue;
+    private int fullFragmentCountRadiusInCells = int.MaxValue;
 
     public int Count => fragments.Count;
 
@@ -62,26 +62,26 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
     /// </param>
     public void StartBoosterImpact(ReadOnlySpan<int> pieceCountsByDistance)
     {
-        boosterLeft = MathF.Max(boosterLeft, BoosterImpactSeconds);
+        boosterLeft = MathF.Max(boosterLeft, BoosterImpactEffectSeconds);
         var remainingParts = boosterBreakStyle.MaxPartsPerFrame;
         foreach (var pieceCount in pieceCountsByDistance) remainingParts -= pieceCount * matchBreakStyle.PartCount;
-        fullBreakRadiusInCells = 0;
+        fullFragmentCountRadiusInCells = 0;
         foreach (var pieceCount in pieceCountsByDistance)
         {
             remainingParts -= pieceCount * (boosterBreakStyle.PartCount - matchBreakStyle.PartCount);
             if (remainingParts < 0) return;
-            fullBreakRadiusInCells++;
+            fullFragmentCountRadiusInCells++;
         }
-        fullBreakRadiusInCells = int.MaxValue;
+        fullFragmentCountRadiusInCells = int.MaxValue;
     }
 
     /// <summary>Call this when two combined colour bombs start to clear the board.</summary>
     /// <param name="pieceCount">The number of normal pieces on the board. The more there are, the fewer fragments each can have.</param>
-    public void StartColorBombPair(int pieceCount)
+    public void StartColorBombPairEffect(int pieceCount)
     {
         var budget = DestructionJuice.Settings!.profile == DestructionJuiceProfile.Strong ? MaxFragments : 400;
-        partsPerPieceInColorBombPair = Math.Clamp(budget / Math.Max(pieceCount, 1), 4, 10);
-        boosterLeft = doubleLeft = ColorBombPairSeconds;
+        fragmentsPerPieceInColorBombPair = Math.Clamp(budget / Math.Max(pieceCount, 1), 4, 10);
+        boosterLeft = doubleLeft = ColorBombPairEffectSeconds;
     }
 
     /// <summary>Calculates the fragments of all normal pieces in advance, so that the first match isn't delayed.</summary>
@@ -89,8 +89,8 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
     {
         foreach (var sprite in PieceTemplates.GetSprites(PieceTemplates.GetTemplateName(ItemsTypes.NONE)))
         {
-            GetSpriteParts(sprite);
-            TryEnsureMeshForSheet(sprite.Sheet);
+            GetFragmentShapes(sprite);
+            TryEnsureMeshForSpriteSheet(sprite.Sheet);
         }
     }
 
@@ -100,13 +100,13 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
     {
         if (brokenPieces.GetValueOrDefault(piece).IsSamePieceInUse) return true;
         if (piece.GetSpriteRenderer() is not { Sprite: { } sprite } renderer) return false;
-        if (GetSpriteParts(sprite) is not { } parts || !TryEnsureMeshForSheet(sprite.Sheet)) return false;
+        if (GetFragmentShapes(sprite) is not { } parts || !TryEnsureMeshForSpriteSheet(sprite.Sheet)) return false;
 
         var isBlown = boosterLeft > 0 || piece.explodedItem.Exists();
         var position = effects.Object.WorldToLocal(piece.Object.WorldPosition);
-        var style = IsColorBombPairActive ? colorBombPairBreakStyle with { PartCount = partsPerPieceInColorBombPair }
+        var style = IsColorBombPairActive ? colorBombPairBreakStyle with { PartCount = fragmentsPerPieceInColorBombPair }
             : !isBlown ? matchBreakStyle
-            : boosterLeft <= 0 || GetLargerAxisLength(position - blastCenter) < (fullBreakRadiusInCells - 0.5f) * cellSize ? boosterBreakStyle
+            : boosterLeft <= 0 || GetLargerAxisLength(position - blastCenter) < (fullFragmentCountRadiusInCells - 0.5f) * cellSize ? boosterBreakStyle
             : boosterBreakStyle with { PartCount = matchBreakStyle.PartCount };
         var away = isBlown && Vector2.DistanceSquared(position, blastCenter) > 0.001f ? Vector2.Normalize(position - blastCenter) : Vector2.UnitY;
         var common = new Fragment
@@ -123,7 +123,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
         for (var i = 0; i < style.PartCount && fragments.Count < MaxFragments && fragmentsAddedThisFrame.Count < style.MaxPartsPerFrame; i++)
         {
             var part = parts[i % parts.Length];
-            var (speed, size) = i < LargePartsPerPiece ? (2.1f, style.Size) : (3.5f, style.SmallPartSize);
+            var (speed, size) = i < LargeFragmentsPerPiece ? (2.1f, style.Size) : (3.5f, style.SmallPartSize);
             var (sin, cos) = MathF.SinCos((i * GoldenAngleDegrees + 65 * Scatter(position, i, 1)) * (MathF.PI / 180));
             fragments.Add(common with
             {
@@ -157,25 +157,25 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
 
     private static float GetLargerAxisLength(Vector2 offset) => MathF.Max(MathF.Abs(offset.X), MathF.Abs(offset.Y));
 
-    private Part[]? GetSpriteParts(Sprite sprite)
+    private Part[]? GetFragmentShapes(Sprite sprite)
     {
-        if (partsBySprite.TryGetValue(sprite, out var cachedParts)) return cachedParts;
-        if (partsBySprite.Count == MaxSprites) return null;
-        return partsBySprite[sprite] = [.. Build(sprite).OfType<Part>()];
+        if (fragmentShapesBySprite.TryGetValue(sprite, out var cachedParts)) return cachedParts;
+        if (fragmentShapesBySprite.Count == MaxSprites) return null;
+        return fragmentShapesBySprite[sprite] = [.. Build(sprite).OfType<Part>()];
     }
 
     /// <summary>
     /// Makes sure that there is a mesh for the fragments of images from this sprite sheet. Returns false if there are already too many meshes.
     /// </summary>
-    private bool TryEnsureMeshForSheet(SpriteSheet? sheet)
+    private bool TryEnsureMeshForSpriteSheet(SpriteSheet? sheet)
     {
         if (spriteSheetsWithMesh.Contains(sheet)) return true;
-        if (spriteSheetsWithMesh.Count == MaxSheets) return false;
-        AddMeshForSheet(sheet);
+        if (spriteSheetsWithMesh.Count == MaxSpriteSheets) return false;
+        AddMeshForSpriteSheet(sheet);
         return true;
     }
 
-    private void AddMeshForSheet(SpriteSheet? sheet)
+    private void AddMeshForSpriteSheet(SpriteSheet? sheet)
     {
         effects.AddMeshRenderer(BoardEffectDrawOrder.Fragments, mesh => Fill(mesh, sheet), sheet);
         spriteSheetsWithMesh.Add(sheet);
@@ -195,7 +195,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
     {
         var t = common.Age / common.Life;
         var position = common.Origin + common.Velocity * common.Age - new Vector2(0, Gravity / 2 * common.Cell * common.Age * common.Age);
-        var alpha = Interpolation.FadeOut(0.42f, 1, t) * waves.GetFragmentOpacity(position);
+        var alpha = Interpolation.FadeOut(0.42f, 1, t) * waves.GetPieceFragmentOpacity(position);
         if (alpha <= 0.001f) return;
 
         mesh.AddSpritePart(common.Shape, position, new Vector2(common.Scale * (1 - 0.12f * t)), common.Spin * common.Age, common.Tint.WithAlpha(common.Tint.A * alpha));

@@ -8,10 +8,10 @@ namespace Tarnvik.Feedback;
 internal sealed class ShockWaves
 {
     private const int MaxWaves = 6;
-    private const int SegmentCount = 96;
+    private const int SegmentsPerRing = 96;
 
     /// <summary>When two special pieces are combined, a second, fainter ring follows the first one after this time.</summary>
-    private const float EchoDelaySeconds = 0.055f;
+    private const float EchoRingDelaySeconds = 0.055f;
 
     private struct Wave : ITimedEffect
     {
@@ -39,7 +39,7 @@ internal sealed class ShockWaves
     /// The opacity of the ring at several points between its inner and its outer edge. Position 0 is at the ring's radius, and position 1 is one ring thickness
     /// further out.
     /// </summary>
-    private static readonly (float At, float Alpha)[] ringCrossSection =
+    private static readonly (float At, float Alpha)[] ringOpacityProfile =
     [
         (-0.8f, 0),
         (-0.46f, 0.25f),
@@ -49,7 +49,7 @@ internal sealed class ShockWaves
         (0.32f, 0),
     ];
 
-    private const int BrightestPointIndex = 3, RimPointIndex = 4;
+    private const int BrightestRingPointIndex = 3, RingRimPointIndex = 4;
 
     private readonly List<Wave> waves = new(MaxWaves);
 
@@ -90,10 +90,10 @@ internal sealed class ShockWaves
         });
     }
 
-    private bool TryRemoveOldWave(bool isForRainbow)
+    private bool TryRemoveOldWave(bool isNewWaveRainbow)
     {
-        var oldWaveIndex = waves.FindIndex(wave => wave.Age > 0.65f * wave.Duration && !(isForRainbow && wave.Rainbow));
-        if (oldWaveIndex < 0 && isForRainbow) oldWaveIndex = waves.FindIndex(static wave => !wave.Rainbow);
+        var oldWaveIndex = waves.FindIndex(wave => wave.Age > 0.65f * wave.Duration && !(isNewWaveRainbow && wave.Rainbow));
+        if (oldWaveIndex < 0 && isNewWaveRainbow) oldWaveIndex = waves.FindIndex(static wave => !wave.Rainbow);
         if (oldWaveIndex >= 0) waves.RemoveAt(oldWaveIndex);
         return oldWaveIndex >= 0;
     }
@@ -104,7 +104,7 @@ internal sealed class ShockWaves
     /// <summary>
     /// Returns the opacity of a fragment at this position. Fragments are more transparent where the ring of a bomb or a colour bomb passes over them.
     /// </summary>
-    public float GetFragmentOpacity(Vector2 position)
+    public float GetPieceFragmentOpacity(Vector2 position)
     {
         var hidden = 0f;
         foreach (var wave in waves)
@@ -123,32 +123,32 @@ internal sealed class ShockWaves
         foreach (var wave in waves)
         {
             if (wave.Bomb) AddBombBurst(mesh, wave);
-            AddRing(mesh, wave, wave.Age / wave.Duration, 1, isEcho: false);
-            if (wave.Echo && wave.Age >= EchoDelaySeconds) AddRing(mesh, wave, (wave.Age - EchoDelaySeconds) / (wave.Duration + 0.045f), 0.34f, isEcho: true);
+            AddRing(mesh, wave, wave.Age / wave.Duration, 1, isEchoRing: false);
+            if (wave.Echo && wave.Age >= EchoRingDelaySeconds) AddRing(mesh, wave, (wave.Age - EchoRingDelaySeconds) / (wave.Duration + 0.045f), 0.34f, isEchoRing: true);
         }
     }
 
-    private static void AddRing(Mesh mesh, in Wave wave, float t, float opacity, bool isEcho)
+    private static void AddRing(Mesh mesh, in Wave wave, float progress, float opacity, bool isEchoRing)
     {
-        if (t >= 1 || !mesh.HasSpaceForVertices((SegmentCount + 1) * ringCrossSection.Length)) return;
-        var (thick, thin) = isEcho ? (0.24f, 0.1f) : wave.Bomb ? (0.82f, 0.4f) : (0.58f, 0.3f);
-        var thickness = wave.Cell * float.Lerp(thick, thin, t);
-        var gain = wave.Gain * opacity * Interpolation.FadeOut(0.18f, 1, t);
-        var waveRadius = wave.RadiusAt(t);
+        if (progress >= 1 || !mesh.HasSpaceForVertices((SegmentsPerRing + 1) * ringOpacityProfile.Length)) return;
+        var (thick, thin) = isEchoRing ? (0.24f, 0.1f) : wave.Bomb ? (0.82f, 0.4f) : (0.58f, 0.3f);
+        var thickness = wave.Cell * float.Lerp(thick, thin, progress);
+        var gain = wave.Gain * opacity * Interpolation.FadeOut(0.18f, 1, progress);
+        var waveRadius = wave.RadiusAt(progress);
         var first = mesh.VertexCount;
-        for (var spoke = 0; spoke <= SegmentCount; spoke++)
+        for (var spoke = 0; spoke <= SegmentsPerRing; spoke++)
         {
-            var angle = MathF.Tau * spoke / SegmentCount;
+            var angle = MathF.Tau * spoke / SegmentsPerRing;
             var (sin, cos) = MathF.SinCos(angle);
-            var tint = wave.Rainbow ? GetRainbowColor(spoke * rainbowColors.Length / (float)SegmentCount) : bombWaveColor;
+            var tint = wave.Rainbow ? GetRainbowColor(spoke * rainbowColors.Length / (float)SegmentsPerRing) : bombWaveColor;
             var bright = Color.Lerp(tint, new Color(1, 0.98f, 0.85f), 0.86f);
             // The ring is slightly wavy at first, and becomes a regular circle while it grows.
-            var wobblingRadius = waveRadius + (1 - t) * 0.035f * wave.Cell * MathF.Sin(wave.Phase + 7 * angle);
-            for (var ring = 0; ring < ringCrossSection.Length; ring++)
+            var wobblingRadius = waveRadius + (1 - progress) * 0.035f * wave.Cell * MathF.Sin(wave.Phase + 7 * angle);
+            for (var ring = 0; ring < ringOpacityProfile.Length; ring++)
             {
-                var (at, alpha) = ringCrossSection[ring];
-                var color = ring == BrightestPointIndex ? bright : tint;
-                if (ring == RimPointIndex && wave.Bomb && !isEcho)
+                var (at, alpha) = ringOpacityProfile[ring];
+                var color = ring == BrightestRingPointIndex ? bright : tint;
+                if (ring == RingRimPointIndex && wave.Bomb && !isEchoRing)
                 {
                     color = bombRimColor;
                     alpha = 0.58f;
@@ -157,7 +157,7 @@ internal sealed class ShockWaves
                 mesh.AddVertex(wave.Center + new Vector2(cos, sin) * distance, color.WithAlpha(gain * alpha));
             }
         }
-        mesh.ConnectVertexRows(first, SegmentCount + 1, ringCrossSection.Length);
+        mesh.ConnectVertexRows(first, SegmentsPerRing + 1, ringOpacityProfile.Length);
     }
 
     private static Color GetRainbowColor(float position)
@@ -196,11 +196,11 @@ internal sealed class ShockWaves
     }
 
     /// <summary>Draws a bright disc. Its soft edge has eight bulges.</summary>
-    private static void AddBombFlash(Mesh mesh, in Wave wave, float t)
+    private static void AddBombFlash(Mesh mesh, in Wave wave, float progress)
     {
         const int sides = 32;
-        var radius = wave.Cell * (wave.Echo ? 0.82f : 0.62f) * (0.65f + 0.5f * t);
-        var alpha = wave.Gain * (1 - t);
+        var radius = wave.Cell * (wave.Echo ? 0.82f : 0.62f) * (0.65f + 0.5f * progress);
+        var alpha = wave.Gain * (1 - progress);
         SKColor inner = new Color(1, 0.86f, 0.35f, 0.7f * alpha), outer = new Color(1, 0.46f, 0.1f, 0);
         var middle = mesh.AddVertex(wave.Center, new Color(1, 0.98f, 0.8f, 0.85f * alpha));
         for (var i = 0; i <= sides; i++)

@@ -25,7 +25,7 @@ internal sealed class FootballerCarouselView : Element
         back_btn = CreateArrowButton("back_btn", "arrow_right", 668, Carousel.onClick_back_bazikon);
         btn_next_person_worldCup = CreateArrowButton("btn_next_person_worldCup", "trophy_gold", 52, Carousel.btn_next_person_worldCup_click);
         btn_back_person_worldCup = CreateArrowButton("btn_back_person_worldCup", "arrow_right", 668, Carousel.btn_back_person_worldCup_click);
-        this.WithChildren(UiParts.CreateLightRays(640, 0.45f).At(360, 500), podiumRow, CreateBallButton().At(252, 650), FootballUi.CreateRibbon(name, 270, 76).At(360, 756),
+        this.WithChildren(UiParts.CreateLightRays(640, 0.45f).At(360, 500), podiumRow, CreateBouncingBallButton().At(252, 650), FootballUi.CreateRibbon(name, 270, 76).At(360, 756),
             next_btn, back_btn, btn_next_person_worldCup, btn_back_person_worldCup);
         Refresh();
     }
@@ -42,7 +42,7 @@ internal sealed class FootballerCarouselView : Element
         Audio.Play("swish_1");
         var from = scrollPosition;
         slideTween?.Cancel();
-        slideTween = this.Animate(SlideSeconds, progress => ScrollToPage(float.Lerp(from, Carousel.PageIndex, progress))).WithEase(Eases.OutCubic).OnCompleted(UpdateNameAndArrows);
+        slideTween = this.Animate(SlideSeconds, progress => ScrollToPage(float.Lerp(from, Carousel.PageIndex, progress))).WithEase(Easings.OutCubic).OnCompleted(UpdateNameAndArrows);
         Changed.Raise();
     }
 
@@ -68,14 +68,14 @@ internal sealed class FootballerCarouselView : Element
     private Button CreateArrowButton(string buttonName, string icon, float x, Action turnPage) =>
         UiParts.CreateIconButton(buttonName, Skin.RoundOrangeButton, icon, 78, () => ChangePage(turnPage)).At(x, 400);
 
-    private static Button CreateBallButton()
+    private static Button CreateBouncingBallButton()
     {
         var ball = new Button("lobby_ball", "fb_ball") { Size = (66, 66) };
         ball.OnClicked.Add(() =>
         {
             ball.CancelTweens();
             ui_motion.xy_motion_call(ball);
-            ball.MoveTo(Vector2.Zero, 0.7f).WithEase(Eases.OutElastic);
+            ball.MoveTo(Vector2.Zero, 0.7f).WithEase(Easings.OutElastic);
             Audio.Play("kick", SoundLevel.Soft);
         });
         return ball;
@@ -116,7 +116,7 @@ internal sealed class FootballerCarouselView : Element
         UiParts.CreateIcon(player.SpriteName, 270), $"شمارهٔ {player.ShirtNumber} {team.Name} از این پس گلهایت را جشن میگیرد.", player.Price, () =>
         {
             CardCollection.Add(player.CardId, 1);
-            group_mgr.AddUnreportedPurchase(team.NameInNews, $"bazikon{Array.IndexOf(team.Players, player) + 1}");
+            group_mgr.AddUnreportedPurchase(team.NameInPurchaseNews, $"bazikon{Array.IndexOf(team.Players, player) + 1}");
             CelebrateUnlockedFootballer();
         }));
 

@@ -49,7 +49,7 @@ internal sealed class LeaguePanel : Image
     {
         var from = myScrol.Value;
         myScrol.CancelTweens();
-        myScrol.Animate(0.25f, progress => myScrol.Value = float.Lerp(from, GetSliderValue(league), progress)).WithEase(Eases.OutQuad);
+        myScrol.Animate(0.25f, progress => myScrol.Value = float.Lerp(from, GetSliderValue(league), progress)).WithEase(Easings.OutQuad);
     }
 
     private void OnSliderMoved()

@@ -64,7 +64,7 @@ internal sealed class ChestCardsWindow : Dialog
         card.ScaleTo(new Vector2(0, 1), 0.12f).WithDelay(isWon ? 0 : 0.7f).OnCompleted(() =>
         {
             card.Find("card_back")!.Destroy();
-            card.WithChildren(cardFace).ScaleTo(1, 0.18f).WithEase(Eases.OutBack);
+            card.WithChildren(cardFace).ScaleTo(1, 0.18f).WithEase(Easings.OutBack);
             card.Alpha = isWon ? 1 : 0.45f;
             if (!isWon) return;
             card.ShowSprite(Skin.HighlightedRow.SpriteName);
@@ -75,7 +75,7 @@ internal sealed class ChestCardsWindow : Dialog
 
     private static Element[] CreateCardFace(FootballChestCard card)
     {
-        var footballCard = card.CardCode < FootballChestCard.GemsCardCode ? FootballCard.Of(card.CardCode) : null;
+        var footballCard = card.CardCode < FootballChestCard.GemsCardCode ? FootballCard.GetById(card.CardCode) : null;
         var (icon, name) = card.CardCode >= FootballChestCard.CoinsCardCode ? ("coins_pile_2", "سکه") : ("gems_pile", "الماس");
         return
         [

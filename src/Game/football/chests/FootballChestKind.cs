@@ -58,10 +58,10 @@ public sealed record FootballChestKind(
     public static FootballChestKind etaye_sandoogh_free => All[0];
 
     /// <summary>Returns a random kind of chest as the prize for a won match.</summary>
-    public static FootballChestKind etaye_sandoogh(RandomStream random) => FindKindByWeight(random.NextInRange(1, All.Sum(static kind => kind.DropWeight) + 1));
+    public static FootballChestKind etaye_sandoogh(RandomStream random) => FindKindForRandomNumber(random.NextInRange(1, All.Sum(static kind => kind.DropWeight) + 1));
 
     /// <summary>Returns the kind of chest for a random number. Each kind has as many numbers as its weight, and the first number is 1.</summary>
-    public static FootballChestKind FindKindByWeight(int weightNumber) => All.First(kind => (weightNumber -= kind.DropWeight) <= 0);
+    public static FootballChestKind FindKindForRandomNumber(int randomNumber) => All.First(kind => (randomNumber -= kind.DropWeight) <= 0);
 
     /// <summary>
     /// Creates the cards of a chest in random order. Leaves out permanent cards that the player already owns. If too few cards are left, adds common cards. A
@@ -84,7 +84,7 @@ public sealed record FootballChestKind(
 
     private static FootballCard[] FindObtainableCards(int[] cardIds, RandomStream random)
     {
-        FootballCard[] obtainableCards = [.. cardIds.Select(FootballCard.Of).Where(static footballCard => footballCard.IsObtainable && (footballCard.IsConsumable || !CardCollection.OwnsCard(footballCard.Id)))];
+        FootballCard[] obtainableCards = [.. cardIds.Select(FootballCard.GetById).Where(static footballCard => footballCard.IsObtainable && (footballCard.IsConsumable || !CardCollection.OwnsCard(footballCard.Id)))];
         random.Shuffle(obtainableCards);
         return obtainableCards;
     }

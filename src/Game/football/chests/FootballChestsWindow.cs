@@ -62,7 +62,7 @@ internal sealed class FootballChestsWindow : Dialog
     private static Image halate_lock()
     {
         var header = UiParts.CreateIcon("lock", 62).WithCentreFromTop(80, 150);
-        header.MoveTo(new Vector2(0, 9), 1).WithEase(Eases.Smooth).Repeat(0, reversesEverySecondRun: true);
+        header.MoveTo(new Vector2(0, 9), 1).WithEase(Easings.Smooth).Repeat(0, reversesEverySecondRun: true);
         return header;
     }
 

@@ -30,7 +30,7 @@ internal sealed class TeamChoiceWindow : Dialog
         this.WithChildren(teamButtons.Select(static button => button.Glow)).WithChildren(teamButtons.Select(static button => button.Shirt)).WithChildren(
             FootballUi.CreateWideButton("btn_tizer", Skin.BlueButton, "اول تماشا کنم", () => WatchDemoMatch(stadium), 290).WithCentreFromTop(0, 500),
             CreateForwardButton("btn_select_team", "همین!", () => ConfirmTeam(stadium)));
-        AddCloseButton(FootballCareer.HasTeam ? null : stadium.LeaveToGarden);
+        AddCloseButton(FootballCareer.HasTeam ? null : stadium.ReturnToMainPage);
         Select(chosenTeam);
     }
 
@@ -40,7 +40,7 @@ internal sealed class TeamChoiceWindow : Dialog
         foreach (var (index, (shirt, glow)) in teamButtons.Index())
         {
             glow.Active = index == team.Index;
-            shirt.ScaleTo(glow.Active ? scale1 : scale_default, 0.2f).WithEase(Eases.OutBack);
+            shirt.ScaleTo(glow.Active ? scale1 : scale_default, 0.2f).WithEase(Easings.OutBack);
         }
     }
 
@@ -55,7 +55,7 @@ internal sealed class TeamChoiceWindow : Dialog
         var isNew = !FootballCareer.HasTeam;
         FootballCareer.Team = chosenTeam;
         Audio.Play("whistle");
-        SceneTransition.RunWhenCovered(() =>
+        SceneTransition.RunWhenScreenCovered(() =>
         {
             stadium.ShowLobby();
             if (isNew) stadium.Open(CoachPanel.CreateMessage($"به {chosenTeam.Name} خوش آمدی!\nاول کمی تمرین کن،\nبعد برو سراغ مسابقه."));

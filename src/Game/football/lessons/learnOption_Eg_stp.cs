@@ -17,12 +17,12 @@ internal sealed class learnOption_Eg_stp(StadiumScene stadium, ShootoutScreen sh
         ["faAlShodan_Ball_atashi"] = FootballCard.FireBallId,
         ["faAlShodan_doodza"] = FootballCard.SmokeId,
         ["faAlShodan_roghan"] = FootballCard.OilId,
-        ["faAlShodan_enfejari"] = FootballCard.CrackerId,
+        ["faAlShodan_enfejari"] = FootballCard.FirecrackerId,
         ["faAlShodan_layser"] = FootballCard.LaserId,
         ["faAlShodan_chizkhorkardan"] = FootballCard.DizzyPlayerId,
         ["faAlShodan_kalagh"] = FootballCard.BirdId,
         ["faAlShodan_ghat_bargh"] = FootballCard.PowerCutId,
-        ["faAlShodan_bazikon_tavahomi"] = FootballCard.PhantomsId,
+        ["faAlShodan_bazikon_tavahomi"] = FootballCard.PhantomKeepersId,
         ["faAlShodan_kafsh_tala"] = (int)Cheer.total_shodi_setare,
         ["faAlShodan_gun"] = (int)Cheer.total_shodi_gun,
         ["faAlShodan_gitar"] = (int)Cheer.total_shodi_gitar,
@@ -67,7 +67,7 @@ internal sealed class learnOption_Eg_stp(StadiumScene stadium, ShootoutScreen sh
     private void learnOption_Engage(string name)
     {
         if (!cardIdsByLesson.TryGetValue(name, out var cardId)) return;
-        var card = FootballCard.Of(cardId);
+        var card = FootballCard.GetById(cardId);
         if (card.Kind == FootballCardKind.Cheer) grantedCheer = (Cheer)cardId;
         else if (cardId == FootballCard.FireBallId) shootout.ActiveCardEffects.active_option(cardId);
         else if (card.Kind == FootballCardKind.Aid) ExplainControl("Panel_Amoozesh_btn_option", ReplaceWithFreeCardButton(card), $"{card.Description}\nاین یکی مهمان من!");

@@ -6,13 +6,13 @@ namespace Tarnvik.Football;
 internal sealed class ExtraTimeOffer(StadiumScene stadium, FootballLevelAttempt attempt, Action continueLevel, Action onLevelLost)
 {
     /// <summary>The extra time is free until the player has won this level. After that, it costs coins.</summary>
-    private const int FirstPaidLevel = 4;
+    private const int LastFreeLevel = 4;
 
     private const string ContinueOfferText = "با 20 ثانیهٔ دیگر ادامه بده";
 
     private int Number_pishnahadDadeSHode;
 
-    private int ExtraTimePrice => FootballLevelProgress.HighestLevel < FirstPaidLevel ? 0 : 100 * Math.Min(Number_pishnahadDadeSHode + 1, 3);
+    private int ExtraTimePrice => FootballLevelProgress.HighestLevel < LastFreeLevel ? 0 : 100 * Math.Min(Number_pishnahadDadeSHode + 1, 3);
 
     public void vaght_tamamShod()
     {

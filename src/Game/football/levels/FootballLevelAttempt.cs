@@ -23,9 +23,9 @@ public sealed class FootballLevelAttempt(FootballLevelPlan plan, Mission[] missi
     public IEnumerable<Mission> PendingZoneMissions =>
         missions.Where(mission => mission.Kind is not (MissionKind.Dribbles or MissionKind.QuickShots) && !IsComplete(mission));
 
-    public int Count(MissionKind kind) => progressByMissionKind.GetValueOrDefault(kind);
+    public int GetMissionProgress(MissionKind kind) => progressByMissionKind.GetValueOrDefault(kind);
 
-    public bool IsComplete(Mission mission) => Count(mission.Kind) >= mission.Count;
+    public bool IsComplete(Mission mission) => GetMissionProgress(mission.Kind) >= mission.Count;
 
     /// <param name="mission">The mission that earns the star. Null for the first star, which the player earns by winning the level.</param>
     public bool HasEarnedStar(Mission? mission) => mission == null ? IsWon : IsComplete(mission);
@@ -33,7 +33,7 @@ public sealed class FootballLevelAttempt(FootballLevelPlan plan, Mission[] missi
     /// <summary>Returns the number of gems that the player has hit since the last call, so that each gem is paid only once.</summary>
     public int TakeNewGemCount()
     {
-        var gems = Count(MissionKind.Diamond) - paidGemCount;
+        var gems = GetMissionProgress(MissionKind.Diamond) - paidGemCount;
         paidGemCount += gems;
         return gems;
     }
@@ -57,5 +57,5 @@ public sealed class FootballLevelAttempt(FootballLevelPlan plan, Mission[] missi
         foreach (var mission in PendingZoneMissions.ToArray()) Add(mission.Kind);
     }
 
-    private void Add(MissionKind kind) => progressByMissionKind[kind] = Count(kind) + 1;
+    private void Add(MissionKind kind) => progressByMissionKind[kind] = GetMissionProgress(kind) + 1;
 }

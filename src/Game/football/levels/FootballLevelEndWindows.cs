@@ -32,7 +32,7 @@ internal static class FootballLevelEndWindows
     private static Dialog Build(StadiumScene stadium, FootballLevelAttempt attempt, string name, string title, string coachSpriteName)
     {
         var window = new Dialog(name, title, 800).AddCloseButton(stadium.ReturnToLobby);
-        if (attempt.Count(MissionKind.Diamond) > 0) window.Add(new BalanceCounter("gems", "gem").ShowBalance(Wallet.Gems).WithCentreFromTop(196, 208));
+        if (attempt.GetMissionProgress(MissionKind.Diamond) > 0) window.Add(new BalanceCounter("gems", "gem").ShowBalance(Wallet.Gems).WithCentreFromTop(196, 208));
         return window.WithChildren(FootballUi.CreateCharacterImage(coachSpriteName, 328, 322, 0.7f),
             FootballLevelBriefing.CreateMissionRows(attempt, mission => attempt.IsWon && attempt.HasEarnedStar(mission)).WithCentreFromTop(0, 514));
     }
@@ -40,7 +40,7 @@ internal static class FootballLevelEndWindows
     /// <summary>
     /// Opens the lobby and then the next level. If a lesson in the lobby is about to give the player a new character, the level isn't opened.
     /// </summary>
-    private static void StartNextLevel(StadiumScene stadium, int level) => SceneTransition.RunWhenCovered(() =>
+    private static void StartNextLevel(StadiumScene stadium, int level) => SceneTransition.RunWhenScreenCovered(() =>
     {
         stadium.ShowLobby();
         if (!stadium.Lessons.IsLessonDue(FootballLevelProgress.HighestLevel, Engage_mgr.SelectPlayerStep)) FootballLevelBriefing.startGame(stadium, level);

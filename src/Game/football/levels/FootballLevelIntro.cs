@@ -15,7 +15,7 @@ internal static class FootballLevelIntro
         shootout.HudLayer.Add(teams);
         var isFirstLevel = !CoachPanel.WasIntroductionShown;
         yield return isFirstLevel ? ux_fristGP(shootout) : Wait.Seconds(TeamsDisplaySeconds);
-        teams.ScaleTo(0, 0.2f).WithEase(Eases.InBack).OnCompleted(teams.Destroy);
+        teams.ScaleTo(0, 0.2f).WithEase(Easings.InBack).OnCompleted(teams.Destroy);
         if (isFirstLevel)
         {
             yield return Wait.Seconds(0.25f);
@@ -34,7 +34,7 @@ internal static class FootballLevelIntro
     private static IEnumerator ux_fristGP(ShootoutScreen shootout)
     {
         var pitch = shootout.Pitch;
-        var zoomAnimation = pitch.Animate(ZoomOutSeconds, progress => pitch.SetZoom(float.Lerp(1.8f, 1, progress))).WithEase(Eases.InOutCubic);
+        var zoomAnimation = pitch.Animate(ZoomOutSeconds, progress => pitch.SetZoom(float.Lerp(1.8f, 1, progress))).WithEase(Easings.InOutCubic);
         var skipButton = FootballUi.CreateWideButton("btn_Cancel_AnimCAMfristmarhale", Skin.GreyButton, "رد کن", zoomAnimation.Cancel, 200).At(590, 1214);
         shootout.HudLayer.Add(skipButton);
         // In the close view, the kicker stands where the pause button is. Hide the button until the zoom is over.

@@ -48,8 +48,8 @@ internal sealed class FootballLevelListWindow : Dialog
         {
             OnClicked = _ =>
             {
-                tray.ShowDenied();
-                DeniedFeedback.ShowLevelLocked(FootballLevelProgress.NextLevel);
+                tray.ShowUnavailable();
+                UnavailableFeedback.ShowLevelLocked(FootballLevelProgress.NextLevel);
             },
         });
         return tray;

@@ -70,7 +70,7 @@ public static class FootballLevelProgress
         Store.Set(NewStarCountKey, attempt.tedadStarDaryafSHode);
         FootballWinStreak.OnLevelWon(level);
         PayCollectedGems(attempt);
-        foreach (var (kind, key, _, _) in missionStatistics) Add(key, attempt.Count(kind));
+        foreach (var (kind, key, _, _) in missionStatistics) Add(key, attempt.GetMissionProgress(kind));
         Add(TotalStarCountKey, attempt.tedadStarDaryafSHode);
         Add(GoalCountKey, attempt.tedadGoalZade);
         Add(ShotCountKey, attempt.ShotCount);

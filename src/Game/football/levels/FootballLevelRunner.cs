@@ -40,7 +40,7 @@ internal sealed class FootballLevelRunner : Component
 
     public static FootballTeam GetOpposingTeam(FootballLevelPlan plan) => FootballTeam.All[(FootballCareer.Team.Index + 1 + plan.Level % 2) % FootballTeam.All.Length];
 
-    public static void ejra_marhale(StadiumScene stadium, FootballLevelAttempt attempt) => SceneTransition.RunWhenCovered(() =>
+    public static void ejra_marhale(StadiumScene stadium, FootballLevelAttempt attempt) => SceneTransition.RunWhenScreenCovered(() =>
     {
         FootballLevelProgress.TakeNewStarCount();
         var shootout = new ShootoutScreen(stadium, FootballCareer.Team, GetOpposingTeam(attempt.Plan), promptPosition: (360, 214));

@@ -33,7 +33,7 @@ internal sealed class FootballLevelStatusPanel : Image
     public void Refresh()
     {
         UpdateCountLabel(goalAndMissionLabels[0], attempt.tedadGoalZade, attempt.Plan.minGoal_marhale);
-        foreach (var (index, mission) in attempt.Missions.Index()) UpdateCountLabel(goalAndMissionLabels[index + 1], attempt.Count(mission.Kind), mission.Count);
+        foreach (var (index, mission) in attempt.Missions.Index()) UpdateCountLabel(goalAndMissionLabels[index + 1], attempt.GetMissionProgress(mission.Kind), mission.Count);
     }
 
     public void ShowTimeLeft(int seconds)

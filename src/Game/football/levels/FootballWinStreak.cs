@@ -47,7 +47,7 @@ public static class FootballWinStreak
     }
 
     /// <summary>Returns true if the streak has grown since the last call.</summary>
-    public static bool TakeGrowthNotice()
+    public static bool HasGrownSinceLastCall()
     {
         if (Store.GetInt(HasGrownKey) == 0) return false;
         Store.Set(HasGrownKey, 0);

@@ -27,7 +27,7 @@ internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shoot
         var hasNew = isFirstRound && rulesByCardId.Values.Any(candidate => candidate.UnlockLevel == level);
         foreach (var (index, cardId) in FootballCardOffers.HelpCardIds.Index())
         {
-            var button = Build(FootballCard.Of(cardId), 652 - 122 * index);
+            var button = Build(FootballCard.GetById(cardId), 652 - 122 * index);
             button.IsInteractable &= !hasNew || rulesByCardId[cardId].UnlockLevel == level || !CardCollection.OwnsCard(cardId);
         }
     }
@@ -57,7 +57,7 @@ internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shoot
     private void onClick_plus_in_panel_hamlei_marhaleii(FootballCard card, Button button, float x)
     {
         shootout.stop_timeMarhale = true;
-        stadium.Open(PurchaseWindow.Of(stadium, card, onClosed: () =>
+        stadium.Open(PurchaseWindow.CreateForCard(stadium, card, onClosed: () =>
         {
             shootout.stop_timeMarhale = false;
             if (!button.Exists() || !CardCollection.OwnsCard(card.Id)) return;

@@ -27,7 +27,7 @@ internal static class WonStarsAnimation
             stars.Offset = Point.Lerp(from, target.Offset, progress);
             stars.Scale = new Vector2(1 - 0.9f * progress);
             shade.Alpha = 1 - progress;
-        }).WithEase(Eases.InQuad);
+        }).WithEase(Easings.InQuad);
         shade.Destroy();
         stars.Destroy();
         target.Pulse(0.3f, 0.35f);

@@ -16,13 +16,13 @@ public static class taraaz
     private static readonly int[] marhaleBazi_forMinTarkib = [20, 30, 40, 60, 80, 100, 120, 140, 180, 220, 300, 400, 500];
     private static readonly int[] tarkibHa_GN = [0, 110, 120, 130, 140, 210, 220, 230, 240, 310, 320, 330, 340, 410, 420, 430, 440];
 
-    /// <param name="lastLevel">From this level on, the difficulty is random. It can be lower than usual for a level with this number, but not higher.</param>
-    public static FootballLevelPlan CreateLevelPlan(int level, int lastLevel, RandomStream random)
+    /// <param name="firstLevelWithRandomDifficulty">From this level on, the difficulty is random. It can be lower than usual for a level with this number, but not higher.</param>
+    public static FootballLevelPlan CreateLevelPlan(int level, int firstLevelWithRandomDifficulty, RandomStream random)
     {
         if (level <= firstLevels.Length) return generat_1to20(level);
         // This results in two to four goals. With a single goal, the level would be over too soon.
         var goalCount = 1 + marahel_mgr.minGoal_marhale(level);
-        return new(level, 8 + 9 * goalCount, generat_tarkibHA(level, goalCount, level >= lastLevel, random));
+        return new(level, 8 + 9 * goalCount, generat_tarkibHA(level, goalCount, level >= firstLevelWithRandomDifficulty, random));
     }
 
     public static FootballLevelPlan generat_1to20(int level) => firstLevels[Math.Max(level, 1) - 1];

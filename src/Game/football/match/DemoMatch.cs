@@ -3,7 +3,7 @@ namespace Tarnvik.Football;
 /// <summary>A football match that plays by itself, for new players who want to watch the game before they choose a team.</summary>
 internal static class DemoMatch
 {
-    public static void tizer_start(StadiumScene stadium, FootballTeam team) => SceneTransition.RunWhenCovered(() =>
+    public static void tizer_start(StadiumScene stadium, FootballTeam team) => SceneTransition.RunWhenScreenCovered(() =>
     {
         var home = new MatchSide(team.Players[0].Name, team, team.Players[0], team.GetAvatarSpriteName(0), 1, 0);
         var match = new MatchRunner(stadium, home, MatchSide.halet_tamrini_match(World.Current.GameplayRandom, home), hTamrini: true) { OnMatchEnded = _ => End() };
@@ -16,5 +16,5 @@ internal static class DemoMatch
     });
 
     private static void reload_panel_tutorial() =>
-        SceneTransition.RunWhenCovered(static () => World.Current.Scenes.LoadScene(SceneIndex.Football), delaySeconds: 0.5f);
+        SceneTransition.RunWhenScreenCovered(static () => World.Current.Scenes.LoadScene(SceneIndex.Football), delaySeconds: 0.5f);
 }

@@ -25,7 +25,7 @@ internal static class MatchNewspaper
         {
             paper.Rotation = 2 + 720 * (1 - share);
             paper.Scale = new Vector2(share);
-        }).WithEase(Eases.OutCubic);
+        }).WithEase(Easings.OutCubic);
         var canShare = FootballCareer.sumOf_TedadeBazi > MatchCountBeforeSharing;
         var dialog = new Dialog("Panel_ruznameAkharBazi", "روزنامه", canShare ? 830 : 730).WithChildren(paper).AddCloseButton();
         if (!canShare) return dialog;

@@ -29,7 +29,7 @@ internal sealed class MatchResultScreen : Element
             FootballUi.CreateRibbon(title, 436).At(360, 448),
             new Label($"{score.OurGoals}", TextStyles.Amount with { FontSize = 108 }).At(418, 588), new Label("-", TextStyles.Number).At(360, 586),
             new Label($"{score.TheirGoals}", TextStyles.Number with { FontSize = 108 }).At(302, 588),
-            CreateSideView(me, score.OurKickResults, 1), CreateSideView(rival, score.TheirKickResults, -1),
+            CreateSideSummary(me, score.OurKickResults, 1), CreateSideSummary(rival, score.TheirKickResults, -1),
             UiParts.CreatePanelImage(Skin.InnerPanel, 588, 262).At(360, 858).WithChildren(prize == null ? CreatePracticeAdvice(score) : CreatePrizeViews(prize)),
             Dialog.CreateForwardButton("btn_daryaft_coin_va_tajrobe", "ادامه", stadium.ReturnToLobby).At(360, 1076), playAgainButton);
         if (prize != null)
@@ -56,7 +56,7 @@ internal sealed class MatchResultScreen : Element
         return figure;
     }
 
-    private static Element CreateSideView(MatchSide side, IReadOnlyList<bool> kickResults, int direction) => new Element("side") { Size = (220, 200) }
+    private static Element CreateSideSummary(MatchSide side, IReadOnlyList<bool> kickResults, int direction) => new Element("side") { Size = (220, 200) }
         .WithChildren(side.CreatePortrait(112).WithCentreFromTop(0, 56), UiParts.CreateIcon(side.Team.CrestSpriteName, 66).WithCentreFromTop(60 * direction, 80),
             FootballUi.CreateTextLine(side.Name, TextStyles.Heading with { FontSize = 28 }, 200).WithCentreFromTop(0, 132),
             MatchScoreboard.CreateKickLights(kickResults, kickResults.Count).WithCentreFromTop(0, 178))

@@ -101,7 +101,7 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
     private bool OfferCard(int? offeredCardId, Action<int> useCard, bool isSecondOffer = false)
     {
         if (offeredCardId is not { } cardId) return false;
-        var button = new PlayCardButton(FootballCard.Of(cardId), isSecondOffer ? 108 : 144, isFree: hTamrini, () => useCard(cardId));
+        var button = new PlayCardButton(FootballCard.GetById(cardId), isSecondOffer ? 108 : 144, isFree: hTamrini, () => useCard(cardId));
         Shootout.CardButtonLayer.Add(button.At(isSecondOffer ? 636 : 600, isSecondOffer ? 820 : 1000).PopIn(0.3f));
         return true;
     }
@@ -129,7 +129,7 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
         var isSpecial = Shootout.ActiveCardEffects.Cheer >= Cheer.total_shodi_setare;
         if (isSpecial)
         {
-            Shootout.Notices.show_shadi_recive(FootballCard.Of((int)Shootout.ActiveCardEffects.Cheer));
+            Shootout.Notices.show_shadi_recive(FootballCard.GetById((int)Shootout.ActiveCardEffects.Cheer));
             Shootout.Celebrate(rival.Player);
         }
         yield return Wait.Seconds(isSpecial ? GoalCelebration.DurationSeconds : 0.6f);
@@ -145,6 +145,6 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
         Shootout.Notices.ShowLargeText(Score.IsDraw ? "مساوی!" : Score.bordi ? "بردی!" : "حریف برد", Score.bordi, 2.6f);
         Shootout.Celebrate(Score.bordi || Score.IsDraw ? me.Player : rival.Player);
         yield return Wait.Seconds(3);
-        SceneTransition.RunWhenCovered(() => OnMatchEnded(this));
+        SceneTransition.RunWhenScreenCovered(() => OnMatchEnded(this));
     }
 }

@@ -13,7 +13,7 @@ internal sealed class OpponentSearch(StadiumScene stadium, FootballLeague league
         var entryFee = league.CurrentEntryFee;
         if (Wallet.Gems.Amount >= entryFee)
         {
-            SceneTransition.RunWhenCovered(() =>
+            SceneTransition.RunWhenScreenCovered(() =>
             {
                 if (!Wallet.Gems.TrySpend(entryFee)) return;
                 stadium.Show(new VersusScreen(MatchSide.Me, league) { Components = [new OpponentSearch(stadium, league, entryFee)] }, VersusScreen.RequiredSpriteSheets);
@@ -48,7 +48,7 @@ internal sealed class OpponentSearch(StadiumScene stadium, FootballLeague league
         versusScreen.Add(Audio.CreateSoundWhileObjectActive("crowd_loop", SoundLevel.Soft, loop: true));
         versusScreen.ShowOpponent(rival);
         yield return Wait.Seconds(OpponentDisplaySeconds);
-        SceneTransition.RunWhenCovered(() => StartMatch(rival, isKnownToServer: opponentName != null));
+        SceneTransition.RunWhenScreenCovered(() => StartMatch(rival, isKnownToServer: opponentName != null));
     }
 
     /// <summary>During the search, shows a different possible opponent every 0.2 seconds. The candidates come from the two other teams in turn.</summary>

@@ -18,5 +18,5 @@ internal static class Practice
         match.Shootout.Add(new gamePlay_Eg_stp(stadium.Spotlight, match.Shootout));
     }
 
-    private static void replay_offline(StadiumScene stadium) => SceneTransition.RunWhenCovered(() => bazi_offline(stadium), ReplayDelaySeconds);
+    private static void replay_offline(StadiumScene stadium) => SceneTransition.RunWhenScreenCovered(() => bazi_offline(stadium), ReplayDelaySeconds);
 }

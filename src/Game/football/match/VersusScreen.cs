@@ -39,7 +39,7 @@ internal sealed class VersusScreen : Element
         Name = "Panel_vs_found";
         title.Text = "حریف پیدا شد!";
         hintLabel.Text = "ضربهٔ اول با توست!";
-        opponentArea.Animate(0.4f, progress => opponentArea.Position = new Vector2(0, 60 * (1 - progress))).WithEase(Eases.OutBack);
+        opponentArea.Animate(0.4f, progress => opponentArea.Position = new Vector2(0, 60 * (1 - progress))).WithEase(Easings.OutBack);
         burstImage.Pulse(0.6f, 0.4f);
     }
 

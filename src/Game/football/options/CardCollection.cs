@@ -14,13 +14,13 @@ public static class CardCollection
     /// Returns how many copies of a card the player has.
     /// Every player owns the first character and the first celebration, so their number is at least 1.
     /// </summary>
-    public static int options_value_masraf(int cardId) => Math.Max(Store.GetInt(Key(cardId)), cardId is 1 or (int)Cheer.total_shodi_victory1 ? 1 : 0);
+    public static int options_value_masraf(int cardId) => Math.Max(Store.GetInt(GetCardCountKey(cardId)), cardId is 1 or (int)Cheer.total_shodi_victory1 ? 1 : 0);
 
     public static bool OwnsCard(int cardId) => options_value_masraf(cardId) > 0;
 
     public static void Add(int cardId, int count)
     {
-        Store.Set(Key(cardId), Math.Max(0, Store.GetInt(Key(cardId)) + count));
+        Store.Set(GetCardCountKey(cardId), Math.Max(0, Store.GetInt(GetCardCountKey(cardId)) + count));
         Store.TrySave();
     }
 
@@ -34,7 +34,7 @@ public static class CardCollection
         Store.TrySave();
     }
 
-    private static string Key(int cardId) => $"football_option_{cardId}";
+    private static string GetCardCountKey(int cardId) => $"football_option_{cardId}";
 
     private static string GetEquippedCardKey(FootballCardKind kind) => $"football_worn_{kind}";
 }

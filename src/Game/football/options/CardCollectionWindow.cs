@@ -32,31 +32,31 @@ internal sealed class CardCollectionWindow : Dialog
         return grid;
 
         void Fill() => grid.ClearChildren().WithChildren(
-            FootballCard.All.Where(option => kinds.Contains(option.Kind) && option.IsObtainable).Select(option => CreateCardButton(option, Fill)));
+            FootballCard.All.Where(footballCard => kinds.Contains(footballCard.Kind) && footballCard.IsObtainable).Select(footballCard => CreateCardButton(footballCard, Fill)));
     }
 
-    private Element CreateCardButton(FootballCard option, Action refreshCards)
+    private Element CreateCardButton(FootballCard footballCard, Action refreshCards)
     {
-        var ownedCount = CardCollection.options_value_masraf(option.Id);
-        var icon = option.CreateIcon(88).WithCentreFromTop(0, 60);
+        var ownedCount = CardCollection.options_value_masraf(footballCard.Id);
+        var icon = footballCard.CreateIcon(88).WithCentreFromTop(0, 60);
         icon.Alpha = ownedCount > 0 ? 1 : 0.45f;
-        var card = new Button($"option_{option.Id}", CardCollection.FindEquippedCard(option.Kind) == option ? Skin.HighlightedRow : Skin.Card)
-            .WithChildren(icon, FootballUi.CreateTextLine(option.Name, TextStyles.BodyText with { FontSize = 22 }, 108).WithCentreFromTop(0, 124));
-        card.OnClicked.Add(() => OnCardTapped(option, refreshCards));
-        var statusIcon = ownedCount == 0 ? UiParts.CreateIcon("coin", 36) : option.IsConsumable ? FootballUi.CreateBadge($"{ownedCount}") : UiParts.CreateIcon("check", 40);
+        var card = new Button($"option_{footballCard.Id}", CardCollection.FindEquippedCard(footballCard.Kind) == footballCard ? Skin.HighlightedRow : Skin.Card)
+            .WithChildren(icon, FootballUi.CreateTextLine(footballCard.Name, TextStyles.BodyText with { FontSize = 22 }, 108).WithCentreFromTop(0, 124));
+        card.OnClicked.Add(() => OnCardTapped(footballCard, refreshCards));
+        var statusIcon = ownedCount == 0 ? UiParts.CreateIcon("coin", 36) : footballCard.IsConsumable ? FootballUi.CreateBadge($"{ownedCount}") : UiParts.CreateIcon("check", 40);
         return card.WithChildren(statusIcon.At(110, 24));
     }
 
-    private void OnCardTapped(FootballCard option, Action refreshCards)
+    private void OnCardTapped(FootballCard footballCard, Action refreshCards)
     {
-        if (option.IsConsumable || !CardCollection.OwnsCard(option.Id)) stadium.Open(PurchaseWindow.Of(stadium, option, refreshCards));
-        else if (option.Kind is FootballCardKind.Avatar or FootballCardKind.Slogan) EquipCardAndRefresh(option, refreshCards);
-        else stadium.Open(CreateMessageDialog("Panel_option_info", option.Name, option.CreateIcon(190), option.Description));
+        if (footballCard.IsConsumable || !CardCollection.OwnsCard(footballCard.Id)) stadium.Open(PurchaseWindow.CreateForCard(stadium, footballCard, refreshCards));
+        else if (footballCard.Kind is FootballCardKind.Avatar or FootballCardKind.Slogan) EquipCardAndRefresh(footballCard, refreshCards);
+        else stadium.Open(CreateMessageDialog("Panel_option_info", footballCard.Name, footballCard.CreateIcon(190), footballCard.Description));
     }
 
-    private static void EquipCardAndRefresh(FootballCard option, Action refreshCards)
+    private static void EquipCardAndRefresh(FootballCard footballCard, Action refreshCards)
     {
-        CardCollection.EquipCard(option);
+        CardCollection.EquipCard(footballCard);
         refreshCards();
     }
 }

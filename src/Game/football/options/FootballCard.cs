@@ -10,7 +10,7 @@ public enum FootballCardKind { Aid, Trick, Cheer, Style, Trail, Character, Avata
 public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, string SpriteName, string Description)
 {
     public const int PlainShieldId = 17, StrongShieldId = 27, FrozenKeeperId = 49, DizzyKeeperId = 31, FireBallId = 19;
-    public const int SmokeId = 18, OilId = 21, CrackerId = 30, FirstMagicianId = 36, LaserId = 37, DizzyPlayerId = 39, BirdId = 40, PowerCutId = 42, PhantomsId = 48;
+    public const int SmokeId = 18, OilId = 21, FirecrackerId = 30, MagicHatId = 36, LaserId = 37, DizzyPlayerId = 39, BirdId = 40, PowerCutId = 42, PhantomKeepersId = 48;
     public const int GuitarId = 38;
 
     /// <summary>The base price of all cards, in coins. The price of each card is this value multiplied by a factor.</summary>
@@ -37,17 +37,17 @@ public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, st
     /// Only the opponent plays the magic hat, and the dizzy goalkeeper is only lent to the player in practice matches.
     /// The other two cards belong to positions in the team that have no character.
     /// </summary>
-    public bool IsObtainable => Id is not (FirstMagicianId or DizzyKeeperId or 57 or 58);
+    public bool IsObtainable => Id is not (MagicHatId or DizzyKeeperId or 57 or 58);
 
     public int Price => (int)(darsad_takhfif_1 * Id switch { PlainShieldId => 1.5, StrongShieldId => 2, FrozenKeeperId => 2.5, _ => 0.5 });
 
     /// <summary>The name that identifies the card in the news about what players have bought.</summary>
-    public string NameInNews => $"card{Id}";
+    public string NameInPurchaseNews => $"card{Id}";
 
-    public static FootballCard Of(int id) => cardsById[id];
+    public static FootballCard GetById(int id) => cardsById[id];
 
     /// <summary>Finds a card by its name in the news about what players have bought. Returns null if the name doesn't belong to a football card.</summary>
-    public static FootballCard? FindByNameInNews(string name) => All.FirstOrDefault(card => card.NameInNews == name);
+    public static FootballCard? FindByNameInPurchaseNews(string name) => All.FirstOrDefault(card => card.NameInPurchaseNews == name);
 
     /// <summary>The name that is shown on the card. For a character, this depends on the player's team.</summary>
     public string Title => Kind == FootballCardKind.Character ? TeamFootballer.Name : Name;
@@ -64,35 +64,35 @@ public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, st
 
     private static IEnumerable<FootballCard> CreateAllCards() =>
     [
-        CreateAid(PlainShieldId, "سپر", "shield", "یک حقهٔ حریف را برمیگرداند.", KickEffects.None),
-        CreateAid(StrongShieldId, "سپر قدرتی", "shield_strong", "هر حقه را برمیگرداند و نمیگذارد بیفتی یا بیرون بزنی.",
+        CreateHelpCard(PlainShieldId, "سپر", "shield", "یک حقهٔ حریف را برمیگرداند.", KickEffects.None),
+        CreateHelpCard(StrongShieldId, "سپر قدرتی", "shield_strong", "هر حقه را برمیگرداند و نمیگذارد بیفتی یا بیرون بزنی.",
             KickEffects.total_Separ_ghodrati_badan),
-        CreateAid(FrozenKeeperId, "گلر یخی", "frozen_keeper", "گلر یخ میزند و سر جایش میماند.", KickEffects.ghoflGoaler),
-        CreateAid(DizzyKeeperId, "گلر گیج", "dizzy_keeper", "سر گلر گیج میرود.", KickEffects.goaler_gij),
-        CreateAid(FireBallId, "توپ آتشین", "fire_ball", "هیچ گلری نمیتواند آن را نگه دارد.", KickEffects.total_Ball_atashi),
+        CreateHelpCard(FrozenKeeperId, "گلر یخی", "frozen_keeper", "گلر یخ میزند و سر جایش میماند.", KickEffects.ghoflGoaler),
+        CreateHelpCard(DizzyKeeperId, "گلر گیج", "dizzy_keeper", "سر گلر گیج میرود.", KickEffects.goaler_gij),
+        CreateHelpCard(FireBallId, "توپ آتشین", "fire_ball", "هیچ گلری نمیتواند آن را نگه دارد.", KickEffects.total_Ball_atashi),
 
-        CreateTrick(SmokeId, "دود پشمکی", "smoke", "جلوی دید شوتزن را میگیرد.", KickEffects.doodza_makan),
-        CreateTrick(OilId, "روغن", "oil", "شوتزن سر راهش لیز میخورد.", KickEffects.roghan_makan),
-        CreateTrick(CrackerId, "انار ترقه", "grenade", "جلوی پای شوتزن میترکد.", KickEffects.enfejari_makan),
-        CreateTrick(FirstMagicianId, "کلاه شعبده", "magician_1", "هیچ چیز از آن بیرون نمیآید.", KickEffects.None),
-        CreateTrick(LaserId, "لیزر", "laser", "چشم شوتزن را میزند تا توپ بیرون برود.", KickEffects.leyzer1),
-        CreateTrick(DizzyPlayerId, "سرگیجه", "dizzy_player", "شوتزن تلوتلو میخورد و کج میزند.", KickEffects.masti),
-        CreateTrick(BirdId, "پرندهٔ شیطون", "bird", "جلوی دروازه میپرد و توپ را کج میکند.", KickEffects.kalagh),
-        CreateTrick(PowerCutId, "قطع برق", "power_cut", "ورزشگاه تاریک میشود.", KickEffects.barghe_varzeshgah),
-        CreateTrick(PhantomsId, "جادوگر", "magician_2", "دو گلر خیالی کنار گلر میایستند.", KickEffects.jadoogar2),
-        CreateTrick(50, "ضد سپر", "anti_shield", "سپر را میشکند و شوتزن را دستپاچه میکند.", KickEffects.zaribZedSepar),
+        CreateTrickCard(SmokeId, "دود پشمکی", "smoke", "جلوی دید شوتزن را میگیرد.", KickEffects.doodza_makan),
+        CreateTrickCard(OilId, "روغن", "oil", "شوتزن سر راهش لیز میخورد.", KickEffects.roghan_makan),
+        CreateTrickCard(FirecrackerId, "انار ترقه", "grenade", "جلوی پای شوتزن میترکد.", KickEffects.enfejari_makan),
+        CreateTrickCard(MagicHatId, "کلاه شعبده", "magician_1", "هیچ چیز از آن بیرون نمیآید.", KickEffects.None),
+        CreateTrickCard(LaserId, "لیزر", "laser", "چشم شوتزن را میزند تا توپ بیرون برود.", KickEffects.leyzer1),
+        CreateTrickCard(DizzyPlayerId, "سرگیجه", "dizzy_player", "شوتزن تلوتلو میخورد و کج میزند.", KickEffects.masti),
+        CreateTrickCard(BirdId, "پرندهٔ شیطون", "bird", "جلوی دروازه میپرد و توپ را کج میکند.", KickEffects.kalagh),
+        CreateTrickCard(PowerCutId, "قطع برق", "power_cut", "ورزشگاه تاریک میشود.", KickEffects.barghe_varzeshgah),
+        CreateTrickCard(PhantomKeepersId, "جادوگر", "magician_2", "دو گلر خیالی کنار گلر میایستند.", KickEffects.jadoogar2),
+        CreateTrickCard(50, "ضد سپر", "anti_shield", "سپر را میشکند و شوتزن را دستپاچه میکند.", KickEffects.zaribZedSepar),
 
-        CreateCheer(3, "جست و خیز"), CreateCheer(4, "فرفره"), CreateCheer(5, "قر کمر"), CreateCheer(6, "سرسره"), CreateCheer(7, "فنر"), CreateCheer(8, "پرش بلند"),
-        CreateCheer(15, "کفش طلا", "shoe_gold"), CreateCheer(28, "کاغذ رنگی", "fb_cheer_popper"), CreateCheer(GuitarId, "گیتار", "fb_cheer_guitar"),
-        CreateCheer(46, "شال هوادار", "fb_cheer_scarf"), CreateCheer(47, "موشک کاغذی", "fb_cheer_jet"),
+        CreateCelebrationCard(3, "جست و خیز"), CreateCelebrationCard(4, "فرفره"), CreateCelebrationCard(5, "قر کمر"), CreateCelebrationCard(6, "سرسره"), CreateCelebrationCard(7, "فنر"), CreateCelebrationCard(8, "پرش بلند"),
+        CreateCelebrationCard(15, "کفش طلا", "shoe_gold"), CreateCelebrationCard(28, "کاغذ رنگی", "fb_cheer_popper"), CreateCelebrationCard(GuitarId, "گیتار", "fb_cheer_guitar"),
+        CreateCelebrationCard(46, "شال هوادار", "fb_cheer_scarf"), CreateCelebrationCard(47, "موشک کاغذی", "fb_cheer_jet"),
 
-        CreateShotStyle(9, "شوت جهشی", "shoe_bronze", KickEffects.total_shoot_sade_bezan),
-        CreateShotStyle(14, "برگردان", "shoe_silver", KickEffects.total_shoot_bargardoon_bezan),
-        CreateShotStyle(26, "شوت چرخشی", "shoe_gold", KickEffects.total_shoot_acrobat_bezan),
+        CreateShotStyleCard(9, "شوت جهشی", "shoe_bronze", KickEffects.total_shoot_sade_bezan),
+        CreateShotStyleCard(14, "برگردان", "shoe_silver", KickEffects.total_shoot_bargardoon_bezan),
+        CreateShotStyleCard(26, "شوت چرخشی", "shoe_gold", KickEffects.total_shoot_acrobat_bezan),
 
-        CreateBallTrail(2, "توپ نعنایی", "#7DF0C8"), CreateBallTrail(10, "توپ صورتی", "#FF8CC6"), CreateBallTrail(16, "توپ آبی", "#7CCBFF"),
-        CreateBallTrail(20, "توپ طلایی", "#FFD84A"),
-        CreateBallTrail(29, "توپ لیمویی", "#C8F55A"), CreateBallTrail(51, "توپ بنفش", "#C98CFF"), CreateBallTrail(52, "توپ اناری", "#FF6A6A"),
+        CreateBallTrailCard(2, "توپ نعنایی", "#7DF0C8"), CreateBallTrailCard(10, "توپ صورتی", "#FF8CC6"), CreateBallTrailCard(16, "توپ آبی", "#7CCBFF"),
+        CreateBallTrailCard(20, "توپ طلایی", "#FFD84A"),
+        CreateBallTrailCard(29, "توپ لیمویی", "#C8F55A"), CreateBallTrailCard(51, "توپ بنفش", "#C98CFF"), CreateBallTrailCard(52, "توپ اناری", "#FF6A6A"),
 
         .. CardPools.bazikonha2_arr.Select(static id => new FootballCard(id, FootballCardKind.Character, "بازیکن", "", "")),
         .. CardPools.avatorha_arr.Zip(avatarNames, static (id, name) => (id, name)).Select(static (face, at) =>
@@ -101,18 +101,18 @@ public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, st
             new FootballCard(id, FootballCardKind.Slogan, words, "chat", "پیش از مسابقه روی پرچمت نوشته میشود.")),
     ];
 
-    private static FootballCard CreateAid(int id, string name, string spriteName, string description, KickEffects effect) =>
+    private static FootballCard CreateHelpCard(int id, string name, string spriteName, string description, KickEffects effect) =>
         new(id, FootballCardKind.Aid, name, $"fb_option_{spriteName}", description) { KickEffect = effect };
 
-    private static FootballCard CreateTrick(int id, string name, string spriteName, string description, KickEffects effect) =>
-        CreateAid(id, name, spriteName, description, effect) with { Kind = FootballCardKind.Trick };
+    private static FootballCard CreateTrickCard(int id, string name, string spriteName, string description, KickEffects effect) =>
+        CreateHelpCard(id, name, spriteName, description, effect) with { Kind = FootballCardKind.Trick };
 
-    private static FootballCard CreateCheer(int id, string name, string spriteName = "fb_cheer_general") =>
+    private static FootballCard CreateCelebrationCard(int id, string name, string spriteName = "fb_cheer_general") =>
         new(id, FootballCardKind.Cheer, name, spriteName, "شادی بعد از گل؛ تجربه هم میآورد.");
 
-    private static FootballCard CreateShotStyle(int id, string name, string spriteName, KickEffects effect) =>
+    private static FootballCard CreateShotStyleCard(int id, string name, string spriteName, KickEffects effect) =>
         new(id, FootballCardKind.Style, name, spriteName, "کاپیتانت گاهی اینطور شوت میزند.") { KickEffect = effect };
 
-    private static FootballCard CreateBallTrail(int id, string name, string color) =>
+    private static FootballCard CreateBallTrailCard(int id, string name, string color) =>
         new(id, FootballCardKind.Trail, name, "fb_ball", "شوتهایت گاهی ردی به این رنگ میگذارند.") { Tint = Color.FromHex(color) };
 }

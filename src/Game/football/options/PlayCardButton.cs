@@ -21,7 +21,7 @@ internal sealed class PlayCardButton : Button
             OnClicked.Clear();
             onUsed();
             if (card.Kind == FootballCardKind.Trick) Add(new send_option_defaii(endMotion: (240, 960)));
-            else this.ScaleTo(0, 0.2f).WithEase(Eases.InBack).OnCompleted(Destroy);
+            else this.ScaleTo(0, 0.2f).WithEase(Easings.InBack).OnCompleted(Destroy);
         });
     }
 

@@ -19,12 +19,12 @@ internal sealed class PurchaseWindow : Dialog
         AddCloseButton(onClosed);
     }
 
-    public static PurchaseWindow Of(StadiumScene stadium, FootballCard card, Action onClosed) => new(
+    public static PurchaseWindow CreateForCard(StadiumScene stadium, FootballCard card, Action onClosed) => new(
         stadium, "Panel_kharid_option_in_gamePlay_off", card.Name, card.CreateIcon(200), card.Description, card.Price,
         giveItem: () =>
         {
             CardCollection.Add(card.Id, 1);
-            group_mgr.AddUnreportedPurchase("Option", card.NameInNews);
+            group_mgr.AddUnreportedPurchase("Option", card.NameInPurchaseNews);
         }, onClosed);
 
     /// <summary>

@@ -20,7 +20,7 @@ internal sealed class FootballWinStreakBadge(Page page) : Component
         var badge = new Button("btnStart_eftekharIcon", "icon_button") { Size = (80, 83), OnClicked = { show_KafshHa } }.WithChildren(shoe).PopIn();
         page.PlaceInGarden(GardenPosition.Path, badge);
         if (streak > 0) badge.Add(FootballUi.CreateBadge($"{streak}").At(72, 10));
-        if (!FootballWinStreak.TakeGrowthNotice()) yield break;
+        if (!FootballWinStreak.HasGrownSinceLastCall()) yield break;
         badge.Add(new Sparkle("efectAfzayesheftekhar", 12));
         Audio.Play("star_pop");
         update_options_on_server_and_Read();

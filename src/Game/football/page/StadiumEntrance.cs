@@ -14,7 +14,7 @@ internal static class StadiumEntrance
     public static void AddTo(Page page)
     {
         // Calculate the badge only once, when the page opens. It rarely changes, and this would take too long in every frame.
-        var badgeCount = sandoogh.HasAvailableChestAction ? NotificationBadge.ExclamationMarkCount : 0;
+        var badgeCount = sandoogh.HasAvailableChestAction ? NotificationBadge.CountForExclamationMark : 0;
         page.Add(new PageIcon("btn_online", IconSlot.Stadium, "stadium", "ورزشگاه", () => LoadScene_online(page))
         {
             IsAvailable = static () => Player.HighestLevel >= RequiredWonLevels || FootballCareer.HasTeam, GetBadgeCount = () => badgeCount,

@@ -7,11 +7,11 @@ internal sealed class BallView : Element
 {
     public static readonly Point PenaltySpot = (360, 982);
 
-    private const float SizeAtSpot = 96, SizeAtGoal = 56, FlightSeconds = 0.4f, SpotGroundY = 1022, GoalLineY = 728;
+    private const float BallSizeAtPenaltySpot = 96, BallSizeAtGoal = 56, FlightSeconds = 0.4f, GroundYAtPenaltySpot = 1022, GroundYAtGoal = 728;
 
     private static readonly Color fireColor = Color.FromHex("#FF7A1E");
 
-    private readonly Image ballImage = UiParts.CreateIcon("fb_ball", SizeAtSpot), shadowImage = new("shadow", "fb_shadow") { Size = (110, 34) };
+    private readonly Image ballImage = UiParts.CreateIcon("fb_ball", BallSizeAtPenaltySpot), shadowImage = new("shadow", "fb_shadow") { Size = (110, 34) };
     private readonly Sprite glowSprite = World.Current.Assets.GetSprite("fb_glow"), flameSprite = World.Current.Assets.GetSprite("fb_flame");
     private readonly List<(Point Position, float Size, double Time)> trailPoints = [];
     private readonly ActiveCardEffects activeEffects;
@@ -21,7 +21,7 @@ internal sealed class BallView : Element
         this.activeEffects = activeCardEffects;
         Size = (720, 1280);
         this.WithChildren(shadowImage, ballImage);
-        MoveBall(PenaltySpot, SizeAtSpot, SpotGroundY);
+        MoveBall(PenaltySpot, BallSizeAtPenaltySpot, GroundYAtPenaltySpot);
     }
 
     public Color TrailColor { get; set; } = Color.White;
@@ -34,7 +34,7 @@ internal sealed class BallView : Element
         this.CancelTweens();
         Alpha = 1;
         TrailColor = Color.White;
-        this.Animate(0.45f, progress => MoveBall(PenaltySpot + (0, -110 * CalculateBounceHeight(progress)), SizeAtSpot, SpotGroundY));
+        this.Animate(0.45f, progress => MoveBall(PenaltySpot + (0, -110 * CalculateBounceHeight(progress)), BallSizeAtPenaltySpot, GroundYAtPenaltySpot));
     }
 
     public Tween FlyTo(Point target)
@@ -46,8 +46,8 @@ internal sealed class BallView : Element
             : (float.Lerp(PenaltySpot.X, target.X, 0.85f), (PenaltySpot.Y + target.Y) / 2 - 110);
         return this.Animate(FlightSeconds, progress =>
         {
-            var easedProgress = float.Lerp(progress, Eases.OutQuad(progress), 0.2f);
-            MoveBall(TweenExtensions.GetBezierPoint(PenaltySpot, curvePoint, target, easedProgress), float.Lerp(SizeAtSpot, SizeAtGoal, easedProgress), float.Lerp(SpotGroundY, GoalLineY, easedProgress));
+            var easedProgress = float.Lerp(progress, Easings.OutQuad(progress), 0.2f);
+            MoveBall(TweenExtensions.GetBezierPoint(PenaltySpot, curvePoint, target, easedProgress), float.Lerp(BallSizeAtPenaltySpot, BallSizeAtGoal, easedProgress), float.Lerp(GroundYAtPenaltySpot, GroundYAtGoal, easedProgress));
             ballImage.Rotation -= 26;
             trailPoints.RemoveAll(static trailPoint => World.Current.Clock.GameTime - trailPoint.Time > 0.25);
             trailPoints.Add((BallPosition, ballImage.Width * ballImage.Scale.X, World.Current.Clock.GameTime));
@@ -58,15 +58,15 @@ internal sealed class BallView : Element
     public void BounceTo(Point restPosition, float size, float seconds)
     {
         var from = BallPosition;
-        var startSize = ballImage.Scale.X * SizeAtSpot;
+        var startSize = ballImage.Scale.X * BallSizeAtPenaltySpot;
         var startGround = shadowImage.Offset.Y;
         this.Animate(seconds, progress =>
         {
-            var easedProgress = Eases.OutQuad(progress);
-            var now = float.Lerp(startSize, size, easedProgress);
+            var easedProgress = Easings.OutQuad(progress);
+            var currentSize = float.Lerp(startSize, size, easedProgress);
             var groundY = float.Lerp(startGround, restPosition.Y, easedProgress);
             var height = MathF.Max(0, startGround - startSize * 0.42f - from.Y) * CalculateBounceHeight(progress);
-            MoveBall((float.Lerp(from.X, restPosition.X, easedProgress), groundY - now * 0.42f - height), now, groundY);
+            MoveBall((float.Lerp(from.X, restPosition.X, easedProgress), groundY - currentSize * 0.42f - height), currentSize, groundY);
             ballImage.Rotation += 9 * (1 - progress) * MathF.Sign(from.X - restPosition.X);
         });
     }
@@ -77,7 +77,7 @@ internal sealed class BallView : Element
         var from = BallPosition;
         this.Animate(0.4f, progress =>
         {
-            MoveBall(from + (from - PenaltySpot) * (0.2f * progress), SizeAtGoal * (1 - progress), GoalLineY);
+            MoveBall(from + (from - PenaltySpot) * (0.2f * progress), BallSizeAtGoal * (1 - progress), GroundYAtGoal);
             Alpha = 1 - progress;
         });
     }
@@ -107,7 +107,7 @@ internal sealed class BallView : Element
 
     private void MoveBall(Point position, float size, float groundY)
     {
-        ballImage.At(position.X, position.Y).Scale = new Vector2(size / SizeAtSpot);
+        ballImage.At(position.X, position.Y).Scale = new Vector2(size / BallSizeAtPenaltySpot);
         shadowImage.At(position.X, groundY).Scale = ballImage.Scale;
     }
 }

@@ -54,7 +54,7 @@ public sealed class FootballPitch : Element
         yield return kicker.RunToBall();
         if (activeEffects.Has(KickEffects.enfejari_makan))
         {
-            effects.ExplodeCracker();
+            effects.ExplodeFirecracker();
             Shake(14);
         }
         yield return shot.Result == ShotResult.KickerFell ? ShowFall() : KickBall(shot);
@@ -120,7 +120,7 @@ public sealed class FootballPitch : Element
     private void ShowSuccessEffect()
     {
         playersLayer.Add(new Sparkle("burst", 14).At(Ball.BallPosition.X, Ball.BallPosition.Y));
-        this.Animate(0.5f, progress => SetZoom(1 + 0.05f * MathF.Sin(Eases.OutCubic(progress) * MathF.PI)));
+        this.Animate(0.5f, progress => SetZoom(1 + 0.05f * MathF.Sin(Easings.OutCubic(progress) * MathF.PI)));
     }
 
     private void ShowGoal()

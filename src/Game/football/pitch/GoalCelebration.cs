@@ -31,7 +31,7 @@ internal sealed class GoalCelebration : Element
         var dancer = new Element("dancer") { Size = (0, 0) }.At(360, 900).WithChildren(FootballUi.CreateCharacterImage(player.SpriteName, 0, 190, 1.25f));
         var rays = UiParts.CreateLightRays(900, 0.7f).At(360, 880).PopIn();
         this.WithChildren(rays, dancer);
-        if (cheer >= Cheer.total_shodi_setare) AddSpecialEffects(dancer, FootballCard.Of((int)cheer));
+        if (cheer >= Cheer.total_shodi_setare) AddSpecialEffects(dancer, FootballCard.GetById((int)cheer));
         var (hops, height, sway, slide, squeeze, spins) = dancesByCheer[cheer];
         var flips = hasBackFlip && cheer == Cheer.total_shodi_victory6;
         Pose(0);
@@ -40,10 +40,10 @@ internal sealed class GoalCelebration : Element
         void Pose(float progress)
         {
             var beat = MathF.Sin(progress * hops * MathF.PI);
-            var size = Eases.OutBack(Math.Clamp(MathF.Min(progress, 1 - progress) * 8, 0, 1));
+            var size = Easings.OutBack(Math.Clamp(MathF.Min(progress, 1 - progress) * 8, 0, 1));
             var squeezed = squeeze * (1 - 2 * MathF.Abs(beat));
             dancer.Position = new Vector2(slide * beat, height * MathF.Abs(beat));
-            dancer.Rotation = flips ? 360 * Eases.Smooth(Math.Clamp(progress * 2 - 1, 0, 1)) : -sway * beat;
+            dancer.Rotation = flips ? 360 * Easings.Smooth(Math.Clamp(progress * 2 - 1, 0, 1)) : -sway * beat;
             var facing = MathF.Max(0.1f, MathF.Abs(MathF.Cos(progress * spins * MathF.Tau)));
             dancer.Scale = size * new Vector2((1 + squeezed) * facing, 1 - squeezed);
             rays.Alpha = MathF.Min(1, (1 - progress) * 6);
@@ -63,7 +63,7 @@ internal sealed class GoalCelebration : Element
             flyingIcon.Animate(DurationSeconds, progress =>
             {
                 var (sin, cos) = MathF.SinCos(startAngle + progress * 3);
-                flyingIcon.Position = new Vector2(cos, sin) * 300 * Eases.OutCubic(MathF.Min(1, progress * 3));
+                flyingIcon.Position = new Vector2(cos, sin) * 300 * Easings.OutCubic(MathF.Min(1, progress * 3));
                 flyingIcon.Alpha = MathF.Min(1, (1 - progress) * 5);
             });
         }

@@ -67,12 +67,12 @@ internal sealed class Goalkeeper : Image
         }
 
         Fly(0);
-        this.Animate(0.3f, Fly).WithEase(Eases.OutQuad);
+        this.Animate(0.3f, Fly).WithEase(Easings.OutQuad);
         this.Animate(0.35f, progress =>
         {
             Offset = Point.Lerp(zoneCenter, ground, progress);
             Rotation = pose == highDivePose ? -direction * 24 * progress : 0;
-        }).WithEase(Eases.InQuad).WithDelay(0.36f);
+        }).WithEase(Easings.InQuad).WithDelay(0.36f);
     }
 
     /// <summary>

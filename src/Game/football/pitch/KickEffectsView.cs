@@ -9,7 +9,7 @@ internal sealed class KickEffectsView : Element
     private readonly ActiveCardEffects activeEffects;
     private readonly Kicker kicker;
     private readonly Element smokeCloud = new("smoke") { Size = (0, 0) };
-    private readonly Image crackerImage = UiParts.CreateIcon("fb_option_grenade", 96).At(462, 972);
+    private readonly Image firecrackerImage = UiParts.CreateIcon("fb_option_grenade", 96).At(462, 972);
     private readonly Image[] phantomKeepers = [CreatePhantomKeeper(170), CreatePhantomKeeper(550)];
 
     /// <param name="grassLayer">The layer for effects that must appear behind the kicker and the ball.</param>
@@ -22,7 +22,7 @@ internal sealed class KickEffectsView : Element
         smokeCloud.WithChildren(new Point[] { (-70, -70), (64, -76), (0, 0), (-72, 72), (70, 66) }.Select(CreateSmokePuff));
         AddVisual(KickEffects.doodza_makan, smokeCloud);
         AddVisual(KickEffects.roghan_makan, new Image("oil", "fb_puddle").At(280, 1070), parent: grassLayer);
-        AddVisual(KickEffects.enfejari_makan, crackerImage, time => crackerImage.Rotation = 12 * MathF.Sin(time * 22), grassLayer);
+        AddVisual(KickEffects.enfejari_makan, firecrackerImage, time => firecrackerImage.Rotation = 12 * MathF.Sin(time * 22), grassLayer);
         foreach (var phantom in phantomKeepers)
         {
             AddVisual(KickEffects.jadoogar2, phantom, time => phantom.Alpha = 0.65f + 0.15f * MathF.Sin(time * 6), grassLayer);
@@ -45,16 +45,16 @@ internal sealed class KickEffectsView : Element
     public void Prepare(FootballTeam defendingTeam, Point smokePosition)
     {
         smokeCloud.At(smokePosition.X, smokePosition.Y);
-        crackerImage.Alpha = 1;
+        firecrackerImage.Alpha = 1;
         foreach (var phantom in phantomKeepers) phantom.ShowSprite($"fb_keeper_{defendingTeam.SpriteKey}_stand");
         // Hide the effects of the last kick immediately. Otherwise, they would be visible at their new positions for a moment.
         UpdateVisuals();
     }
 
-    public void ExplodeCracker()
+    public void ExplodeFirecracker()
     {
-        crackerImage.Alpha = 0;
-        Add(new Sparkle("blast", 16).At(crackerImage.Offset.X, crackerImage.Offset.Y));
+        firecrackerImage.Alpha = 0;
+        Add(new Sparkle("blast", 16).At(firecrackerImage.Offset.X, firecrackerImage.Offset.Y));
         Audio.Play("explosion");
     }
 

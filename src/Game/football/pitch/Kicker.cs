@@ -34,7 +34,7 @@ internal sealed class Kicker : Image
         {
             Offset = standingPose.FeetPosition + (-220 * (1 - progress), 0);
             Alpha = MathF.Min(1, 3 * progress);
-        }).WithEase(Eases.OutCubic);
+        }).WithEase(Easings.OutCubic);
         Alpha = 0;
     }
 
@@ -78,7 +78,7 @@ internal sealed class Kicker : Image
     {
         Rotation = 84 * progress;
         Offset = kickingPose.FeetPosition + (90 * progress, 30 * progress - 70 * MathF.Sin(progress * MathF.PI));
-    }).WithEase(Eases.OutQuad);
+    }).WithEase(Easings.OutQuad);
 
     private Tween MoveBetweenPoses((string, Point FeetPosition, float HeightScale) from, (string, Point FeetPosition, float HeightScale) to) => this.Animate(StepSeconds, progress =>
     {

@@ -16,7 +16,7 @@ public readonly record struct PenaltyShot(ShotResult Result, int BallZone, int K
     /// The probabilities without cards: that the kicker falls, that the ball misses the goal, and that the goalkeeper chooses the right zone.
     /// With these values, two of three kicks are goals.
     /// </summary>
-    private const float FallChance = 0.02f, WideChance = 0.05f, RightGuessChance = 0.285f;
+    private const float KickerFallChance = 0.02f, MissedGoalChance = 0.05f, CorrectKeeperGuessChance = 0.285f;
 
     /// <summary>
     /// How each effect changes three probabilities: that the kicker falls, that the ball misses the goal, and that the goalkeeper chooses the right zone.
@@ -58,14 +58,14 @@ public readonly record struct PenaltyShot(ShotResult Result, int BallZone, int K
 
     /// <summary>Returns the given zone with the probability that a goalkeeper guesses right, and otherwise a random other zone.</summary>
     private static int GuessZone(int zone, KickEffects effects, float keeperChanceBonus, RandomStream random) =>
-        random.NextBool(RightGuessChance + keeperChanceBonus + FindChanceChanges(effects).Sum(static change => change.Guess))
+        random.NextBool(CorrectKeeperGuessChance + keeperChanceBonus + FindChanceChanges(effects).Sum(static change => change.Guess))
             ? zone
             : (zone + random.NextInRange(0, ZoneCount - 1)) % ZoneCount + 1;
 
     private static PenaltyShot DecideResult(int zone, int keeperZone, KickEffects effects, RandomStream random)
     {
-        if (random.NextBool(FallChance + FindChanceChanges(effects).Sum(static change => change.Fall))) return new(ShotResult.KickerFell, zone, 0);
-        if (random.NextBool(WideChance + FindChanceChanges(effects).Sum(static change => change.Wide))) return new(ShotResult.Wide, zone, keeperZone);
+        if (random.NextBool(KickerFallChance + FindChanceChanges(effects).Sum(static change => change.Fall))) return new(ShotResult.KickerFell, zone, 0);
+        if (random.NextBool(MissedGoalChance + FindChanceChanges(effects).Sum(static change => change.Wide))) return new(ShotResult.Wide, zone, keeperZone);
         return new(zone == keeperZone && !effects.HasFlag(KickEffects.total_Ball_atashi) ? ShotResult.Saved : ShotResult.Goal, zone, keeperZone);
     }
 

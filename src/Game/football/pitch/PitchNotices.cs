@@ -23,7 +23,7 @@ internal sealed class PitchNotices : Element
         var label = largeLabel = FootballUi.CreateTextLine(text, isGood ? goodResultStyle : otherResultStyle, 520, "txt_shout").At(360, CurrentNotice.Exists() ? 300 : 330).PopIn();
         Add(label);
         label.Rotation = 8;
-        label.RotateTo(-3, 0.5f).WithEase(Eases.OutElastic);
+        label.RotateTo(-3, 0.5f).WithEase(Easings.OutElastic);
         label.Animate(0.2f, progress => label.Alpha = 1 - progress).WithDelay(seconds).OnCompleted(label.Destroy);
     }
 

@@ -13,7 +13,7 @@ internal sealed class ShootoutScreen : Element
 
     private readonly StadiumScene stadium;
     private readonly ShotClock clock = new();
-    private readonly Label promptLabel = FootballUi.CreateTextLine("", FootballUi.GrassTextStyle, 400, "txt_question");
+    private readonly Label promptLabel = FootballUi.CreateTextLine("", FootballUi.TextOnGrassStyle, 400, "txt_question");
     private readonly Image glovePointer = new("glove", "fb_glove") { Active = false, Size = (64, 64), IsTouchable = false };
     private readonly Element btn_darvazeban = new Element("btn_darvazeban") { Active = false, Size = (130, 220), BlocksTouches = true }
         .At(360, 630);
@@ -122,7 +122,7 @@ internal sealed class ShootoutScreen : Element
     /// <summary>Plays a card for the opponent and shows a notice about it. The magic hat has no effect, so there is no notice about this card.</summary>
     public void PlayOpponentCard(int cardId)
     {
-        if (cardId != FootballCard.FirstMagicianId) Notices.show_option_recive(FootballCard.Of(cardId));
+        if (cardId != FootballCard.MagicHatId) Notices.show_option_recive(FootballCard.GetById(cardId));
         ActiveCardEffects.active_option(cardId);
         if (Pitch.ZonePicker.IsOpen) promptLabel.Text = CreateZonePrompt();
     }

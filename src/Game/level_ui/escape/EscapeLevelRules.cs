@@ -3,7 +3,7 @@ namespace Tarnvik.LevelUi;
 /// <summary>The time limits of an escape level, in which the hero flees from rising syrup.</summary>
 /// <param name="TotalSeconds">The time in which the player must win the level.</param>
 /// <param name="LiquidDelaySeconds">The time before the syrup begins to rise.</param>
-public readonly record struct EscapeLevelTimes(int TotalSeconds, int LiquidDelaySeconds);
+public readonly record struct EscapeLevelTimeLimits(int TotalSeconds, int LiquidDelaySeconds);
 
 /// <summary>
 /// The rules and rewards of the escape, a timed level in which matched hearts let the hero flee from rising syrup. The tool that measures the difficulty of
@@ -21,17 +21,17 @@ public static class EscapeLevelRules
     /// <summary>The escape is offered once the player has won this level.</summary>
     private const int UnlockLevel = 15;
 
-    private static readonly EscapeLevelTimes[] levelTimes =
+    private static readonly EscapeLevelTimeLimits[] levelTimeLimits =
         [new(100, 18), new(90, 15), new(100, 18), new(90, 17), new(100, 18), new(90, 15), new(110, 23), new(90, 17), new(100, 18)];
 
-    public static bool IsEscapeLevel(int level) => level >= FirstEscapeLevel && level < FirstEscapeLevel + levelTimes.Length;
+    public static bool IsEscapeLevel(int level) => level >= FirstEscapeLevel && level < FirstEscapeLevel + levelTimeLimits.Length;
 
-    public static EscapeLevelTimes GetTimes(int level) => levelTimes[level - FirstEscapeLevel];
+    public static EscapeLevelTimeLimits GetTimeLimits(int level) => levelTimeLimits[level - FirstEscapeLevel];
 
-    public static bool IsOffered(int highestLevel, int winsSinceEscape, int lastEscapeDay, int today) =>
+    public static bool IsEscapeOffered(int highestLevel, int winsSinceEscape, int lastEscapeDay, int today) =>
         highestLevel >= UnlockLevel && (winsSinceEscape >= WinsForNextEscape || lastEscapeDay != today);
 
     /// <summary>Returns a random escape level, but not the one that was played last.</summary>
     public static int PickRandomLevel(RandomStream random, int previousLevel) =>
-        random.PickItem([.. Enumerable.Range(FirstEscapeLevel, levelTimes.Length).Where(level => level != previousLevel)]);
+        random.PickItem([.. Enumerable.Range(FirstEscapeLevel, levelTimeLimits.Length).Where(level => level != previousLevel)]);
 }

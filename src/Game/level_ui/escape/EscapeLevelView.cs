@@ -7,7 +7,7 @@ namespace Tarnvik.LevelUi;
 internal sealed class EscapeLevelView : Image
 {
     /// <summary>The hero is caught when the syrup is this far above the hero's feet. The hero is frightened when the syrup is this close below them.</summary>
-    private const float CatchHeightAboveFeet = 36, FearDistance = 6;
+    private const float DeadlyLiquidHeight = 36, ScaryLiquidDistance = 6;
 
     private const int TimeWarningSeconds = 15;
 
@@ -66,10 +66,10 @@ internal sealed class EscapeLevelView : Image
     public EscapeLevelHero Hero { get; }
 
     /// <summary>The rising syrup. It reaches its highest point when the time is up. A hero on the second-last step is caught there.</summary>
-    public RisingLiquidTimed RisingLiquid { get; } = new(GetStepPosition(0).Y + 30, GetCatchHeight(EscapeLevelRules.StepCount - 1)) { Anchor = Anchor.Stretch };
+    public RisingLiquidTimed RisingLiquid { get; } = new(GetStepPosition(0).Y + 30, GetDeadlyLiquidY(EscapeLevelRules.StepCount - 1)) { Anchor = Anchor.Stretch };
 
-    public static float GetFrightHeight(int step) => GetStepPosition(step).Y + FearDistance;
-    public static float GetCatchHeight(int step) => GetStepPosition(step).Y - CatchHeightAboveFeet;
+    public static float GetScaryLiquidY(int step) => GetStepPosition(step).Y + ScaryLiquidDistance;
+    public static float GetDeadlyLiquidY(int step) => GetStepPosition(step).Y - DeadlyLiquidHeight;
 
     public void ShowRemainingTime(float remainingSeconds, float totalSeconds)
     {

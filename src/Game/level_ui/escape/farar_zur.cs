@@ -24,7 +24,7 @@ public sealed class farar_zur : Component, IEscapeGame
 
     /// <summary>Explains the task before the escape begins, because there is no time to read during it.</summary>
     private readonly Window taskWindow;
-    private EscapeLevelRun? currentEscape;
+    private EscapeLevelController? currentEscape;
     private Window? resultWindow;
 
     private farar_zur(LevelSceneContext levelScene)
@@ -60,7 +60,7 @@ public sealed class farar_zur : Component, IEscapeGame
         levelScene.Manager.farar_zur_script = escape;
         var hero = new Image("hero", EscapeLevelHero.GetSpriteName(escape.characterIndex, "scared")) { Size = (88, 110), Offset = (0, -12) };
         levelScene.AddIcon(MapIconSlot.Escape, new MapFeatureIcon("btn_escape", hero, "فرار", escape.OpenTaskWindow), static () =>
-            EscapeLevelRules.IsOffered(Player.HighestLevel, Store.GetInt(WinsSinceEscapeKey), Store.GetInt(LastEscapeDayKey), CurrentDayOfYear));
+            EscapeLevelRules.IsEscapeOffered(Player.HighestLevel, Store.GetInt(WinsSinceEscapeKey), Store.GetInt(LastEscapeDayKey), CurrentDayOfYear));
     }
 
     private void OpenTaskWindow()
@@ -70,7 +70,7 @@ public sealed class farar_zur : Component, IEscapeGame
 
     private void CloseTaskWindow() => taskWindow.Close();
 
-    private void StartEscape() => SceneTransition.RunWhenCovered(() =>
+    private void StartEscape() => SceneTransition.RunWhenScreenCovered(() =>
     {
         taskWindow.Active = false;
         load_step_farar();
@@ -81,11 +81,11 @@ public sealed class farar_zur : Component, IEscapeGame
         if (levelScene.IsMapUncovered) BeginEscapeLevel(EscapeLevelRules.PickRandomLevel(World.Current.GameplayRandom, Store.GetInt(LastEscapeLevelKey)));
     }
 
-    public void afzayesh_ghalb() => currentEscape?.AddHeart();
+    public void afzayesh_ghalb() => currentEscape?.AddCollectedHeart();
 
     public void Restart() => Retry_scene();
 
-    private static void Retry_scene() => SceneTransition.RunWhenCovered(static () =>
+    private static void Retry_scene() => SceneTransition.RunWhenScreenCovered(static () =>
     {
         Store.Set(RetryEscapeKey, 3);
         World.Current.Scenes.LoadScene(World.Current.Scenes.ActiveSceneName);
@@ -116,7 +116,7 @@ public sealed class farar_zur : Component, IEscapeGame
     private void BeginEscapeLevel(int level)
     {
         var view = new EscapeLevelView(characterIndex);
-        currentEscape = view.Add(new EscapeLevelRun(Manager, view, EscapeLevelRules.GetTimes(level)));
+        currentEscape = view.Add(new EscapeLevelController(Manager, view, EscapeLevelRules.GetTimeLimits(level)));
         currentEscape.RewardEarned.Add(PayReward);
         currentEscape.EscapeEnded.Add(ShowResult);
         normalTopPanel.Active = false;
@@ -162,7 +162,7 @@ public sealed class farar_zur : Component, IEscapeGame
         Manager.GameStatus = GameState.BlockedGame;
         resultWindow = escaped
             ? EscapeLevelWindows.CreateWonWindow(characterIndex, Reload_scene)
-            : EscapeLevelWindows.CreateLostWindow(characterIndex, currentEscape!.CollectedHearts, Retry_scene, Reload_scene);
+            : EscapeLevelWindows.CreateLostWindow(characterIndex, currentEscape!.CollectedHeartCount, Retry_scene, Reload_scene);
         levelScene.AddScreen(resultWindow, Reload_scene);
         Audio.Play(escaped ? "complete_2" : "gameOver_1");
     }

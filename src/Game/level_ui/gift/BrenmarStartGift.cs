@@ -192,14 +192,14 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
     private void End(GiftOutcome outcome)
     {
         if (run is not { } delivery) return;
-        var isAwaited = delivery.IsValid;
+        var isLevelWaiting = delivery.IsValid;
         run = null;
         LastOutcome = outcome;
         Phase = GiftPhase.Idle;
         delivery.DisposeVisual();
 
         if (delivery.Attempt.IsCurrent && manager.IsActive) manager.DragBlocked = delivery.WasDragBlocked;
-        if (!isAwaited) interruptedDelivery = delivery;
+        if (!isLevelWaiting) interruptedDelivery = delivery;
         else delivery.ResumeLevel();
 
         onPhaseChanged.Raise(GiftPhase.Idle);

@@ -93,39 +93,39 @@ public static class AdviceTopics
     };
 
     /// <summary>Sorted by the level in which the player first meets the topic, earliest first.</summary>
-    private static readonly (AdviceTopic Topic, TopicCondition Condition)[] conditionalTopics =
+    private static readonly (AdviceTopic Topic, TopicCondition Condition)[] topicsWithConditions =
     [
-        (new("sugar", "block_sugar_1", "روی شکر جور کن تا آب شود"), CreateBlockCondition(SquareTypes.SugarSquare)),
-        (new("cherry", "ingredient_01", "زیر گیلاس را خالی کن تا از خروجی بیرون برود"), CreateGoalCondition("Cherries")),
-        (new("score", "score_goal", "امتیاز بگیر تا ستارههای نوار بالا روشن شوند"), CreateGoalCondition("Stars")),
-        (new("jelly", "block_jelly", "با مهرهای که روی ژله است جور کن تا ژله پخش شود"), CreateBlockCondition(SquareTypes.JellyBlock)),
-        (new("biscuit", "block_solid_1", "کنار بیسکویت جور کن تا بشکند"), CreateBlockCondition(SquareTypes.SolidBlock)),
-        (new("wire", "block_wire_1", "مهرهٔ پشت سیم تکان نمیخورد؛ جورش کن تا آزاد شود"), CreateBlockCondition(SquareTypes.WireBlock)),
-        (new("sugar_2", "block_sugar_2", "این شکر دو لایه دارد: دو بار رویش جور کن"), CreateBlockCondition(SquareTypes.SugarSquare, 2)),
-        (new("iron", "block_undestr", "آهن هرگز نمیشکند؛ مهرهها از کنارش میگذرند"), CreateBlockCondition(SquareTypes.UndestrBlock)),
-        (new("striped", "item_01_stripes_vert", "با چهار مهره در یک خط، مهرهٔ راهراه بساز و بترکان"), CreateGoalCondition("Striped")),
-        (new("pistachio", "ingredient_02", "زیر پسته را خالی کن تا از خروجی بیرون برود"), CreateGoalCondition("Pistachios")),
-        (new("biscuit_3", "block_solid_3", "این بیسکویت سه لایه دارد: سه بار کنارش جور کن"), CreateBlockCondition(SquareTypes.SolidBlock, 3)),
-        (new("chocolate", "block_thriving", "کنار شکلات جور کن، وگرنه با هر حرکت بیشتر میشود"), CreateBlockCondition(SquareTypes.ThrivingBlock)),
+        (new("sugar", "block_sugar_1", "روی شکر جور کن تا آب شود"), CreateConditionForBlock(SquareTypes.SugarSquare)),
+        (new("cherry", "ingredient_01", "زیر گیلاس را خالی کن تا از خروجی بیرون برود"), CreateConditionForGoal("Cherries")),
+        (new("score", "score_goal", "امتیاز بگیر تا ستارههای نوار بالا روشن شوند"), CreateConditionForGoal("Stars")),
+        (new("jelly", "block_jelly", "با مهرهای که روی ژله است جور کن تا ژله پخش شود"), CreateConditionForBlock(SquareTypes.JellyBlock)),
+        (new("biscuit", "block_solid_1", "کنار بیسکویت جور کن تا بشکند"), CreateConditionForBlock(SquareTypes.SolidBlock)),
+        (new("wire", "block_wire_1", "مهرهٔ پشت سیم تکان نمیخورد؛ جورش کن تا آزاد شود"), CreateConditionForBlock(SquareTypes.WireBlock)),
+        (new("sugar_2", "block_sugar_2", "این شکر دو لایه دارد: دو بار رویش جور کن"), CreateConditionForBlock(SquareTypes.SugarSquare, 2)),
+        (new("iron", "block_undestr", "آهن هرگز نمیشکند؛ مهرهها از کنارش میگذرند"), CreateConditionForBlock(SquareTypes.UndestrBlock)),
+        (new("striped", "item_01_stripes_vert", "با چهار مهره در یک خط، مهرهٔ راهراه بساز و بترکان"), CreateConditionForGoal("Striped")),
+        (new("pistachio", "ingredient_02", "زیر پسته را خالی کن تا از خروجی بیرون برود"), CreateConditionForGoal("Pistachios")),
+        (new("biscuit_3", "block_solid_3", "این بیسکویت سه لایه دارد: سه بار کنارش جور کن"), CreateConditionForBlock(SquareTypes.SolidBlock, 3)),
+        (new("chocolate", "block_thriving", "کنار شکلات جور کن، وگرنه با هر حرکت بیشتر میشود"), CreateConditionForBlock(SquareTypes.ThrivingBlock)),
         (new("liquorice", "spiral", "شیرینبیان جور نمیشود؛ کنارش جور کن تا بشکند"),
-            CreatePieceCondition(ItemsTypes.SPIRAL, Spawners.SpiralBlock, SquareTypes.SpiralBlock)),
-        (new("wire_2", "block_wire_2", "سیم طلایی دو لایه دارد: مهرهاش را دو بار جور کن"), CreateBlockCondition(SquareTypes.WireBlock, 2)),
+            CreateConditionForPiece(ItemsTypes.SPIRAL, Spawners.SpiralBlock, SquareTypes.SpiralBlock)),
+        (new("wire_2", "block_wire_2", "سیم طلایی دو لایه دارد: مهرهاش را دو بار جور کن"), CreateConditionForBlock(SquareTypes.WireBlock, 2)),
         (new("clock", "plus_five_fa", "مهرهای را که این نشان را دارد جور کن تا ۵ ثانیه بگیری"),
             new(static (level, _) => level.limitType == LIMIT.TIME && !EscapeLevelRules.IsEscapeLevel(level.levelNum))),
-        (new("baklava", "block_big_1", "از هر طرف کنار باقلوا جور کن تا تمام شود"), CreateBlockCondition(SquareTypes.BigBlock)),
-        (new("marshmallow", "block_marshmallow", "همهٔ شکرِ روی مارشمالو را آب کن تا بیرون بیاید"), CreateBlockCondition(SquareTypes.Marshmallow)),
+        (new("baklava", "block_big_1", "از هر طرف کنار باقلوا جور کن تا تمام شود"), CreateConditionForBlock(SquareTypes.BigBlock)),
+        (new("marshmallow", "block_marshmallow", "همهٔ شکرِ روی مارشمالو را آب کن تا بیرون بیاید"), CreateConditionForBlock(SquareTypes.Marshmallow)),
         (new("boards", "arrow_right", "کار این صفحه را تمام کن تا به صفحهٔ بعد بروی"), new(static (level, board) => board != level.fields[^1])),
-        (new("wrapped", "item_01_wrapped", "با پنج مهره در دو خط که به هم میرسند، مهرهٔ بستهای بساز و بترکان"), CreateGoalCondition("Wrapped")),
-        (new("bears", "item_01_bear", "با چهار مهره به شکل مربع، خرس بساز و پروازش بده"), CreateGoalCondition("Bears")),
-        (new("colour_bombs", "multicolor", "با پنج مهره در یک خط، بمب رنگی بساز و جابهجایش کن"), CreateGoalCondition("ColourBombs")),
-        (new("teleport", "teleport_in", "مهره از یک دریچه میرود و از دریچهٔ دیگر بیرون میآید"), CreateCellCondition(static cell => cell.isEnterTeleport)),
-        (new("time_bomb", "item_01_timebomb", "بمب ساعتی را پیش از صفر شدن عددش جور کن"), CreatePieceCondition(ItemsTypes.TimeBomb, Spawners.TimeBomb)),
+        (new("wrapped", "item_01_wrapped", "با پنج مهره در دو خط که به هم میرسند، مهرهٔ بستهای بساز و بترکان"), CreateConditionForGoal("Wrapped")),
+        (new("bears", "item_01_bear", "با چهار مهره به شکل مربع، خرس بساز و پروازش بده"), CreateConditionForGoal("Bears")),
+        (new("colour_bombs", "multicolor", "با پنج مهره در یک خط، بمب رنگی بساز و جابهجایش کن"), CreateConditionForGoal("ColourBombs")),
+        (new("teleport", "teleport_in", "مهره از یک دریچه میرود و از دریچهٔ دیگر بیرون میآید"), CreateConditionForCells(static cell => cell.isEnterTeleport)),
+        (new("time_bomb", "item_01_timebomb", "بمب ساعتی را پیش از صفر شدن عددش جور کن"), CreateConditionForPiece(ItemsTypes.TimeBomb, Spawners.TimeBomb)),
         (RiddleTopic, new(static (level, _) => level.IsRiddle, static manager => manager.moveID == 0)),
-        (new("wall", "wall", "مهرهها از دیوار رد نمیشوند؛ راه دیگری پیدا کن"), CreateCellCondition(static cell => cell.separatorIndexes.Contains(true))),
-        (new("chute", "spawner", "زیر دهانه را خالی نگه دار تا بارش را بریزد"), CreateCellCondition(static cell => cell.spawners.Count > 0)),
+        (new("wall", "wall", "مهرهها از دیوار رد نمیشوند؛ راه دیگری پیدا کن"), CreateConditionForCells(static cell => cell.separatorIndexes.Contains(true))),
+        (new("chute", "spawner", "زیر دهانه را خالی نگه دار تا بارش را بریزد"), CreateConditionForCells(static cell => cell.spawners.Count > 0)),
         (new("flow", "arrow", "اینجا مهرهها پایین نمیریزند؛ در جهت پیکانها میروند"),
-            CreateCellCondition(static cell => cell.Exists && cell.direction != Directions.Down)),
-        (new("pot", "block_choco_spread", "دیگ نمیشکند و شکلات میسازد؛ دورش را پاک نگه دار"), CreateBlockCondition(SquareTypes.ChocoSpread)),
+            CreateConditionForCells(static cell => cell.Exists && cell.direction != Directions.Down)),
+        (new("pot", "block_choco_spread", "دیگ نمیشکند و شکلات میسازد؛ دورش را پاک نگه دار"), CreateConditionForBlock(SquareTypes.ChocoSpread)),
         (new("one_way", "arrow_right", "اینجا مهرهٔ تازه نمیآید؛ وقتی کاری نماند، به صفحهٔ بعد میروی"),
             new(static (level, board) => board.switchSublevelNoMatch && board != level.fields[^1])),
         (new("feast", "score_goal", "این مرحله تا حرکت آخر ادامه دارد؛ امتیاز جمع کن"), new(static (level, _) => level.WaitForMoveOut())),
@@ -151,7 +151,7 @@ public static class AdviceTopics
         .Select(GetTopic)
         .OfType<AdviceTopic>()
         .Distinct()
-        .Concat(conditionalTopics.Reverse().Where(topic => topic.Condition.AppliesToBoard(level, board)).Select(static topic => topic.Topic with { IsStillRelevant = topic.Condition.IsStillRelevant }));
+        .Concat(topicsWithConditions.Reverse().Where(topic => topic.Condition.AppliesToBoard(level, board)).Select(static topic => topic.Topic with { IsStillRelevant = topic.Condition.IsStillRelevant }));
 
     /// <summary>Returns null if there is no advice for the object.</summary>
     public static AdviceTopic? GetTopic(MechanicPlacement placement)
@@ -161,7 +161,7 @@ public static class AdviceTopics
         return adviceByObjectName.TryGetValue(name, out var advice) ? new AdviceTopic(name, spriteNameByObjectName.GetValueOrDefault(name, icon.Name), advice) : null;
     }
 
-    public static bool IsTopicOf(MechanicPlacement placement, AdviceTopic topic) =>
+    public static bool IsTopicForObject(MechanicPlacement placement, AdviceTopic topic) =>
         placement is { definition: { } kind, Skin: { } skin } && GetObjectName(kind, skin) == topic.Name;
 
     private static string GetObjectName(MechanicDefinition kind, MechanicSkin skin) => adviceByObjectName.ContainsKey(skin.name) ? skin.name : kind.name;
@@ -173,7 +173,7 @@ public static class AdviceTopics
 
     public static AdviceTopic GetTopic(Booster booster) => new(booster.Kind.ToString(), booster.SpriteName, $"{booster.Name}: {booster.Description}");
 
-    private static TopicCondition CreateGoalCondition(string goal) => new(
+    private static TopicCondition CreateConditionForGoal(string goal) => new(
         (level, _) => level.targets.Exists(target => target.targetType == goal),
         manager =>
         {
@@ -184,7 +184,7 @@ public static class AdviceTopics
             return false;
         });
 
-    private static TopicCondition CreateBlockCondition(SquareTypes kind, int layers = 1) => new(
+    private static TopicCondition CreateConditionForBlock(SquareTypes kind, int layers = 1) => new(
         (_, board) => LevelGoalInfo.GetMaxLayersPerCell(board, kind) >= layers,
         manager =>
         {
@@ -203,7 +203,7 @@ public static class AdviceTopics
     }
 
     /// <param name="block">The type of layer that some level files use for this piece. Null if there is no such type.</param>
-    private static TopicCondition CreatePieceCondition(ItemsTypes piece, Spawners spawner, SquareTypes? block = null) => new(
+    private static TopicCondition CreateConditionForPiece(ItemsTypes piece, Spawners spawner, SquareTypes? block = null) => new(
         (_, board) => board.levelSquares.Any(cell => cell.item?.ItemType == piece || cell.blocks.Exists(layer => layer.squareType == block)
             || cell.spawners.Exists(chute => chute.SpawnersType == spawner || chute.SpawnersType_2 == spawner)),
         manager =>
@@ -215,5 +215,5 @@ public static class AdviceTopics
             return false;
         });
 
-    private static TopicCondition CreateCellCondition(Func<SquareBlocks, bool> isMatch) => new((_, board) => board.levelSquares.Any(isMatch));
+    private static TopicCondition CreateConditionForCells(Func<SquareBlocks, bool> isMatch) => new((_, board) => board.levelSquares.Any(isMatch));
 }

@@ -18,13 +18,13 @@ public sealed class LevelAdviceBar : Component, IUpdate
         Anchor = Anchor.Stretch, Margin = new(86, 5, 90, 12), WrapsLines = true, MinFontSize = 20,
     };
 
-    private readonly Image adviceCard, newBadge;
+    private readonly Image adviceCard, newTopicBadge;
 
     /// <summary>The topics that were shown since this level began.</summary>
     private readonly HashSet<AdviceTopic> shownTopics = [];
 
     /// <summary>The board for which the list <see cref="newTopics"/> was created. A new board needs a new list.</summary>
-    private FieldBoard? checkedBoard;
+    private FieldBoard? boardOfNewTopics;
 
     private AdviceTopic[] newTopics = [];
     private AdviceTopic? currentTopic;
@@ -34,7 +34,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
     private LevelAdviceBar(LevelManager manager)
     {
         this.manager = manager;
-        newBadge = new Image("seal", "seal_red")
+        newTopicBadge = new Image("seal", "seal_red")
         {
             Anchor = Anchor.Left, Offset = (2, -4), Size = (74, 74), Rotation = 10,
             Children = [new Label("تازه", TextStyles.PinkTitle with { FontSize = 23, OutlineWidth = 3 })],
@@ -44,7 +44,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
         var cell = new Image("cell", Skin.GoalBackground.SpriteName) { Anchor = Anchor.Right, Offset = (-8, -3), Size = (74, 66), Children = [icon] };
         adviceCard = new Image("Guide", Skin.HighlightedRow.SpriteName)
         {
-            Active = false, Anchor = Anchor.Bottom, Offset = (0, -1), Size = (708, 78), Children = [cell, adviceLabel, newBadge],
+            Active = false, Anchor = Anchor.Bottom, Offset = (0, -1), Size = (708, 78), Children = [cell, adviceLabel, newTopicBadge],
         };
     }
 
@@ -70,19 +70,19 @@ public sealed class LevelAdviceBar : Component, IUpdate
 
     protected override void OnEnabled()
     {
-        LevelManager.OnEnterGame += ResetForLevel;
+        LevelManager.OnEnterGame += ResetForNewLevel;
         LevelManager.OnTurnEnd += HandleTurnEnd;
     }
 
     protected override void OnDisabled()
     {
-        LevelManager.OnEnterGame -= ResetForLevel;
+        LevelManager.OnEnterGame -= ResetForNewLevel;
         LevelManager.OnTurnEnd -= HandleTurnEnd;
     }
 
     public void Update()
     {
-        if (manager.field is { } board && board != checkedBoard) FindNewTopics(board);
+        if (manager.field is { } board && board != boardOfNewTopics) FindNewTopics(board);
         adviceCard.Active = newTopics.Length > 0 && CanShowAdvice && TryUpdateCurrentTopic();
     }
 
@@ -101,7 +101,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
         shownTopics.Add(topic);
         icon.Sprite = World.Current.Assets.GetSprite(topic.SpriteName);
         adviceLabel.Text = topic.Advice;
-        newBadge.Active = !IsKnown(topic);
+        newTopicBadge.Active = !IsKnown(topic);
         adviceCard.Pulse(0.02f, 0.3f);
     }
 
@@ -110,56 +110,56 @@ public sealed class LevelAdviceBar : Component, IUpdate
         for (var tries = 0; tries < newTopics.Length; tries++)
         {
             var next = newTopics[nextTopicIndex++ % newTopics.Length];
-            if (!IsTopicHidden(next)) return next;
+            if (!IsTopicIrrelevant(next)) return next;
         }
         return null;
     }
 
     /// <summary>True if the advice is useless at the moment, because the object or piece that it explains is covered or has left the board.</summary>
-    private bool IsTopicHidden(AdviceTopic topic)
+    private bool IsTopicIrrelevant(AdviceTopic topic)
     {
         if (AdviceTopics.IsSpecialPieceTopic(topic)) return !IsSpecialPieceOnBoard(topic);
         if (topic.IsStillRelevant is { } isStillRelevant) return !isStillRelevant(manager);
-        if (!checkedBoard.Exists() || checkedBoard.Get<MechanicBoard>() is not { } objects) return false;
-        var wasThere = false;
-        foreach (var placed in checkedBoard.fieldData.mechanics)
+        if (!boardOfNewTopics.Exists() || boardOfNewTopics.Get<MechanicBoard>() is not { } objects) return false;
+        var wasOnBoard = false;
+        foreach (var placed in boardOfNewTopics.fieldData.mechanics)
         {
-            if (!AdviceTopics.IsTopicOf(placed, topic)) continue;
+            if (!AdviceTopics.IsTopicForObject(placed, topic)) continue;
             // A bird that has been freed must still reach the exit, so keep showing the advice about birds.
             if (placed.definition!.mode is MechanicMode.FallingBird or MechanicMode.CagedFalling && objects.Birds.Count > 0) return false;
-            wasThere = true;
+            wasOnBoard = true;
         }
         for (var i = 0; i < objects.Instances.Count; i++)
         {
             var owner = objects.Instances[i];
-            if (AdviceTopics.IsTopicOf(owner.Placement, topic) && !owner.ProtectedByCover && (!owner.IsComplete || owner.NeedsBottomExit)) return false;
+            if (AdviceTopics.IsTopicForObject(owner.Placement, topic) && !owner.ProtectedByCover && (!owner.IsComplete || owner.NeedsBottomExit)) return false;
         }
-        return wasThere;
+        return wasOnBoard;
     }
 
     private bool IsSpecialPieceOnBoard(AdviceTopic specialPieceTopic)
     {
-        if (!checkedBoard.Exists()) return false;
-        foreach (var cell in checkedBoard.squaresArray)
+        if (!boardOfNewTopics.Exists()) return false;
+        foreach (var cell in boardOfNewTopics.squaresArray)
         {
             if (cell.Item is { } piece && AdviceTopics.GetTopic(piece) == specialPieceTopic) return true;
         }
         return false;
     }
 
-    private void ResetForLevel()
+    private void ResetForNewLevel()
     {
         shownTopics.Clear();
-        checkedBoard = null;
+        boardOfNewTopics = null;
     }
 
     private void FindNewTopics(FieldBoard board)
     {
-        checkedBoard = board;
+        boardOfNewTopics = board;
         var level = manager.levelData!;
         var owned = Boosters.BoostersDuringLevel.Where(booster => booster.Kind != level.UselessBooster && Boosters.Count(booster.Kind) > 0).Select(AdviceTopics.GetTopic);
         newTopics = [.. AdviceTopics.FindTopics(level, board.fieldData).Concat(owned).Where(IsTopicNew)];
-        StartAtTopic(0);
+        ShowTopicNext(0);
     }
 
     private static bool IsKnown(AdviceTopic topic) => Store.HasKey(topic.Key);
@@ -167,7 +167,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
     private bool IsTopicNew(AdviceTopic topic) => (topic.IsAlwaysShown || !IsKnown(topic)) && !shownTopics.Contains(topic);
 
     /// <summary>Ends the current topic early, so that the next frame shows the new topic with this index.</summary>
-    private void StartAtTopic(int topicIndex)
+    private void ShowTopicNext(int topicIndex)
     {
         currentTopic = null;
         nextTopicIndex = topicIndex;
@@ -176,19 +176,19 @@ public sealed class LevelAdviceBar : Component, IUpdate
 
     private void HandleTurnEnd()
     {
-        if (currentTopic != null && IsTopicHidden(currentTopic)) topicSecondsLeft = 0;
+        if (currentTopic != null && IsTopicIrrelevant(currentTopic)) topicSecondsLeft = 0;
         FindNewSpecialPieces();
     }
 
     /// <summary>Looks for special pieces that are new to the player. Explains them at once, because the next move may remove them.</summary>
     private void FindNewSpecialPieces()
     {
-        if (HandTutorial.AreLessonsCompleted || !checkedBoard.Exists()) return;
-        foreach (var cell in checkedBoard.squaresArray)
+        if (HandTutorial.AreLessonsCompleted || !boardOfNewTopics.Exists()) return;
+        foreach (var cell in boardOfNewTopics.squaresArray)
         {
             if (cell.Item is not { } piece || AdviceTopics.GetTopic(piece) is not { } topic || newTopics.Contains(topic) || !IsTopicNew(topic)) continue;
             newTopics = [.. newTopics, topic];
-            StartAtTopic(newTopics.Length - 1);
+            ShowTopicNext(newTopics.Length - 1);
         }
     }
 

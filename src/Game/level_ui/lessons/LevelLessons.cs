@@ -5,13 +5,13 @@ namespace Tarnvik.LevelUi;
 /// <summary>Adds a lesson to the board if the loaded level has one. A lesson shows the player a swap before the first move.</summary>
 public static class LevelLessons
 {
-    private static readonly Action attachLessonHandler = Attach;
+    private static readonly Action addLessonHandler = Attach;
 
     /// <summary>Can be called each time the level scene opens. The event handler is removed first, so it is never added twice.</summary>
     public static void Register()
     {
-        LevelManager.OnLevelLoaded -= attachLessonHandler;
-        LevelManager.OnLevelLoaded += attachLessonHandler;
+        LevelManager.OnLevelLoaded -= addLessonHandler;
+        LevelManager.OnLevelLoaded += addLessonHandler;
     }
 
     /// <summary>True if this level begins with a lesson for players who haven't won it yet.</summary>

@@ -6,7 +6,7 @@ namespace Tarnvik.LevelUi;
 public readonly record struct SwipeLessonLayout(Point HandPosition, float HandSize, Point CaptionPosition, Point CaptionSize, int FontSize)
 {
     /// <summary>The hand repeats this animation: it slides from one cell to its neighbour, then rests there until the cycle ends.</summary>
-    private const float CycleSeconds = 1.45f, SlideSeconds = 0.9f;
+    private const float HandCycleSeconds = 1.45f, HandSlideSeconds = 0.9f;
 
     /// <param name="start">The center of the cell from which the player should drag.</param>
     /// <param name="end">The center of the neighbouring cell.</param>
@@ -17,8 +17,8 @@ public readonly record struct SwipeLessonLayout(Point HandPosition, float HandSi
     public static SwipeLessonLayout Calculate(Point start, Point end, Point boardBottom, SKRect safeArea, SKRect settingsButtonArea, double seconds)
     {
         var cell = (end - start).Length;
-        var slideProgress = Math.Clamp((float)(seconds % CycleSeconds) / SlideSeconds, 0, 1);
-        var hand = Point.Lerp(start, end, Eases.Smooth(slideProgress)) + (0.26f * cell, 0.25f * cell);
+        var slideProgress = Math.Clamp((float)(seconds % HandCycleSeconds) / HandSlideSeconds, 0, 1);
+        var hand = Point.Lerp(start, end, Easings.Smooth(slideProgress)) + (0.26f * cell, 0.25f * cell);
 
         var captionArea = Line(safeArea);
         if (captionArea.IntersectsWith(settingsButtonArea)) captionArea = Line(safeArea with { Left = settingsButtonArea.Right + settingsButtonArea.Width / 8 });

@@ -5,7 +5,7 @@ public abstract class ClickableMapLevel : Component, IPressHandler, IHoverHandle
 {
     private const float HoverScale = 1.05f, PressedScale = 0.95f;
 
-    private bool canClickSelectLevel;
+    private bool canSelectLevel;
 
     private protected abstract int LevelToOpen { get; }
 
@@ -17,7 +17,7 @@ public abstract class ClickableMapLevel : Component, IPressHandler, IHoverHandle
 
     public void Down(Touch touch)
     {
-        canClickSelectLevel = !LevelsMap.IsEntryMenuPending;
+        canSelectLevel = !LevelsMap.IsLevelStartMenuPending;
         SetScale(PressedScale);
     }
 
@@ -27,9 +27,9 @@ public abstract class ClickableMapLevel : Component, IPressHandler, IHoverHandle
     public void Click(Touch touch)
     {
         if (!LevelsMap.GetIsClickEnabled()) return;
-        if (canClickSelectLevel) LevelsMap.OnLevelSelected(LevelToOpen);
+        if (canSelectLevel) LevelsMap.OnLevelSelected(LevelToOpen);
         // When this press began, the start window of the next level was about to open. The press has prevented that, so open the window now.
-        else if (!LevelsMap.IsEntryMenuPending) LevelsMap.ScheduleLevelEntryMenu();
+        else if (!LevelsMap.IsLevelStartMenuPending) LevelsMap.ScheduleLevelStartMenu();
     }
 
     private protected void ResetScale() => Object.Scale = Vector2.One;

@@ -16,7 +16,7 @@ public sealed partial class LevelsMap
 
     private static readonly PerWorldValue<MapEvents> events = new(() => new MapEvents());
     private static readonly PerWorldValue<IMapProgressManager> progress = new(() => new StoredMapProgressManager());
-    private static readonly PerWorldValue<Coroutine?> pendingEntryMenuCoroutine = new();
+    private static readonly PerWorldValue<Coroutine?> pendingLevelStartMenuCoroutine = new();
 
     /// <summary>Raised when the player has chosen an unlocked level.</summary>
     public static event Action<int> LevelSelected { add => events.Value.LevelSelected.Add(value); remove => events.Value.LevelSelected.Remove(value); }
@@ -32,7 +32,7 @@ public sealed partial class LevelsMap
     /// True while the start window of the next level is about to open automatically. The player may already press where the window's button will appear. That
     /// press must not choose a level on the map.
     /// </summary>
-    internal static bool IsEntryMenuPending => pendingEntryMenuCoroutine.Value is { IsDone: false };
+    internal static bool IsLevelStartMenuPending => pendingLevelStartMenuCoroutine.Value is { IsDone: false };
 
     public static bool GetIsConfirmationEnabled() => ActiveMap is { IsConfirmationEnabled: true };
 
@@ -47,7 +47,7 @@ public sealed partial class LevelsMap
         {
             Audio.Play("denied");
             ActiveMap?.GetLevel(levelNumber)?.PlayLockedAnimation();
-            DeniedFeedback.ShowLevelLocked(Main_marhaleHA.WonLevelCount + 1);
+            UnavailableFeedback.ShowLevelLocked(Main_marhaleHA.WonLevelCount + 1);
         }
         else events.Value.LevelSelected.Raise(levelNumber);
         if (!GetIsConfirmationEnabled()) GoToLevel(levelNumber);
@@ -88,7 +88,7 @@ public sealed partial class LevelsMap
 
     /// <summary>Opens the start window of the next level or of the next round of the cup, unless the player is already doing something else.</summary>
     /// <param name="delaySeconds">The time until the window opens.</param>
-    public static void ScheduleLevelEntryMenu(float delaySeconds = 0) => pendingEntryMenuCoroutine.Value = World.Current.Coroutines.Start(OpenEntryMenuWhenReady(delaySeconds));
+    public static void ScheduleLevelStartMenu(float delaySeconds = 0) => pendingLevelStartMenuCoroutine.Value = World.Current.Coroutines.Start(OpenLevelStartMenuWhenReady(delaySeconds));
 
     private static bool IsPointerHeld => World.Current.Input.IsPointerHeld(PointerButton.Primary);
 
@@ -96,15 +96,15 @@ public sealed partial class LevelsMap
     /// Opens the start window of the next level. If the player is pressing, first waits up to 0.3 seconds for the release. The window stays closed if the
     /// player keeps pressing or has dragged the map.
     /// </summary>
-    internal static IEnumerator OpenEntryMenuAfterRelease(Func<bool> isMapUncovered, Func<int> getReachedLevel)
+    internal static IEnumerator OpenLevelStartMenuAfterRelease(Func<bool> isMapUncovered, Func<int> getReachedLevel)
     {
         var (clock, input) = (World.Current.Clock, World.Current.Input);
         var (end, pointerPosition) = (clock.RealTime + 0.3, input.PointerPosition);
         while (IsPointerHeld && clock.RealTime < end) yield return null;
-        if (isMapUncovered() && Vector2.Distance(input.PointerPosition, pointerPosition) < 10) OpenLevelEntryMenu(getReachedLevel());
+        if (isMapUncovered() && Vector2.Distance(input.PointerPosition, pointerPosition) < 10) OpenLevelStartMenu(getReachedLevel());
     }
 
-    internal static void OpenLevelEntryMenu(int reachedLevel)
+    internal static void OpenLevelStartMenu(int reachedLevel)
     {
         if (IsPointerHeld) return;
         InitScript.OpenMenuPlay(IsNextLevelCup(reachedLevel) ? cup_select_level.GetNormalStage(Player.CupRound) : reachedLevel);
@@ -114,19 +114,19 @@ public sealed partial class LevelsMap
     /// True if the next level is a round of the cup, which is played on old levels. False if the player is continuing with new levels on the road.
     /// </summary>
     internal static bool IsNextLevelCup(int reachedLevel) =>
-        LevelManager.THIS.cupStateLevel && !(total_script.IsGoingToRoadLevel && Player.HighestLevel < reachedLevel);
+        LevelManager.THIS.cupStateLevel && !(total_script.PrefersNewLevelToCup && Player.HighestLevel < reachedLevel);
 
-    private static IEnumerator OpenEntryMenuWhenReady(float delaySeconds)
+    private static IEnumerator OpenLevelStartMenuWhenReady(float delaySeconds)
     {
         if (delaySeconds > 0) yield return Wait.Seconds(delaySeconds);
         if (ActiveMap is not { } map || !map.IsMapUncovered()) yield break;
-        while (map.Exists() && map.IsEntryMenuDelayed()) yield return null;
-        if (map.Exists()) yield return OpenEntryMenuAfterRelease(map.IsMapUncovered, map.GetLastestReachedLevel);
+        while (map.Exists() && map.IsLevelStartMenuDelayed()) yield return null;
+        if (map.Exists()) yield return OpenLevelStartMenuAfterRelease(map.IsMapUncovered, map.GetLastestReachedLevel);
     }
 
-    private IEnumerator OpenEntryMenuAfterWalk(int levelNumber)
+    private IEnumerator OpenLevelStartMenuAfterWalk(int levelNumber)
     {
         while (CharacterLevel?.Number != levelNumber) yield return null;
-        yield return OpenEntryMenuWhenReady(delaySeconds: 0.6f);
+        yield return OpenLevelStartMenuWhenReady(delaySeconds: 0.6f);
     }
 }

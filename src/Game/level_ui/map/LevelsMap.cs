@@ -35,7 +35,7 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
     public required Func<bool> IsMapUncovered { get; init; }
 
     /// <summary>While this returns true, the start window of the next level doesn't open automatically.</summary>
-    public Func<bool> IsEntryMenuDelayed { get; init; } = static () => false;
+    public Func<bool> IsLevelStartMenuDelayed { get; init; } = static () => false;
 
     public bool IsClickEnabled { get; init; } = true;
 
@@ -115,7 +115,7 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
         {
             CrosssceneData.win = false;
             WalkToLevelInternal(reachedLevel);
-            pendingEntryMenuCoroutine.Value = RunCoroutine(OpenEntryMenuAfterWalk(reachedLevel));
+            pendingLevelStartMenuCoroutine.Value = RunCoroutine(OpenLevelStartMenuAfterWalk(reachedLevel));
         }
         else if (reachedLevel != CharacterLevel?.Number)
         {
@@ -197,6 +197,6 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
         yield return Wait.Seconds(0.1f);
         if (!mapCamera.Exists()) yield break;
         var (from, to) = (mapCamera.Object.WorldPosition, CameraTargetPosition);
-        yield return World.Current.Tweens.Start(Length, progress => mapCamera.NullIfDestroyed()?.SetPosition(Vector2.Lerp(from, to, progress)), this).WithEase(Eases.Smooth);
+        yield return World.Current.Tweens.Start(Length, progress => mapCamera.NullIfDestroyed()?.SetPosition(Vector2.Lerp(from, to, progress)), this).WithEase(Easings.Smooth);
     }
 }

@@ -27,14 +27,14 @@ public sealed class MapCamera : Component, IUpdate, ILateUpdate
     {
         FitZoomToAppWindow();
         var input = World.Current.Input;
-        var free = !Screen.Current.IsPointerOverInterface;
-        if (input.WasPointerPressed() && free)
+        var isPointerOverMap = !Screen.Current.IsPointerOverInterface;
+        if (input.WasPointerPressed() && isPointerOverMap)
         {
             touched = true;
             glideStep = default;
             previousPointer = input.PointerPosition;
         }
-        if (input.WheelMovement != 0 && free) glideStep.Y += input.WheelMovement * WheelStep / GlideFriction;
+        if (input.WheelMovement != 0 && isPointerOverMap) glideStep.Y += input.WheelMovement * WheelStep / GlideFriction;
         if (touched)
         {
             var step = Camera.ScreenToWorld(previousPointer) - Camera.ScreenToWorld(input.PointerPosition);

@@ -6,7 +6,7 @@ namespace Tarnvik.LevelUi;
 /// </summary>
 public sealed class MapLandscape
 {
-    public const int LevelsPerLand = 10;
+    public const int LevelsPerTile = 10;
     private const int SortingOrder = -100;
 
     /// <summary>The size of one tile (a background image with ten levels), in world units.</summary>
@@ -42,43 +42,43 @@ public sealed class MapLandscape
     /// <summary>The sprite sheets with the level buttons, and with flying objects such as butterflies.</summary>
     private static readonly string[] objectSpriteSheetNames = ["map", "air"];
 
-    private static readonly string[] landSpriteSheetNames = [.. Enumerable.Range(1, levelPixelPositions.Length).Select(number => $"map_tile_{number}")];
+    private static readonly string[] tileSpriteSheetNames = [.. Enumerable.Range(1, levelPixelPositions.Length).Select(number => $"map_tile_{number}")];
 
-    private readonly List<(SceneObject Tile, int LandIndex)> tiles = [];
+    private readonly List<(SceneObject Tile, int TileIndex)> tiles = [];
     private readonly SideBorders sideBorders = new();
     private readonly SceneObject root;
-    private readonly int landCount;
+    private readonly int tileCount;
 
     public MapLandscape(SceneObject root, int levelCount)
     {
         this.root = root;
         // Add one more tile than needed, so that the road doesn't seem to end after the last level.
-        landCount = (levelCount + LevelsPerLand - 1) / LevelsPerLand + 1;
+        tileCount = (levelCount + LevelsPerTile - 1) / LevelsPerTile + 1;
         root.Add(new Canvas("CanvasSides", order: -SortingOrder) { IsTouchable = false, Children = [sideBorders] });
     }
 
     /// <summary>The size of one tile (a background image with ten levels), in world units.</summary>
-    public static Vector2 LandSize => new(Width, Height);
+    public static Vector2 TileSize => new(Width, Height);
 
     /// <summary>The area that the camera may show: the lower left and upper right corners, in world units.</summary>
-    public (Vector2 Low, Vector2 High) Bounds => (new Vector2(-Width / 2, -BottomMargin), new Vector2(Width / 2, landCount * Height));
+    public (Vector2 Low, Vector2 High) Bounds => (new Vector2(-Width / 2, -BottomMargin), new Vector2(Width / 2, tileCount * Height));
 
     /// <summary>Returns the position of a level on the map, in world units. Level 1 is at the bottom.</summary>
     public static Vector2 GetLevelPosition(int level)
     {
-        var tile = (level - 1) / LevelsPerLand;
-        var (x, y) = levelPixelPositions[tile % levelPixelPositions.Length][(level - 1) % LevelsPerLand];
+        var tile = (level - 1) / LevelsPerTile;
+        var (x, y) = levelPixelPositions[tile % levelPixelPositions.Length][(level - 1) % LevelsPerTile];
         return new Vector2(x / 100f - Width / 2, tile * Height + Height - y / 100f);
     }
 
-    public static string[] SpriteSheetNames => [.. objectSpriteSheetNames, .. landSpriteSheetNames];
+    public static string[] SpriteSheetNames => [.. objectSpriteSheetNames, .. tileSpriteSheetNames];
 
     /// <summary>Preloads the background image at the player's level, the neighbouring one that is also visible, and the objects on them.</summary>
     public static void PreloadSpriteSheets()
     {
-        var (land, level) = Math.DivRem(Math.Max(0, Player.HighestLevel), LevelsPerLand);
-        var neighborLand = level < LevelsPerLand / 2 ? land - 1 : land + 1;
-        World.Current.Assets.PreloadSpriteSheets([.. objectSpriteSheetNames, landSpriteSheetNames[land % landSpriteSheetNames.Length], landSpriteSheetNames[(neighborLand + landSpriteSheetNames.Length) % landSpriteSheetNames.Length]]);
+        var (tileIndex, level) = Math.DivRem(Math.Max(0, Player.HighestLevel), LevelsPerTile);
+        var neighborTileIndex = level < LevelsPerTile / 2 ? tileIndex - 1 : tileIndex + 1;
+        World.Current.Assets.PreloadSpriteSheets([.. objectSpriteSheetNames, tileSpriteSheetNames[tileIndex % tileSpriteSheetNames.Length], tileSpriteSheetNames[(neighborTileIndex + tileSpriteSheetNames.Length) % tileSpriteSheetNames.Length]]);
     }
 
     /// <summary>Frees the images of the map. They take a lot of memory, which is needed during a level.</summary>
@@ -89,34 +89,34 @@ public sealed class MapLandscape
     {
         // Change the sky colour only in steps, which are too small to see. Otherwise, the borders at the sides would be redrawn with each movement of the map.
         var middle = MathF.Round(((low.Y + high.Y) / Height - 1) * 4) / 8;
-        var land = (int)MathF.Floor(middle);
-        sideBorders.SkyColor = Color.Lerp(GetSkyColor(land), GetSkyColor(land + 1), middle - land);
+        var middleTileIndex = (int)MathF.Floor(middle);
+        sideBorders.SkyColor = Color.Lerp(GetSkyColor(middleTileIndex), GetSkyColor(middleTileIndex + 1), middle - middleTileIndex);
         var first = Math.Max(-1, (int)MathF.Floor(low.Y / Height));
-        var last = Math.Min(landCount - 1, (int)MathF.Floor(high.Y / Height));
+        var last = Math.Min(tileCount - 1, (int)MathF.Floor(high.Y / Height));
         for (var i = tiles.Count - 1; i >= 0; i--)
         {
-            var (tileObject, landIndex) = tiles[i];
-            if (landIndex >= first && landIndex <= last) continue;
+            var (tileObject, tileIndex) = tiles[i];
+            if (tileIndex >= first && tileIndex <= last) continue;
             tileObject.Destroy();
             tiles.RemoveAt(i);
         }
-        for (var landIndex = first; landIndex <= last; landIndex++) AddTile(landIndex);
+        for (var tileIndex = first; tileIndex <= last; tileIndex++) AddTile(tileIndex);
     }
 
-    private static Color GetSkyColor(int landIndex) => skyColors[(landIndex + skyColors.Length) % skyColors.Length];
+    private static Color GetSkyColor(int tileIndex) => skyColors[(tileIndex + skyColors.Length) % skyColors.Length];
 
-    private void AddTile(int landIndex)
+    private void AddTile(int tileIndex)
     {
         foreach (var tile in tiles)
         {
-            if (tile.LandIndex == landIndex) return;
+            if (tile.TileIndex == tileIndex) return;
         }
-        tiles.Add((root.Add(CreateLand(landIndex)), landIndex));
+        tiles.Add((root.Add(CreateTile(tileIndex)), tileIndex));
     }
 
-    public static SceneObject CreateLand(int landIndex) => new($"land {landIndex}")
+    public static SceneObject CreateTile(int tileIndex) => new($"land {tileIndex}")
     {
-        Position = new Vector2(0, (landIndex + 0.5f) * Height), Scale = new Vector2(1, 1 + TileOverlapHeight / Height),
-        Components = [new SpriteRenderer { Sprite = World.Current.Assets.GetSprite(landSpriteSheetNames[(landIndex + levelPixelPositions.Length) % levelPixelPositions.Length]), OrderInLayer = SortingOrder }],
+        Position = new Vector2(0, (tileIndex + 0.5f) * Height), Scale = new Vector2(1, 1 + TileOverlapHeight / Height),
+        Components = [new SpriteRenderer { Sprite = World.Current.Assets.GetSprite(tileSpriteSheetNames[(tileIndex + levelPixelPositions.Length) % levelPixelPositions.Length]), OrderInLayer = SortingOrder }],
     };
 }

@@ -19,7 +19,7 @@ public sealed class StaticMapPlay : Element
     private StaticMapPlay() : base("StaticMapPlay")
     {
         Anchor = Anchor.Stretch;
-        foreach (var picture in GardenLand.Current.LayerSpriteNames) Add(new BackgroundImage(picture, picture));
+        foreach (var picture in GardenLandscape.Current.LayerSpriteNames) Add(new BackgroundImage(picture, picture));
         Add(new SideBorders());
         Add(playButton);
         Add(new VisibilityEvents { Opened = UpdateButtonText });
@@ -33,7 +33,7 @@ public sealed class StaticMapPlay : Element
         levelScene.Manager.ReplaceLevelsMap(levelScene.Root.Add(new Canvas("Static Map", Layers.Default) { Active = false, Children = [new StaticMapPlay()] }));
     }
 
-    private static void PressPlay() => LevelsMap.OpenLevelEntryMenu(NextLevelNumber);
+    private static void PressPlay() => LevelsMap.OpenLevelStartMenu(NextLevelNumber);
 
     private void UpdateButtonText() => playButton.Text = LevelsMap.IsNextLevelCup(NextLevelNumber) ? $"جام {Player.CupRound}" : $"مرحله {NextLevelNumber}";
 }

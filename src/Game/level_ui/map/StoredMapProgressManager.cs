@@ -21,7 +21,7 @@ public interface IMapProgressManager
 public sealed class StoredMapProgressManager : IMapProgressManager
 {
     /// <summary>The key for the number of a won level. Written if an earlier level has no stars yet. The game never reads this value.</summary>
-    public const string HighestWonLevelKey = "LastLevel";
+    public const string LastWonLevelKey = "LastLevel";
 
     /// <summary>
     /// All levels before this one have stars, so the search for the first level without stars begins here. Levels don't lose their stars during play.
@@ -53,7 +53,7 @@ public sealed class StoredMapProgressManager : IMapProgressManager
     public void SaveLevelStarsCount(int level, int starCount)
     {
         Store.Set(GetLevelKey(level), starCount);
-        if (GetLastLevel() < level) Store.Set(HighestWonLevelKey, level);
+        if (GetLastLevel() < level) Store.Set(LastWonLevelKey, level);
         Store.TrySave();
     }
 

@@ -13,12 +13,12 @@ public static class GUIUtils
         // The heart shop calls this method again as soon as the player has a heart.
         if (Hearts.Count < 1 && !manager.DebugSettings.AI) BuyLifeShop(StartGame);
         else if (MenuReference.THIS is { Settings.Active: true }) manager.RestartLevel();
-        else SceneTransition.RunWhenCovered(() => PayLifeAndPrepareLevel(manager));
+        else SceneTransition.RunWhenScreenCovered(() => PayLifeAndPrepareLevel(manager));
     }
 
     /// <summary>Closes a window of the level and returns to the map.</summary>
     /// <param name="afterReturn">Called when the map is open, while the scene transition still hides the screen.</param>
-    public static void ReturnToMap(SceneObject? window, Action? afterReturn = null) => SceneTransition.RunWhenCovered(() =>
+    public static void ReturnToMap(SceneObject? window, Action? afterReturn = null) => SceneTransition.RunWhenScreenCovered(() =>
     {
         window?.Active = false;
         LevelManager.THIS.GameStatus = GameState.Map;
@@ -26,11 +26,11 @@ public static class GUIUtils
     });
 
     /// <summary>Leaves a won level. Returns to the map, or to the main page if a chest can be opened there.</summary>
-    internal static void ContinueAfterWin(SceneObject? window) => SceneTransition.RunWhenCovered(() =>
+    internal static void ContinueAfterWin(SceneObject? window) => SceneTransition.RunWhenScreenCovered(() =>
     {
         // Leaving the level saves its stars, which may fill the chest. So check the chest afterwards.
         LevelManager.THIS.LeaveLevel();
-        var isChestWaiting = NewlyWonStars.IsChestFull || LevelChest.IsOpen;
+        var isChestWaiting = NewlyWonStars.WillChestBeFull || LevelChest.IsOpen;
         ReturnToMap(window);
         // Go on to the main page at once. The player doesn't see the map, because the scene transition still hides it.
         if (isChestWaiting) MenuReference.THIS?.ReturnToMainPage?.Invoke();
@@ -39,10 +39,10 @@ public static class GUIUtils
     /// <summary>
     /// Restarts the level that the player has just won. If the star chest is full, the player must open it first, because further stars would be lost.
     /// </summary>
-    internal static void ReplayWonLevel(SceneObject? window) => SceneTransition.RunWhenCovered(() =>
+    internal static void ReplayWonLevel(SceneObject? window) => SceneTransition.RunWhenScreenCovered(() =>
     {
         LevelManager.THIS.LeaveLevel();
-        if (!NewlyWonStars.IsChestFull)
+        if (!NewlyWonStars.WillChestBeFull)
         {
             LevelManager.THIS.RestartLevel();
             return;
@@ -69,6 +69,6 @@ public static class GUIUtils
     public static void OpenCoinShop()
     {
         if (MenuReference.THIS?.GemsShop is { } shop) shop.Active = true;
-        else LevelNotice.Show("سکهٔ کافی نداری");
+        else MessageWindow.Show("سکهٔ کافی نداری");
     }
 }

@@ -8,7 +8,7 @@ namespace Tarnvik.LevelUi;
 /// </summary>
 internal static class LevelGoalInfo
 {
-    private const int WholeBoardCount = int.MaxValue;
+    private const int WholeBoardMarker = int.MaxValue;
 
     /// <summary>
     /// Returns the goals of a level and the text for their amounts, in the same order as above the board. The text is empty if a goal concerns the whole board.
@@ -17,7 +17,7 @@ internal static class LevelGoalInfo
         .Select(goal => (Goal: goal, Count: GetRequiredCount(level, goal)))
         .Where(static candidate => candidate.Count > 0)
         .OrderBy(static candidate => candidate.Count)
-        .Select(static candidate => (candidate.Goal, candidate.Count == WholeBoardCount ? "" : candidate.Count.ToString(CultureInfo.InvariantCulture)));
+        .Select(static candidate => (candidate.Goal, candidate.Count == WholeBoardMarker ? "" : candidate.Count.ToString(CultureInfo.InvariantCulture)));
 
     /// <summary>
     /// Returns the icon of a goal. If the goal is a block with several layers, the icon shows as many layers as the thickest such block in the level.
@@ -34,7 +34,7 @@ internal static class LevelGoalInfo
 
     private static int GetRequiredCount(LevelData level, TargetCounter goal) => goal switch
     {
-        { collectingAction: CollectingTypes.Spread } => WholeBoardCount,
+        { collectingAction: CollectingTypes.Spread } => WholeBoardMarker,
         { MechanicGoal: not null } or { targetLevel.setCount: SetCount.Manually } => goal.count,
         _ => CountBlocksOnBoards(level, goal.targetTemplate),
     };

@@ -10,22 +10,22 @@ public static class LevelMenus
     public static Canvas Build(LevelManager manager, Action? returnToMainPage = null)
     {
         var server = new group_mgr(isOnMainPage: false) { IsOnMap = () => manager.GameStatus == GameState.Map };
-        server.ConnectionFailed.Add(static () => LevelNotice.Show(ServerMessages.OfflineText));
+        server.ConnectionFailed.Add(static () => MessageWindow.Show(ServerMessages.OfflineText));
         var celebration = new WinCelebration();
         var menus = new MenuReference
         {
-            MenuPlay = LevelEntryMenu.Build(),
+            MenuPlay = LevelStartMenu.Build(),
             PreFailed = ContinueOfferMenu.Build(),
             MenuComplete = LevelWonMenu.Build(celebration),
             MenuFailed = LevelLostMenu.Build(),
-            Settings = SettingsMenu.Build(),
+            Settings = PauseMenu.Build(),
             BoostShop = BoosterShopMenu.Build(),
             LiveShop = HeartShop.Build(),
             GemsShop = Shop.CreateWindow(server),
             ReturnToMainPage = returnToMainPage,
         };
         var windows = new LevelWindows(manager, menus);
-        manager.SetLevelWindows(windows, celebration.IntroTrigger);
+        manager.SetLevelWindows(windows, celebration.IntroTriggerElement);
         if (manager.btn_setting_gamPlay is Button settingsButton)
         {
             settingsButton.OnClicked.Add(() => windows.RunButtonAction(manager.PlayState.SettingsButtonAction));
@@ -37,7 +37,7 @@ public static class LevelMenus
             // Later children are drawn in front of earlier ones. So the shops open in front of the other windows.
             Children =
             [
-                celebration, celebration.IntroTrigger, menus.MenuPlay, menus.PreFailed, menus.MenuComplete, menus.MenuFailed,
+                celebration, celebration.IntroTriggerElement, menus.MenuPlay, menus.PreFailed, menus.MenuComplete, menus.MenuFailed,
                 menus.Settings, menus.BoostShop, menus.LiveShop, new MenuBalanceCounters(menus), menus.GemsShop,
             ],
         };

@@ -17,7 +17,7 @@ public sealed class LevelWindows(LevelManager manager, MenuReference menus) : IL
 
     public void StartGame() => GUIUtils.StartGame();
 
-    public void ShowLevelUnavailable() => LevelNotice.Show("این مرحله بالا نیامد؛ دوباره امتحان کن");
+    public void ShowLevelUnavailable() => MessageWindow.Show("این مرحله بالا نیامد؛ دوباره امتحان کن");
 
     public void ShowContinueOffer(bool isForBomb)
     {
@@ -29,7 +29,7 @@ public sealed class LevelWindows(LevelManager manager, MenuReference menus) : IL
 
     public void ShowLevelLost() => OpenResultWindow(menus.MenuFailed);
 
-    public SceneObject ShowTapToSkip() => menus.Object.Add(new Label("TapToSkip", "بزن تا رد شود", TextStyles.Button)
+    public SceneObject ShowTapToSkipText() => menus.Object.Add(new Label("TapToSkip", "بزن تا رد شود", TextStyles.Button)
     {
         Anchor = Anchor.Bottom, Offset = (0, -24), IsTouchable = false,
     });

@@ -63,9 +63,9 @@ internal static class LevelWonMenu
         return window;
     }
 
-    private static SceneObject? OpenMenuWindow => MenuReference.THIS?.MenuComplete;
+    private static SceneObject? CurrentWindow => MenuReference.THIS?.MenuComplete;
 
-    private static void ContinueAfterWin() => GUIUtils.ContinueAfterWin(OpenMenuWindow);
+    private static void ContinueAfterWin() => GUIUtils.ContinueAfterWin(CurrentWindow);
 
     /// <summary>Creates the ribbon with the window's title. It is lower than in other windows, because the stars stand on it.</summary>
     private static Element CreateRibbon(Label titleLabel)
@@ -88,7 +88,7 @@ internal static class LevelWonMenu
 
     private static Element CreateReplayButton()
     {
-        var replayButton = WindowParts.CreateRoundButton("btn_again", Skin.RoundVioletButton, "refresh", "دوباره", static () => GUIUtils.ReplayWonLevel(OpenMenuWindow));
+        var replayButton = WindowParts.CreateRoundButton("btn_again", Skin.RoundVioletButton, "refresh", "دوباره", static () => GUIUtils.ReplayWonLevel(CurrentWindow));
         replayButton.Children.OfType<Button>().Single().HasCost = true;
         var heartCostImage = WindowParts.CreateHeartCostIcon();
         heartCostImage.Anchor = Anchor.TopLeft;
@@ -97,7 +97,7 @@ internal static class LevelWonMenu
         heartCostImage.IsTouchable = false;
         replayButton.Add(heartCostImage);
         // If the star chest is full, this button leads to the chest instead of restarting the level. Hide the heart then, because that is free.
-        replayButton.Add(new VisibilityEvents { Opened = () => heartCostImage.Active = !NewlyWonStars.IsChestFull });
+        replayButton.Add(new VisibilityEvents { Opened = () => heartCostImage.Active = !NewlyWonStars.WillChestBeFull });
         return replayButton;
     }
 
@@ -106,7 +106,7 @@ internal static class LevelWonMenu
         var manager = LevelManager.THIS;
         var scoreText = NumberFormat.FormatThousands(LevelManager.Score);
         World.Current.Platform.Clipboard = NumberFormat.ToPersianNumbers($"{LevelTitle.GetTitle(manager)} ترنویک را با {manager.stars} ستاره و {scoreText} امتیاز بردم!");
-        LevelNotice.Show("متن کپی شد؛ برای دوستانت بفرست");
+        MessageWindow.Show("متن کپی شد؛ برای دوستانت بفرست");
     }
 
     private sealed class WinResultsUpdater(WinCelebration celebration, Label titleLabel, Label scoreLabel, Image highScoreBadge, Label rewardsHeading, Row rewardRow, ProgressBar starChestBar, Label starChestLabel)
@@ -122,7 +122,7 @@ internal static class LevelWonMenu
             highScoreBadge.Active = manager.IsNewHighScore;
             var gainedStars = manager.IsFirstWinOfLevel || manager.IsNewCupRound ? manager.stars : 0;
             var requiredStars = StarChest.RequiredStars;
-            var collectedStars = Math.Min(StarChest.Stars + NewlyWonStars.PendingForChestCount, requiredStars);
+            var collectedStars = Math.Min(StarChest.Stars + NewlyWonStars.StarsWaitingForChest, requiredStars);
             starChestLabel.Text = collectedStars < requiredStars ? $"{collectedStars}/{requiredStars}" : "صندوق پر شد!";
 
             rewardRow.ClearChildren();
@@ -148,13 +148,13 @@ internal static class LevelWonMenu
             starChestBar.Progress = 0;
             yield return Wait.Seconds(0.3f);
             Audio.Play("count_up");
-            yield return tweens.Start(0.8f, progress => scoreLabel.Text = NumberFormat.FormatThousands((int)MathF.Round(score * progress)), this).WithEase(Eases.OutQuad);
+            yield return tweens.Start(0.8f, progress => scoreLabel.Text = NumberFormat.FormatThousands((int)MathF.Round(score * progress)), this).WithEase(Easings.OutQuad);
             foreach (var reward in rewardRow.Children)
             {
                 tweens.Start(0.35f, progress => reward.Position = new Vector2(0, 18 * MathF.Sin(progress * MathF.PI)), reward);
                 yield return Wait.Seconds(0.12f);
             }
-            yield return tweens.Start(0.6f, progress => starChestBar.Progress = starChestFraction * progress, this).WithEase(Eases.OutQuad);
+            yield return tweens.Start(0.6f, progress => starChestBar.Progress = starChestFraction * progress, this).WithEase(Easings.OutQuad);
         }
 
         private static Element CreateRewardTile(string iconSpriteName, int amount) => new Image($"reward_{iconSpriteName}", Skin.Row.SpriteName)

@@ -23,10 +23,10 @@ internal sealed class MenuBalanceCounters : Element
     {
         public void Update()
         {
-            var isEntryMenuOpen = IsOpen(menus.MenuPlay);
-            var needsHearts = isEntryMenuOpen || IsOpen(menus.LiveShop) || IsOpen(menus.MenuFailed);
+            var isLevelStartMenuOpen = IsOpen(menus.MenuPlay);
+            var needsHearts = isLevelStartMenuOpen || IsOpen(menus.LiveShop) || IsOpen(menus.MenuFailed);
             heartCounter.FadeAndSetActive(needsHearts);
-            gemCounter.FadeAndSetActive(isEntryMenuOpen);
+            gemCounter.FadeAndSetActive(isLevelStartMenuOpen);
             coinCounter.FadeAndSetActive(needsHearts || IsOpen(menus.PreFailed) || IsOpen(menus.BoostShop));
             // When the player pays to continue a level, an animation shows the coins in a counter of its own.
             if (PaymentAnimation.IsRunning) coinCounter.Active = false;

@@ -41,6 +41,6 @@ public sealed class MenuReference : Component
         {
             if (Object.Children[i] is Window { Active: true } window && (includeClosing || !window.IsClosing)) return true;
         }
-        return GemsShop is { Active: true } || LevelNotice.IsShown;
+        return GemsShop is { Active: true } || MessageWindow.IsOpen;
     }
 }

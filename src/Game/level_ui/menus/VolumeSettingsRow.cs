@@ -12,12 +12,12 @@ internal sealed class VolumeSettingsRow : SettingsSwitchRow
 
     private sealed class VolumeBinding(VolumeSetting volumeSetting, Slider slider, Toggle toggle) : Component
     {
-        private bool isUpdating;
+        private bool isUpdatingControls;
 
         protected override void OnCreated()
         {
-            slider.OnChanged.Add(value => ApplyChange(() => volumeSetting.Volume = value));
-            toggle.OnChanged.Add(value => ApplyChange(() =>
+            slider.OnChanged.Add(value => ApplyUserChange(() => volumeSetting.Volume = value));
+            toggle.OnChanged.Add(value => ApplyUserChange(() =>
             {
                 volumeSetting.IsOn = value;
                 Audio.Play("toggle");
@@ -26,19 +26,19 @@ internal sealed class VolumeSettingsRow : SettingsSwitchRow
 
         protected override void OnEnabled() => UpdateControls();
 
-        private void ApplyChange(Action change)
+        private void ApplyUserChange(Action change)
         {
-            if (isUpdating) return;
+            if (isUpdatingControls) return;
             change();
             UpdateControls();
         }
 
         private void UpdateControls()
         {
-            isUpdating = true;
+            isUpdatingControls = true;
             slider.Value = volumeSetting.Volume;
             toggle.IsOn = volumeSetting.IsOn;
-            isUpdating = false;
+            isUpdatingControls = false;
         }
     }
 }

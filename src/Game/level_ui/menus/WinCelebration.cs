@@ -12,14 +12,14 @@ internal sealed class WinCelebration : Element
     private const float StarDistanceAboveWindow = 96;
 
     /// <summary>Until the result window opens, the stars are shown lower by this distance, and larger by this factor.</summary>
-    private const float IntroOffsetY = 300, IntroScale = 1.12f;
+    private const float IntroStarsOffsetY = 300, IntroStarsScale = 1.12f;
 
     private const float StarRiseSeconds = 0.4f;
 
-    private readonly WinStars stars = new("stars") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, -StarDistanceAboveWindow) };
+    private readonly EarnedStarsDisplay stars = new("stars") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, -StarDistanceAboveWindow) };
     private readonly Label titleLabel = new("words", "", TextStyles.Amount with { FontSize = 66, OutlineWidth = 7, ShadowDistance = 4 })
     {
-        Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, IntroOffsetY + 110), Size = (680, 120), Active = false,
+        Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, IntroStarsOffsetY + 110), Size = (680, 120), Active = false,
     };
 
     public WinCelebration() : base("WonStage")
@@ -31,11 +31,11 @@ internal sealed class WinCelebration : Element
         Add(WindowParts.CreateLightRays((0, 260), 2600, Palette.Gold.WithAlpha(0.42f)));
         Add(new Confetti("confetti"));
         Add(new Element("place") { Size = LevelWonMenu.WindowSize, Offset = LevelWonMenu.WindowOffset, Children = [titleLabel, stars] });
-        IntroTrigger = new Element("Panel_win_levelCompelete") { Active = false, Components = [new WinIntroPlayer(this)] };
+        IntroTriggerElement = new Element("Panel_win_levelCompelete") { Active = false, Components = [new WinIntroPlayer(this)] };
     }
 
     /// <summary>The level manager activates this element after a win. While it is active, the stars are shown alone, without the result window.</summary>
-    public Element IntroTrigger { get; }
+    public Element IntroTriggerElement { get; }
 
     private void PlayIntro()
     {
@@ -44,19 +44,19 @@ internal sealed class WinCelebration : Element
         titleLabel.Text = $"{LevelTitle.GetTitle(LevelManager.THIS)} را بردی!";
         titleLabel.Active = true;
         titleLabel.Scale = Vector2.Zero;
-        World.Current.Tweens.Start(0.4f, progress => titleLabel.Scale = new Vector2(progress), this).WithEase(Eases.OutBack).WithDelay(0.3f);
+        World.Current.Tweens.Start(0.4f, progress => titleLabel.Scale = new Vector2(progress), this).WithEase(Easings.OutBack).WithDelay(0.3f);
     }
 
     private void MoveStarsAboveWindow()
     {
         titleLabel.Active = false;
-        if (IsActiveInHierarchy) World.Current.Tweens.Start(StarRiseSeconds, SetStarRiseProgress, this).WithEase(Eases.OutCubic);
+        if (IsActiveInHierarchy) World.Current.Tweens.Start(StarRiseSeconds, SetStarRiseProgress, this).WithEase(Easings.OutCubic);
     }
 
     private void SetStarRiseProgress(float progress)
     {
-        stars.Position = new Vector2(0, -IntroOffsetY * (1 - progress));
-        stars.Scale = new Vector2(float.Lerp(IntroScale, 1, progress));
+        stars.Position = new Vector2(0, -IntroStarsOffsetY * (1 - progress));
+        stars.Scale = new Vector2(float.Lerp(IntroStarsScale, 1, progress));
     }
 
     private sealed class WinIntroPlayer(WinCelebration celebration) : Component

@@ -22,7 +22,7 @@ internal static class ContinueOfferMenu
         {
             Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 206), Size = (210, 210), Active = false,
         };
-        var boosterButton = new UseBoosterButton();
+        var boosterButton = new ContinueWithBoosterButton();
         var offer = new PreFailed { objects = [moves, bomb], OfferImage = offerImage, Title = titleLabel, OfferLabel = offerLabel, PriceLabel = priceLabel, BoosterButton = boosterButton };
         boosterButton.OnClicked.Add(offer.Continue);
 

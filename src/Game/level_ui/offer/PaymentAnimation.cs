@@ -11,7 +11,7 @@ public sealed class PaymentAnimation(LevelAttempt attempt, BalanceCounter coinCo
     private const float DurationSeconds = 2, CountSeconds = 0.32f, FadeSeconds = 0.25f;
 
     /// <summary>If the animation is still there after its normal duration, the level waits only this much longer, then continues anyway.</summary>
-    private const float ExtraBlockingSeconds = 0.15f;
+    private const float MaxExtraBlockingSeconds = 0.15f;
 
     private static readonly PerWorldValue<PaymentAnimation?> currentAnimation = new();
 
@@ -21,7 +21,7 @@ public sealed class PaymentAnimation(LevelAttempt attempt, BalanceCounter coinCo
 
     public static bool IsRunning => currentAnimation.Value.Exists();
 
-    public static bool IsBlockingLevel(LevelManager? manager) => currentAnimation.Value.NullIfDestroyed()?.IsBlockingLevelOf(manager) == true;
+    public static bool IsBlockingLevel(LevelManager? manager) => currentAnimation.Value.NullIfDestroyed()?.ShouldBlockLevel(manager) == true;
 
     public static void ShowWalletSpend83(LevelAttempt attempt, int coinsBefore, int coinsAfter)
     {
@@ -45,7 +45,7 @@ public sealed class PaymentAnimation(LevelAttempt attempt, BalanceCounter coinCo
         currentAnimation.Value = null;
     }
 
-    private bool IsBlockingLevelOf(LevelManager? manager) => attempt.IsPlaying && attempt.Manager == manager && ElapsedSeconds < DurationSeconds + ExtraBlockingSeconds;
+    private bool ShouldBlockLevel(LevelManager? manager) => attempt.IsPlaying && attempt.Manager == manager && ElapsedSeconds < DurationSeconds + MaxExtraBlockingSeconds;
 
     public void Update()
     {

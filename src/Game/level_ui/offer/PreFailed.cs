@@ -30,7 +30,7 @@ public sealed partial class PreFailed : Component
     public required Label OfferLabel { get; init; }
     public required Label PriceLabel { get; init; }
 
-    public required UseBoosterButton BoosterButton { get; init; }
+    public required ContinueWithBoosterButton BoosterButton { get; init; }
 
     /// <summary>
     /// Raised with the number of the attempt when the player has bought moves or seconds, so that the mascot can cheer. Not raised when the player has only

@@ -11,16 +11,16 @@ internal sealed class LevelBanners
 
     public Element[] PraiseBanners { get; } =
     [
-        CreateWordBanner("gratz_1", "آفرین!", largeTextStyle, "praise_1"),
-        CreateWordBanner("gratz_2", "چه خوشمزه!", pinkTextStyle, "praise_2"),
-        CreateWordBanner("gratz_3", "عالی بود!", largeTextStyle, "praise_3"),
-        CreateWordBanner("gratz_4", "شگفتانگیز!", violetTextStyle, "praise_4"),
+        CreateOneLineBanner("gratz_1", "آفرین!", largeTextStyle, "praise_1"),
+        CreateOneLineBanner("gratz_2", "چه خوشمزه!", pinkTextStyle, "praise_2"),
+        CreateOneLineBanner("gratz_3", "عالی بود!", largeTextStyle, "praise_3"),
+        CreateOneLineBanner("gratz_4", "شگفتانگیز!", violetTextStyle, "praise_4"),
     ];
 
-    public Element Complete { get; } = CreateWordBanner("CompleteWord", "به هدف رسیدی!", largeTextStyle, "complete_1", visibleSeconds: 1.2f);
-    public Element Failed { get; } = CreateWordBanner("FailedWord", "", violetTextStyle with { FontSize = 68 }, "gameOver_2", visibleSeconds: 1.6f, GetOutOfMovesOrTimeText);
-    public Element NoMoreMatches { get; } = CreateBanner("NoMoreMatches", "بازی گره خورد!", "مهرهها را قاطی میکنیم", visibleSeconds: 1.3f);
-    public Element LevelCompletedBanner { get; } = CreateBanner("PreCompleteBanner", "مرحله تمام شد!", "", visibleSeconds: 2.6f);
+    public Element Complete { get; } = CreateOneLineBanner("CompleteWord", "به هدف رسیدی!", largeTextStyle, "complete_1", visibleSeconds: 1.2f);
+    public Element Failed { get; } = CreateOneLineBanner("FailedWord", "", violetTextStyle with { FontSize = 68 }, "gameOver_2", visibleSeconds: 1.6f, GetOutOfMovesOrTimeText);
+    public Element NoMoreMatches { get; } = CreateTitleBanner("NoMoreMatches", "بازی گره خورد!", "مهرهها را قاطی میکنیم", visibleSeconds: 1.3f);
+    public Element LevelCompletedBanner { get; } = CreateTitleBanner("PreCompleteBanner", "مرحله تمام شد!", "", visibleSeconds: 2.6f);
     public Element Start { get; } = CreateStartBanner();
 
     public Canvas Build() => new("Words", Layers.InFrontOfPanels, 50)
@@ -32,7 +32,7 @@ internal sealed class LevelBanners
 
     private static Element CreateStartBanner()
     {
-        var start = CreateBanner("panel_start_level", "", " ", visibleSeconds: 1.2f, "star_whoosh");
+        var start = CreateTitleBanner("panel_start_level", "", " ", visibleSeconds: 1.2f, "star_whoosh");
         start.Size = (680, 218);
         var task = new Label("txt_task", "", TextStyles.Heading) { Anchor = Anchor.Stretch, Margin = new(24, 8, 24, 12), WrapsLines = true, MinFontSize = 18 };
         start.Add(new Image("task", Skin.Tooltip.SpriteName) { Anchor = Anchor.Bottom, Offset = (0, 108), Size = (620, 108), Children = [task] });
@@ -44,7 +44,7 @@ internal sealed class LevelBanners
         return start;
     }
 
-    private static Element CreateWordBanner(string name, string initialText, TextStyle style, string soundName, float visibleSeconds = 0.7f, Func<string>? getText = null)
+    private static Element CreateOneLineBanner(string name, string initialText, TextStyle style, string soundName, float visibleSeconds = 0.7f, Func<string>? getText = null)
     {
         var label = new Label("text", initialText, style);
         var plate = new Image("plate", Skin.Tooltip.SpriteName) { Anchor = Anchor.Stretch, IgnoresParentLayout = true };
@@ -56,7 +56,7 @@ internal sealed class LevelBanners
         };
     }
 
-    private static Element CreateBanner(string name, string title, string subtitle, float visibleSeconds, string? soundName = null)
+    private static Element CreateTitleBanner(string name, string title, string subtitle, float visibleSeconds, string? soundName = null)
     {
         var titleLabel = new Label("title", title, Skin.LevelBanner.TextStyle) { Anchor = Anchor.Top, Offset = (0, subtitle.Length > 0 ? 34 : 58) };
         var subtitleLabel = new Label("text", subtitle, TextStyles.Heading) { Anchor = Anchor.Bottom, Offset = (0, -52) };

@@ -22,57 +22,57 @@ internal sealed class MovesOrTimeCounter : Image
 
     private static Color TextColor { get; } = Color.FromHex("#4A1C9C");
 
-    private sealed class MovesOrTimeUpdater(MovesOrTimeCounter counter, Label kindLabel, Label limitLabel) : Component, IUpdate
+    private sealed class MovesOrTimeUpdater(MovesOrTimeCounter counter, Label unitLabel, Label remainingLabel) : Component, IUpdate
     {
         private const int LowMovesThreshold = 5, LowMovesThresholdInRiddle = 1, LowSecondsThreshold = 10;
 
         /// <summary>The smallest gain of moves or seconds that is animated. Boosters, offers and bonuses never give less.</summary>
-        private const int MinShownGain = 5;
+        private const int MinAnimatedGain = 5;
 
         private static readonly Color warningColor = Color.FromHex("#E01440");
 
         private readonly Sprite movesSprite = World.Current.Assets.GetSprite("moves_medallion"), timeSprite = World.Current.Assets.GetSprite("time_medallion");
-        private int shownLimit = int.MinValue;
+        private int shownMovesOrSeconds = int.MinValue;
         private LevelData? level;
 
         public void Update()
         {
-            if (LevelManager.THIS.NullIfDestroyed() is not { levelData: { } now } manager || (now == level && now.limit == shownLimit)) return;
-            var isNewLevel = now != level;
-            var before = shownLimit;
-            level = now;
-            shownLimit = now.limit;
-            var timed = now.limitType == LIMIT.TIME;
+            if (LevelManager.THIS.NullIfDestroyed() is not { levelData: { } currentLevel } manager || (currentLevel == level && currentLevel.limit == shownMovesOrSeconds)) return;
+            var isNewLevel = currentLevel != level;
+            var previousLimit = shownMovesOrSeconds;
+            level = currentLevel;
+            shownMovesOrSeconds = currentLevel.limit;
+            var timed = currentLevel.limitType == LIMIT.TIME;
             if (isNewLevel)
             {
                 counter.Sprite = timed ? timeSprite : movesSprite;
-                kindLabel.Text = timed ? "زمان" : "حرکت";
+                unitLabel.Text = timed ? "زمان" : "حرکت";
             }
-            limitLabel.ShowMovesOrTime(now.limit, timed, longTextScale: 0.72f);
+            remainingLabel.ShowMovesOrTime(currentLevel.limit, timed, longTextScale: 0.72f);
 
             var lowThreshold = timed ? LowSecondsThreshold : manager.IsSolvingRiddle ? LowMovesThresholdInRiddle : LowMovesThreshold;
             // Don't use the warning colour if the player has just gained moves or time. Also don't use it after a win, when the celebration uses up the
             // remaining moves.
-            var hasRisen = !isNewLevel && shownLimit > before;
+            var hasRisen = !isNewLevel && shownMovesOrSeconds > previousLimit;
             var isWon = manager.GameStatus is GameState.PreWinAnimations or GameState.Win;
-            limitLabel.Color = shownLimit <= lowThreshold && !hasRisen && !isWon ? warningColor : null;
+            remainingLabel.Color = shownMovesOrSeconds <= lowThreshold && !hasRisen && !isWon ? warningColor : null;
             if (isNewLevel) return;
-            if (hasRisen || shownLimit <= lowThreshold) counter.Pulse(0.1f, 0.3f);
-            if (shownLimit >= before + MinShownGain) ShowGain(shownLimit - before);
+            if (hasRisen || shownMovesOrSeconds <= lowThreshold) counter.Pulse(0.1f, 0.3f);
+            if (shownMovesOrSeconds >= previousLimit + MinAnimatedGain) AnimateGain(shownMovesOrSeconds - previousLimit);
             if (manager.GameStatus != GameState.Playing) return;
-            if (shownLimit == lowThreshold && before > lowThreshold) Audio.Play("alert");
-            else if (timed && shownLimit <= 0) Audio.Play("timeOut");
+            if (shownMovesOrSeconds == lowThreshold && previousLimit > lowThreshold) Audio.Play("alert");
+            else if (timed && shownMovesOrSeconds <= 0) Audio.Play("timeOut");
         }
 
         /// <summary>Shows the gained moves or seconds as a number that rises into the counter.</summary>
-        private void ShowGain(int gain)
+        private void AnimateGain(int gain)
         {
             var gift = new Label("gift", $"+{gain}", TextStyles.Amount with { FontSize = 62, OutlineWidth = 6, ShadowDistance = 3 }) { Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f) };
             counter.Add(gift);
             gift.Animate(1, progress =>
             {
-                gift.Position = new Vector2(0, -64 * (1 - Eases.OutCubic(progress)));
-                gift.Scale = new Vector2(Eases.OutBack(MathF.Min(progress * 3, 1)));
+                gift.Position = new Vector2(0, -64 * (1 - Easings.OutCubic(progress)));
+                gift.Scale = new Vector2(Easings.OutBack(MathF.Min(progress * 3, 1)));
                 gift.Alpha = MathF.Min(1, 4 * (1 - progress));
             }).OnCompleted(gift.Destroy);
             Audio.Play("getStarIngr");

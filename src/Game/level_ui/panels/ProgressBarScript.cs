@@ -71,12 +71,12 @@ public sealed class ProgressBarScript : Component, IUpdate
         litStarCount = 0;
         ScoreBar.Progress = 0;
         if (LevelManager.THIS.NullIfDestroyed()?.levelData is not { } level) return;
-        var free = LastStarPositionRatio;
+        var maxStarPosition = LastStarPositionRatio;
         for (var i = stars.Length - 1; i >= 0; i--)
         {
             stars[i].Children[0].Active = false;
-            starPositions[i] = MathF.Min(free, (float)GetStarScore(level, i) / Math.Max(level.star3, 1));
-            free = starPositions[i] - MinStarGapRatio;
+            starPositions[i] = MathF.Min(maxStarPosition, (float)GetStarScore(level, i) / Math.Max(level.star3, 1));
+            maxStarPosition = starPositions[i] - MinStarGapRatio;
             stars[i].Offset = (float.Lerp(ScoreBar.Width, StarSize / 2 - 2, starPositions[i]), -1);
         }
     }

@@ -47,7 +47,7 @@ public sealed class CurrencyBurst : Element
             // The icons start one after the other. However many there are, the last one starts at about the same time.
             var iconSeconds = elapsedSeconds - LaunchPeriodSeconds * iconIndex / iconCount;
             if (iconSeconds <= 0 || iconSeconds >= FirstArrivalSeconds) continue;
-            var spreadOffset = GetSpreadOffset(iconIndex) * Eases.OutBack(MathF.Min(iconSeconds / PopSeconds, 1));
+            var spreadOffset = GetSpreadOffset(iconIndex) * Easings.OutBack(MathF.Min(iconSeconds / PopSeconds, 1));
             var flightProgress = Math.Clamp((iconSeconds - PopSeconds - PauseSeconds) / FlightSeconds, 0, 1);
             var iconPosition = Vector2.Lerp(spreadOffset, targetPosition, flightProgress * flightProgress);
             var size = IconSize * MathF.Min(iconSeconds / PopSeconds + 0.3f, 1) * float.Lerp(1.15f, 0.9f, flightProgress) / 2;
@@ -91,7 +91,7 @@ public sealed class CurrencyBurst : Element
                 counterIcon.NullIfDestroyed()?.Pulse(0.22f, CounterPulseSeconds);
             }
             var labelProgress = Math.Clamp(burst.elapsedSeconds / 0.25f, 0, 1);
-            burst.amountLabel.Scale = new Vector2(Eases.OutBack(labelProgress));
+            burst.amountLabel.Scale = new Vector2(Easings.OutBack(labelProgress));
             burst.amountLabel.Alpha = Math.Clamp((1.7f - burst.elapsedSeconds) / 0.3f, 0, 1);
         }
     }

@@ -52,7 +52,7 @@ internal sealed class SpendingAnimation(CurrencyBalance spentCurrency, BalanceCo
             coin.Position = new Vector2(0, -FallDistance * progress);
             coin.Alpha = MathF.Min(1, 3 * (1 - progress));
             amount.Active = FallDistance * progress > LabelVisibleDistance;
-        }).WithEase(Eases.OutQuad).UseRealTime().OnCompleted(coin.Destroy);
+        }).WithEase(Easings.OutQuad).UseRealTime().OnCompleted(coin.Destroy);
         return coin;
     }
 }

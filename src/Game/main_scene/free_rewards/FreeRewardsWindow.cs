@@ -10,7 +10,7 @@ public static class FreeRewardsWindow
 {
     private const float RowHeight = 124, Gap = 8;
 
-    public static void AddSettingsButton(Page page, params FreeReward[] rewards) =>
+    public static void AddButtonToSettings(Page page, params FreeReward[] rewards) =>
         page.SettingsItems.AddButton("btn_free_rewards", Skin.OrangeButton, "gift", "جایزهٔ رایگان", () => show_panel_free_rewards(page, rewards));
 
     private static void show_panel_free_rewards(Page page, FreeReward[] rewards)

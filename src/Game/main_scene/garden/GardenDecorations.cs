@@ -19,8 +19,8 @@ public static class GardenDecorations
         Element[] decorations =
         [
             new("plain"),
-            ShowOnlyIf(CreateBalloons(), () => page.Garden.Land.HasBalloons),
-            ShowOnlyIf(CreateLanterns(page.Mascot.AnimationPlayer), () => page.Garden.Land.HasLanterns),
+            ShowOnlyIf(CreateBalloons(), () => page.Garden.Landscape.HasBalloons),
+            ShowOnlyIf(CreateLanterns(page.Mascot.AnimationPlayer), () => page.Garden.Landscape.HasLanterns),
         ];
         foreach (var decoration in decorations) decoration.Active = false;
         page.main_form.Add(new Element("decorations")

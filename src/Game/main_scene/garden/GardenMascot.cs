@@ -21,7 +21,7 @@ public sealed class GardenMascot : Element
     [
         new(0.8f, static (body, time) => body.Position = new Vector2(0, 22 * MathF.Abs(MathF.Sin(time / 0.8f * MathF.Tau)))),
         new(1.2f, static (body, time) => body.Rotation = 7 * MathF.Sin(time / 0.6f * MathF.Tau) * (1 - time / 1.2f)),
-        new(0.7f, static (body, time) => body.Position = new Vector2(0, -90 * (1 - Eases.OutBack(time / 0.7f)))),
+        new(0.7f, static (body, time) => body.Position = new Vector2(0, -90 * (1 - Easings.OutBack(time / 0.7f)))),
     ];
 
     private readonly Image speechBubble;

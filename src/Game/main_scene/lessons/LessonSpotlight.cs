@@ -26,7 +26,7 @@ internal sealed class LessonSpotlight : Canvas
     {
         var hand = UiParts.CreateIcon("finger_tap", 110);
         hand.IsTouchable = false;
-        hand.Animate(0.5f, progress => hand.Position = new Vector2(14, -14) * progress).WithEase(Eases.InOutSine).Repeat(0, reversesEverySecondRun: true)
+        hand.Animate(0.5f, progress => hand.Position = new Vector2(14, -14) * progress).WithEase(Easings.InOutSine).Repeat(0, reversesEverySecondRun: true)
             .UseRealTime();
         return hand;
     }
@@ -44,7 +44,7 @@ internal sealed class LessonSpotlight : Canvas
         var bubble = UiParts.CreatePanelImage(Skin.InnerPanel, 620, 170, "lesson").PopIn()
             .WithChildren(UiParts.CreateIcon(speakerSpriteName, 190).At(530, 60), UiParts.CreateWrappedLabel(text, TextStyles.BodyText, 410, 140).At(230, 84));
         bubble.IsTouchable = false;
-        if (pausesGame) cutoutElement.BehaviourContainer.Add(new TimeFreeze("lesson"));
+        if (pausesGame) cutoutElement.ActiveLessonComponents.Add(new TimeFreeze("lesson"));
         cutoutElement.Add(new FrameAction(() =>
         {
             if (!control.IsActiveInHierarchy) return;
@@ -53,7 +53,7 @@ internal sealed class LessonSpotlight : Canvas
             else MoveHandTo(hand, cutoutElement.FromScreen(pointedPart.ScreenCentre));
             bubble.WithCentreFromTop(0, area.MidY > cutoutElement.Height / 2 ? area.Top - 120 : area.Bottom + 150);
         }));
-        cutoutElement.BehaviourContainer.Add(new ClosingPressDetector(this, control));
+        cutoutElement.ActiveLessonComponents.Add(new ClosingPressDetector(this, control));
         Add(cutoutElement.WithChildren(bubble, hand));
         cutoutElement.Animate(FadeSeconds, progress => cutoutElement.Alpha = progress).UseRealTime();
         Audio.Play("notice");
@@ -112,18 +112,18 @@ internal sealed class LessonSpotlight : Canvas
         {
             this.control = control;
             Anchor = Anchor.WholeAppWindow;
-            Add(BehaviourContainer);
+            Add(ActiveLessonComponents);
         }
 
         /// <summary>Contains the components that must stop as soon as the lesson is closed, while its image still fades out.</summary>
-        public SceneObject BehaviourContainer { get; } = new("manners");
+        public SceneObject ActiveLessonComponents { get; } = new("manners");
 
         /// <summary>
         /// Fades the lesson out. If it disappeared at once, the page would flash, because a window that opens at this moment darkens the page again.
         /// </summary>
         public void FadeOutAndDestroy()
         {
-            BehaviourContainer.Destroy();
+            ActiveLessonComponents.Destroy();
             BackKeyAction = null;
             BlocksTouches = IsTouchable = false;
             this.CancelTweens();

@@ -16,7 +16,7 @@ public sealed class ServerDataList : Element
     /// <summary>If the rows arrive within this time, they appear without a fade, because the player hasn't noticed yet that the list was empty.</summary>
     private const float MaxSecondsWithoutFade = 0.05f;
 
-    private readonly Element waitingView, emptyNotice, failedNotice;
+    private readonly Element waitingView, emptyNotice, failureNotice;
     private readonly Label emptyLabel;
 
     /// <summary>Draws the panel's border a second time, in front of the rows, so that the rows scroll behind its shadow.</summary>
@@ -36,9 +36,9 @@ public sealed class ServerDataList : Element
         // Only fade in the small loading animation. Fading the whole area of the list would make each frame slow to draw.
         waitingView.Add(new VisibilityEvents { Opened = () => FadeIn(spinner, SpinnerDelaySeconds) });
         emptyNotice = CreateNotice("empty", spriteName, emptyLabel = CreateMessageLabel(emptyText));
-        failedNotice = CreateNotice("failed", "no_network", CreateMessageLabel(ServerMessages.ServerNotReachedText + "."));
-        failedNotice.Add(new Button("btn_retry", Skin.BlueButton, "دوباره") { Offset = (0, 130), Size = (240, 80), OnClicked = { () => retryAction?.Invoke() } });
-        this.WithChildren(Rows, border, waitingView, emptyNotice, failedNotice);
+        failureNotice = CreateNotice("failed", "no_network", CreateMessageLabel(ServerMessages.ServerNotReachedText + "."));
+        failureNotice.Add(new Button("btn_retry", Skin.BlueButton, "دوباره") { Offset = (0, 130), Size = (240, 80), OnClicked = { () => retryAction?.Invoke() } });
+        this.WithChildren(Rows, border, waitingView, emptyNotice, failureNotice);
         SetState(ListState.Waiting);
     }
 
@@ -61,14 +61,14 @@ public sealed class ServerDataList : Element
         if (request.IsOncePerScene && server.IsListLoaded(request.Endpoint) && State is ListState.Rows or ListState.Empty) return;
         void Again() => LoadRows(server, request, createRows);
         server.InvalidateLists(request.Endpoint);
-        if (State != ListState.Rows) ShowWaiting();
+        if (State != ListState.Rows) ShowLoading();
         server.SendRequest(request with
         {
             ReplacementKey = this,
             RecordsReceived = records => Show([.. createRows(records)]),
             Failed = () =>
             {
-                ShowFailed(Again);
+                ShowFailure(Again);
                 request.Failed?.Invoke();
             },
         });
@@ -89,13 +89,13 @@ public sealed class ServerDataList : Element
         SetState(rows.Count > 0 ? ListState.Rows : ListState.Empty);
     }
 
-    public void ShowWaiting()
+    public void ShowLoading()
     {
         Rows.ReplaceRows([]);
         SetState(ListState.Waiting);
     }
 
-    public void ShowFailed(Action retry)
+    public void ShowFailure(Action retry)
     {
         retryAction = retry;
         Rows.ReplaceRows([]);
@@ -114,7 +114,7 @@ public sealed class ServerDataList : Element
         State = state;
         waitingView.Active = state == ListState.Waiting;
         emptyNotice.Active = state == ListState.Empty;
-        failedNotice.Active = state == ListState.Failed;
+        failureNotice.Active = state == ListState.Failed;
         border.Active = state == ListState.Rows;
         border.Margin = new(-Margin.Left, -Margin.Top, -Margin.Right, -Margin.Bottom);
     }

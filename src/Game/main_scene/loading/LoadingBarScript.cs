@@ -64,10 +64,10 @@ public sealed class LoadingBarScript(Label tipLabel, ProgressBar progressBar, Ac
     public void Update()
     {
         var progress = (float)(World.Current.Clock.RealTime - startTime) / LoadingSeconds;
-        progressBar.Progress = Eases.InOutSine(MathF.Min(progress, 1));
+        progressBar.Progress = Easings.InOutSine(MathF.Min(progress, 1));
         if (progress < 1) return;
         Enabled = false;
-        SceneTransition.RunWhenCovered(() =>
+        SceneTransition.RunWhenScreenCovered(() =>
         {
             World.Current.Scenes.LoadScene(SceneIndex.Main);
             // The first attempt to create the player may have failed, for example because a file couldn't be written. Try again.

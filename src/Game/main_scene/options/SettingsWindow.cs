@@ -52,9 +52,9 @@ public static class SettingsWindow
         return window;
     }
 
-    private static Image CreateSwitchPanel(SettingsItems settingsItems)
+    private static Image CreateSwitchPanel(SettingsWindowItems settingsItems)
     {
-        var rows = SettingsMenu.AddSoundAndVibrationRows(new Column("rows") { Size = (RowWidth - 28, Element.AutoSize), ChildSpacing = 8, StretchesChildren = true }).WithChildren(settingsItems.CreatedSwitches);
+        var rows = PauseMenu.AddSoundAndVibrationRows(new Column("rows") { Size = (RowWidth - 28, Element.AutoSize), ChildSpacing = 8, StretchesChildren = true }).WithChildren(settingsItems.CreatedSwitches);
         var switchPanel = new Image("fields", Skin.InnerPanel.SpriteName) { Size = (RowWidth, rows.Height + 28), Children = [rows] };
         switchPanel.Add(new ValueWatcher<float>(() => rows.Height, height => switchPanel.Size = (RowWidth, height + 28)));
         return switchPanel;
@@ -70,7 +70,7 @@ public static class SettingsWindow
     /// <summary>Updates the texts of the settings window, and hides the currency bar and the tab bar while the window is open.</summary>
     private sealed class SettingsContentUpdater(Page page, Label nameLabel, Label inviteCodeLabel, Button registerButton) : Component, IUpdate
     {
-        private readonly Element[] coveredBars = [page.CurrencyBar, page.Views.Bar];
+        private readonly Element[] hiddenBars = [page.CurrencyBar, page.Views.Bar];
 
         protected override void OnEnabled() => Update();
 
@@ -79,7 +79,7 @@ public static class SettingsWindow
         {
             // Only make the bars invisible. If they were deactivated, their running animations would stop.
             var isClosing = !((Element)Object).IsInteractable;
-            foreach (var bar in coveredBars) bar.FadeKeepingActive(isClosing);
+            foreach (var bar in hiddenBars) bar.FadeKeepingActive(isClosing);
             // Coins that are flying to the currency bar must fade together with it.
             page.Rewards.BurstLayer.Alpha = page.CurrencyBar.Alpha;
             nameLabel.Text = Player.Name;
@@ -91,7 +91,7 @@ public static class SettingsWindow
 
         protected override void OnDisabled()
         {
-            foreach (var bar in coveredBars) (bar.Alpha, bar.IsTouchable) = (1, true);
+            foreach (var bar in hiddenBars) (bar.Alpha, bar.IsTouchable) = (1, true);
             page.Rewards.BurstLayer.Alpha = 1;
             World.Current.Store.TrySave();
         }

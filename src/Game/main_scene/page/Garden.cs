@@ -13,8 +13,8 @@ public sealed class Garden : Element
     {
         Anchor = Anchor.WholeAppWindow;
         IsTouchable = false;
-        Land = GardenLand.Current;
-        var layerSpriteNames = Land.LayerSpriteNames;
+        Landscape = GardenLandscape.Current;
+        var layerSpriteNames = Landscape.LayerSpriteNames;
         (skyLayer, farLayer, nearLayer) = (new BackgroundImage("sky", layerSpriteNames[0]), new BackgroundImage("far", layerSpriteNames[1]), new BackgroundImage("near", layerSpriteNames[2]));
         Parallax = Add(new motion_navarPaiin(farLayer, nearLayer));
         this.WithChildren(skyLayer).WithChildren(clouds).WithChildren(
@@ -25,32 +25,32 @@ public sealed class Garden : Element
                 Anchor = Anchor.Top, Scale = new Vector2(0.8f), Components = [new ButterflyFlight((210, 620), 2.4f)],
             },
             sideBorders);
-        TintSky(Land, Land, 1);
+        TintSky(Landscape, Landscape, 1);
     }
 
-    public static string[] RequiredSpriteSheets => [.. GardenLand.Current.LayerSpriteNames, "air"];
+    public static string[] RequiredSpriteSheets => [.. GardenLandscape.Current.LayerSpriteNames, "air"];
 
     public motion_navarPaiin Parallax { get; }
 
-    public GardenLand Land { get; private set; }
+    public GardenLandscape Landscape { get; private set; }
 
     /// <summary>True while the garden changes to another landscape. No window may open during this time, because it would hide the animation.</summary>
-    public bool IsChangingLand { get; private set; }
+    public bool IsChangingLandscape { get; private set; }
 
     /// <summary>Changes to another landscape: the old one sinks out of view, the sky changes its colour, and the new one rises.</summary>
-    /// <param name="onLandShown">Called when the new landscape is in place. After that, the coroutine waits a moment, so that the player can look at the
+    /// <param name="onLandscapeShown">Called when the new landscape is in place. After that, the coroutine waits a moment, so that the player can look at the
     /// landscape.</param>
-    public IEnumerator ChangeLand(GardenLand land, Action onLandShown)
+    public IEnumerator ChangeLandscape(GardenLandscape landscape, Action onLandscapeShown)
     {
         const float DelaySeconds = 0.7f, SinkingSeconds = 0.6f, SkyChangeSeconds = 0.45f, RisingSeconds = 1.1f, PauseSeconds = 1.2f;
-        IsChangingLand = true;
-        var (oldLand, layerSpriteNames) = (Land, land.LayerSpriteNames);
+        IsChangingLandscape = true;
+        var (oldLandscape, layerSpriteNames) = (Landscape, landscape.LayerSpriteNames);
         World.Current.Assets.PreloadSpriteSheets(layerSpriteNames);
-        World.Current.Store.Set(GardenLand.LastSeenLandKey, land.ChapterNumber);
+        World.Current.Store.Set(GardenLandscape.LastSeenLandscapeKey, landscape.ChapterNumber);
         World.Current.Store.TrySave();
         yield return Wait.Seconds(DelaySeconds);
         Audio.Play("star_whoosh");
-        yield return this.Animate(SinkingSeconds, progress => LowerLandLayers(Eases.InCubic(progress), Eases.InQuad(progress)));
+        yield return this.Animate(SinkingSeconds, progress => LowerLandscapeLayers(Easings.InCubic(progress), Easings.InQuad(progress)));
         var newSky = new BackgroundImage("dawn", layerSpriteNames[0]) { Alpha = 0 };
         Add(newSky).SiblingIndex = skyLayer.SiblingIndex + 1;
         farLayer.SpriteName = layerSpriteNames[1];
@@ -58,27 +58,27 @@ public sealed class Garden : Element
         yield return this.Animate(SkyChangeSeconds, progress =>
         {
             newSky.Alpha = progress;
-            TintSky(oldLand, land, progress);
+            TintSky(oldLandscape, landscape, progress);
         });
         skyLayer.SpriteName = layerSpriteNames[0];
         newSky.Destroy();
-        World.Current.Assets.UnloadSpriteSheets(oldLand.LayerSpriteNames);
-        Land = land;
+        World.Current.Assets.UnloadSpriteSheets(oldLandscape.LayerSpriteNames);
+        Landscape = landscape;
         Audio.Play("reward");
-        yield return this.Animate(RisingSeconds, progress => LowerLandLayers(1 - Eases.OutCubic(progress), 1 - Eases.OutBack(progress)));
-        onLandShown();
+        yield return this.Animate(RisingSeconds, progress => LowerLandscapeLayers(1 - Easings.OutCubic(progress), 1 - Easings.OutBack(progress)));
+        onLandscapeShown();
         yield return Wait.Seconds(PauseSeconds);
-        IsChangingLand = false;
+        IsChangingLandscape = false;
     }
 
     /// <summary>Lowers the two front layers by fractions of the garden's height. 0 is the normal position, and 1 is just out of view.</summary>
-    private void LowerLandLayers(float farFraction, float nearFraction)
+    private void LowerLandscapeLayers(float farFraction, float nearFraction)
     {
         farLayer.Position = new Vector2(0, MathF.Round(-farFraction * Height));
         nearLayer.Position = new Vector2(0, MathF.Round(-nearFraction * Height));
     }
 
-    private void TintSky(GardenLand from, GardenLand to, float progress)
+    private void TintSky(GardenLandscape from, GardenLandscape to, float progress)
     {
         var tint = Color.Lerp(Color.FromHex(from.CloudColor), Color.FromHex(to.CloudColor), progress);
         foreach (var cloud in clouds)

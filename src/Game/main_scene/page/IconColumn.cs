@@ -41,7 +41,7 @@ internal sealed class IconColumn : Element
     private static void AnimateAppearance(PageIcon icon)
     {
         icon.Scale = new Vector2(0.05f);
-        icon.ScaleTo(1, 0.4f).WithEase(Eases.OutBack).UseRealTime();
+        icon.ScaleTo(1, 0.4f).WithEase(Easings.OutBack).UseRealTime();
     }
 
     private void LayOutVisibleIcons()

@@ -1,8 +1,8 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>A tab at the bottom of the main page.</summary>
-/// <param name="GardenPoseName">Determines how far the garden in the background is shifted to the side while the tab is open.</param>
-public sealed record MainTab(string Name, string Text, string SpriteName, string GardenPoseName)
+/// <param name="GardenShiftName">Determines how far the garden in the background is shifted to the side while the tab is open.</param>
+public sealed record MainTab(string Name, string Text, string SpriteName, string GardenShiftName)
 {
     public static readonly MainTab Shop = new("shop", "فروشگاه", "shop", "shop");
     public static readonly MainTab Settings = new("options", "تنظیمات", "options", "option");

@@ -77,7 +77,7 @@ public sealed class OptionGen(Page page) : Component
     /// </summary>
     public void update_options_on_server_and_Read_bedoon_rangarang() => CallAfter(1, () =>
     {
-        if (Read_Option()) ServerMessages.HideNoNetwork(page);
+        if (Read_Option()) ServerMessages.CloseNoNetworkWindow(page);
     });
 
     /// <summary>

@@ -24,7 +24,7 @@ public sealed class Page : Component, IUpdate
         CurrencyBar = new CurrencyBar(Navigation.inc_heart, () => Views.PressTab(MainTab.Shop));
         Rewards = new PendingRewards(CurrencyBar, Windows);
         Profile = new OptionGen(this);
-        LevelResults = new LevelResultSequence { CanBegin = () => !Windows.HasOpenOrQueuedOverdueWindow && !Garden.IsChangingLand && !Rewards.IsAnimating };
+        LevelResults = new LevelResultSequence { CanBegin = () => !Windows.HasOpenOrQueuedOverdueWindow && !Garden.IsChangingLandscape && !Rewards.IsAnimating };
 
         // Components start in this order. SceneLoader corrects invalid progress, so it must start before the first refresh sends the progress to the server,
         // and before features read it.
@@ -66,7 +66,7 @@ public sealed class Page : Component, IUpdate
     public LevelResultSequence LevelResults { get; }
 
     /// <summary>The switches and buttons that features add to the settings window.</summary>
-    public SettingsItems SettingsItems { get; } = new();
+    public SettingsWindowItems SettingsItems { get; } = new();
 
     /// <summary>The view of the home tab. It is 720 wide and as high as the app window.</summary>
     public Element main_form { get; }
@@ -94,9 +94,9 @@ public sealed class Page : Component, IUpdate
     }
 
     /// <summary>True if the home tab is open and no window covers it.</summary>
-    public bool IsHomeViewUncovered => main_form.IsActiveInHierarchy && !Views.IsSwitching && Windows.HasNoOpenWindow;
+    public bool IsHomeViewUncovered => main_form.IsActiveInHierarchy && !Views.IsSwitchingView && Windows.HasNoOpenWindow;
 
-    private bool IsIdle => IsHomeViewUncovered && !SceneLoader.Panel_relodScene.Active && !Rewards.IsAnimating && !Garden.IsChangingLand;
+    private bool IsIdle => IsHomeViewUncovered && !SceneLoader.Panel_relodScene.Active && !Rewards.IsAnimating && !Garden.IsChangingLandscape;
 
     /// <summary>Raised when the server has changed the player's progress. Everything that shows progress must then be updated.</summary>
     public Signal ProgressRestored { get; } = new();

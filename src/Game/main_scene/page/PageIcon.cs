@@ -18,7 +18,7 @@ public sealed class PageIcon : Button
 {
     private static readonly TextStyle captionStyle = TextStyles.Heading with { FontSize = 20, OutlineWidth = 2.4f };
 
-    private readonly Image captionPlate;
+    private readonly Image captionBackground;
     private readonly Label captionLabel;
     private readonly NotificationBadge badge;
     private long? displayedCountdownSeconds;
@@ -30,11 +30,11 @@ public sealed class PageIcon : Button
         Size = (96, 100);
         IconImage = new Image("picture", spriteName) { Size = (78, 78), Offset = (0, -5), KeepsAspectRatio = true };
         captionLabel = new Label("caption", caption, captionStyle) { Size = (96, 30), Offset = (0, -1), MinFontSize = 15 };
-        captionPlate = new Image("plate", "caption_plate") { Size = (108, 36), Offset = (0, 49), ScalesBordersWithHeight = true, BlocksTouches = true, Children = [captionLabel] };
+        captionBackground = new Image("plate", "caption_plate") { Size = (108, 36), Offset = (0, 49), ScalesBordersWithHeight = true, BlocksTouches = true, Children = [captionLabel] };
         badge = new NotificationBadge { Offset = (slot < IconSlot.Tournament ? -36 : 36, -34) };
         Caption = caption;
         Add(IconImage);
-        Add(captionPlate);
+        Add(captionBackground);
         Add(badge);
         OnClicked.Add(openFeature);
     }
@@ -68,7 +68,7 @@ public sealed class PageIcon : Button
         if (countdownSeconds == displayedCountdownSeconds) return;
         if (countdownSeconds.HasValue != displayedCountdownSeconds.HasValue)
         {
-            captionPlate.ShowSprite(countdownSeconds.HasValue ? "timer_plate" : "caption_plate");
+            captionBackground.ShowSprite(countdownSeconds.HasValue ? "timer_plate" : "caption_plate");
             captionLabel.Color = countdownSeconds.HasValue ? TextStyles.Title.Color : null;
         }
         displayedCountdownSeconds = countdownSeconds;

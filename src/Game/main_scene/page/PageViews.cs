@@ -33,7 +33,7 @@ public sealed class PageViews : Element
     /// <summary>The tab that was chosen last. Its view may not be visible yet.</summary>
     public MainTab ChosenTab { get; private set; } = MainTab.Home;
 
-    public bool IsSwitching => pendingSwitch is { IsDone: false } || fadeTween is { IsDone: false };
+    public bool IsSwitchingView => pendingSwitch is { IsDone: false } || fadeTween is { IsDone: false };
 
     /// <summary>Adds a tab to the bar.</summary>
     /// <param name="createView">Creates the tab's view. The view is activated each time the tab is opened.</param>
@@ -56,7 +56,7 @@ public sealed class PageViews : Element
     public void Open(MainTab tab)
     {
         ChosenTab = tab;
-        gardenParallax.Play(tab.GardenPoseName);
+        gardenParallax.Play(tab.GardenShiftName);
         World.Current.Assets.PreloadSpriteSheets(views[tab].SpriteSheetNames);
         pendingSwitch?.Cancel();
         pendingSwitch = World.Current.Tweens.CallAfter(OpenDelaySeconds, () => Show(tab), this).UseRealTime();

@@ -31,7 +31,7 @@ public sealed class btn_Handeler(PageViews views, WindowStack windows, Main_marh
     public void GoBack()
     {
         if (views.ChosenTab != MainTab.Home) views.PressTab(MainTab.Home);
-        else if (!views.IsSwitching) Exit_panel();
+        else if (!views.IsSwitchingView) Exit_panel();
     }
 
     public void shop_Panel() => views.Open(MainTab.Shop);
@@ -41,7 +41,7 @@ public sealed class btn_Handeler(PageViews views, WindowStack windows, Main_marh
 
     public void inc_heart() => GUIUtils.BuyLifeShop();
 
-    public void reload_scene_load() => SceneTransition.RunWhenCovered(static () => World.Current.Scenes.LoadScene(SceneIndex.Loading));
+    public void reload_scene_load() => SceneTransition.RunWhenScreenCovered(static () => World.Current.Scenes.LoadScene(SceneIndex.Loading));
 
     public void reload_scene_game()
     {

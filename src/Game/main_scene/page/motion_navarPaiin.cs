@@ -6,14 +6,14 @@ namespace Tarnvik.MainPage;
 /// </summary>
 public sealed class motion_navarPaiin(BackgroundImage farLayer, BackgroundImage nearLayer) : Component, IUpdate
 {
-    private static readonly Dictionary<string, float> positionsByPose = new()
+    private static readonly Dictionary<string, float> positionsByShiftName = new()
     {
         ["shop"] = -1, ["option"] = -0.5f, ["mainPage"] = 0, ["guruh"] = 0.5f, ["leadrBord"] = 1,
     };
 
     private float targetPosition, position;
 
-    public void Play(string pose) => targetPosition = positionsByPose[pose];
+    public void Play(string shiftName) => targetPosition = positionsByShiftName[shiftName];
 
     public void Update()
     {

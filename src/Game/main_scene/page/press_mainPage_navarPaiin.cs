@@ -58,6 +58,6 @@ public sealed class press_mainPage_navarPaiin : Component
     {
         icon.CancelTweens();
         var from = icon.Offset.Y;
-        if (from != targetY) icon.Animate(0.15f, share => icon.Offset = (0, float.Lerp(from, targetY, share))).WithEase(Eases.OutBack).UseRealTime();
+        if (from != targetY) icon.Animate(0.15f, share => icon.Offset = (0, float.Lerp(from, targetY, share))).WithEase(Easings.OutBack).UseRealTime();
     }
 }

@@ -74,14 +74,14 @@ public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
     {
         while (window.Active) yield return null;
         window.Destroy();
-        if (total_script.HalateMarhaleii_overScene) LevelsMap.ScheduleLevelEntryMenu();
+        if (total_script.HalateMarhaleii_overScene) LevelsMap.ScheduleLevelStartMenu();
     }
 
-    private static Window CreateExitWindow(btn_Handeler navigation) => Build("Panel_exit", () => LikeAndExit(navigation),
+    private static Window CreateExitWindow(btn_Handeler navigation) => Build("Panel_exit", () => RateAndExit(navigation),
         new Button("btn_yes", Skin.OrangeButton, "خروج") { OnClicked = { () => exit_Panel_like_in_baazar(navigation, "true") } },
         new Button("btn_no", Skin.BlueButton, "میمانم"));
 
-    private static void LikeAndExit(btn_Handeler navigation)
+    private static void RateAndExit(btn_Handeler navigation)
     {
         if (Like()) exit_Panel_like_in_baazar(navigation, "false");
     }

@@ -82,7 +82,7 @@ internal static class SaleOfferWindow
 
     private static Row CreateOldPrice(int price)
     {
-        var figures = CreatePriceFigures("priceOrginal", price, TextStyles.PaleText with { FontSize = 46 }, TextStyles.PaleText with { FontSize = 30 });
+        var figures = CreatePriceDigits("priceOrginal", price, TextStyles.PaleText with { FontSize = 46 }, TextStyles.PaleText with { FontSize = 30 });
         figures.Add(new CustomDrawing("stroke", Strike) { Anchor = Anchor.Stretch, IgnoresParentLayout = true });
         return new Row("price_old")
         {
@@ -97,7 +97,7 @@ internal static class SaleOfferWindow
     private static Image CreateNewPrice(int price)
     {
         var small = TextStyles.Title with { FontSize = 42 };
-        var figures = CreatePriceFigures("priceOff", price, TextStyles.Amount with { FontSize = 72 }, small);
+        var figures = CreatePriceDigits("priceOff", price, TextStyles.Amount with { FontSize = 72 }, small);
         return new Image("price", Skin.TitlePlaque.SpriteName)
         {
             Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, -22), Size = (480, 124), ScalesBordersWithHeight = true,
@@ -106,7 +106,7 @@ internal static class SaleOfferWindow
     }
 
     /// <summary>Shows a price with large digits for the thousands and small digits for the rest.</summary>
-    private static Row CreatePriceFigures(string name, int price, TextStyle large, TextStyle small) => new("figures")
+    private static Row CreatePriceDigits(string name, int price, TextStyle large, TextStyle small) => new("figures")
     {
         ChildAlignment = (0.5f, 0.65f),
         Children = price < 1000

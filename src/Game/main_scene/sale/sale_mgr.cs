@@ -81,7 +81,7 @@ public sealed class sale_mgr : Component
         (string, object)[] playerStatus = [("rank_Tur_Star_curr", tournamentRank()), ("percent_Chalesh_progres_curr", challengePercent())];
         page.Server.SendRequest(new(Endpoints.displayUserPackAndStatus, playerStatus)
         {
-            HidesFailure = true, ResponseReceived = response => Array.ForEach(ServerRecord.SplitRecords(response, '~'), insatiate_Panel_offer),
+            HidesErrorMessage = true, ResponseReceived = response => Array.ForEach(ServerRecord.SplitRecords(response, '~'), insatiate_Panel_offer),
         });
     }
 

@@ -32,8 +32,8 @@ public sealed class Shop
                 new FullScreenCover("shop_bg", Palette.DarkBackdrop.WithAlpha(0.6f)) { Components = [new BackdropFade()] }, shop.shopView.Value, CreateHeader(), shop_mgr.Build(),
             ],
         }, page.Navigation.shop_Panel, spriteSheetNames: ShopView.RequiredSpriteSheets);
-        page.Windows.Add(new MenuReference { LiveShop = page.Windows.AddReusableWindow(HeartShop.Build()), GemsShop = page.Windows.AddReusableWindow(CreateWindow(page.Server, isOverMainPage: true)) });
-        StoreTestWindow.AddSettingsButton(page, shop.PurchaseHandler);
+        page.Windows.Add(new MenuReference { LiveShop = page.Windows.AddReusableWindow(HeartShop.Build()), GemsShop = page.Windows.AddReusableWindow(CreateWindow(page.Server, isOnMainPage: true)) });
+        StoreTestWindow.AddButtonToSettings(page, shop.PurchaseHandler);
         return shop;
     }
 
@@ -45,15 +45,15 @@ public sealed class Shop
     }
 
     /// <summary>Creates the shop window, which has its own coin counter. Its content is created when the window is first opened.</summary>
-    /// <param name="isOverMainPage">If true, purchases in this window are reported to the server as purchases in the main page's shop.</param>
-    public static Canvas CreateWindow(group_mgr server, bool isOverMainPage = false) => new("GemsShop", Layers.Windows, 5)
+    /// <param name="isOnMainPage">If true, purchases in this window are reported to the server as purchases in the main page's shop.</param>
+    public static Canvas CreateWindow(group_mgr server, bool isOnMainPage = false) => new("GemsShop", Layers.Windows, 5)
     {
-        Active = false, Components = [new ShopWindowContent(server, isOverMainPage)],
+        Active = false, Components = [new ShopWindowContent(server, isOnMainPage)],
     };
 
     private IEnumerator ScrollToProductWhenOpen(int index)
     {
-        while (views.IsSwitching) yield return null;
+        while (views.IsSwitchingView) yield return null;
         if (views.ShownTab == MainTab.Shop) shopView.Value.ScrollToProduct(index);
     }
 
@@ -73,7 +73,7 @@ public sealed class Shop
         { Anchor = Anchor.TopEdge, Size = (Element.AutoSize, Height), BlocksTouches = true };
     }
 
-    private sealed class ShopWindowContent(group_mgr server, bool isOverMainPage) : Component
+    private sealed class ShopWindowContent(group_mgr server, bool isOnMainPage) : Component
     {
         private const float FadeSeconds = 0.16f;
 
@@ -100,7 +100,7 @@ public sealed class Shop
             coins.Icon.Tag = get_one_coin_morvCanvas.ShopCoinIconTag;
             var failureWindow = CreatePurchaseFailedWindow();
             failureWindow.Active = false;
-            var purchaseHandler = Object.Add(new InAppQev(server, () => failureWindow.Active = true) { IsInMainPageShop = () => isOverMainPage && Object.Active });
+            var purchaseHandler = Object.Add(new InAppQev(server, () => failureWindow.Active = true) { IsInMainPageShop = () => isOnMainPage && Object.Active });
             var closeButton = new Button("btn_exit_psnel_shop", Skin.CloseButton)
             {
                 Anchor = Anchor.TopLeft, Offset = (12, 6), OnClicked = { Close },

@@ -64,7 +64,7 @@ public sealed class ShopView : Element
         scrollView.ScrollToElement(cards[index]);
         var to = scrollView.ScrollOffset;
         scrollView.ScrollOffset = from;
-        scrollView.Animate(1, progress => scrollView.ScrollOffset = float.Lerp(from, to, progress)).WithEase(Eases.OutQuad);
+        scrollView.Animate(1, progress => scrollView.ScrollOffset = float.Lerp(from, to, progress)).WithEase(Easings.OutQuad);
     }
 
     /// <summary>Animates a purchase: coins fly from the product to the counter, which then counts up to the new number.</summary>
@@ -90,7 +90,7 @@ public sealed class ShopView : Element
             {
                 Size = (84, 84), Scale = new Vector2(0.01f), Children = [count],
             });
-            boosterImage.ScaleTo(1, 0.35f).WithEase(Eases.OutBack).WithDelay(0.2f + 0.12f * i).UseRealTime();
+            boosterImage.ScaleTo(1, 0.35f).WithEase(Easings.OutBack).WithDelay(0.2f + 0.12f * i).UseRealTime();
         }
         var banner = new Image("boosters_arrived", Skin.WindowPanel.SpriteName)
         {

@@ -3,7 +3,7 @@ namespace Tarnvik.MainPage;
 /// <summary>A window for developers who connect a store. It checks whether the player owns a product, and shows the log of all calls to the store.</summary>
 internal static class StoreTestWindow
 {
-    public static void AddSettingsButton(Page page, InAppQev purchaseHandler)
+    public static void AddButtonToSettings(Page page, InAppQev purchaseHandler)
     {
         if (!ShopSettings.Current.TestScreen) return;
         page.SettingsItems.AddButton("btn_store_test", Skin.GreyButton, "shop", "تست خرید", () => page.Windows.Open(Build(purchaseHandler)));

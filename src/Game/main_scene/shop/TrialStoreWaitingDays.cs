@@ -19,7 +19,7 @@ public static class TrialStoreWaitingDays
     /// <summary>A purchase in the trial store, which is paid with days of waiting.</summary>
     /// <param name="SavedDays">The days that the player could spend before this purchase: what was left after the previous one, and the days since
     /// then.</param>
-    private readonly record struct DayPurchase(int Day, int SavedDays, int PriceDays)
+    private readonly record struct TrialPurchase(int Day, int SavedDays, int PriceDays)
     {
         public int DaysLeft => Math.Min(SavedDays, MaxSavedDays) - PriceDays;
     }
@@ -32,18 +32,18 @@ public static class TrialStoreWaitingDays
     private static int TodayNumber => DateOnly.FromDateTime(World.Current.Clock.LocalTime).DayNumber;
 
     /// <summary>All purchases, sorted by day. Those after today were made while the device's clock was set ahead.</summary>
-    private static DayPurchase[] Purchases
+    private static TrialPurchase[] Purchases
     {
         get => Store.HasKey(PurchasesKey) ? [.. Store.GetText(PurchasesKey).Split('|').Select(ParsePurchase)] : Store.HasKey(OldStartDayKey) ? OldFormatPurchases : [];
         set => Store.Set(PurchasesKey, string.Join('|', value.Select(static lastPurchase => string.Create(CultureInfo.InvariantCulture, $"{lastPurchase.Day} {lastPurchase.SavedDays} {lastPurchase.PriceDays}"))));
     }
 
-    private static DayPurchase[] OldFormatPurchases
+    private static TrialPurchase[] OldFormatPurchases
     {
         get
         {
             var (purchaseDay, priceDays) = (Store.GetInt(OldPurchaseDayKey), Store.GetInt(OldPriceKey));
-            var lastPurchase = new DayPurchase(purchaseDay, purchaseDay - Store.GetInt(OldStartDayKey) + priceDays, priceDays);
+            var lastPurchase = new TrialPurchase(purchaseDay, purchaseDay - Store.GetInt(OldStartDayKey) + priceDays, priceDays);
             // If the last purchase is in the future, the old format doesn't contain how many days were saved before it.
             return purchaseDay <= TodayNumber ? [lastPurchase] : [new(TodayNumber, priceDays > 0 ? 0 : CalculatePriceInDays(cheapestProduct), 0), lastPurchase];
         }
@@ -82,7 +82,7 @@ public static class TrialStoreWaitingDays
     }
 
     /// <summary>Returns all days that the player has saved until today, even above the maximum. Purchases on later days aren't subtracted.</summary>
-    private static int CountSavedDays(DayPurchase[] purchases)
+    private static int CountSavedDays(TrialPurchase[] purchases)
     {
         var lastPurchase = Array.FindLastIndex(purchases, static purchase => purchase.Day <= TodayNumber);
         return lastPurchase >= 0 ? purchases[lastPurchase].DaysLeft + TodayNumber - purchases[lastPurchase].Day
@@ -90,7 +90,7 @@ public static class TrialStoreWaitingDays
             : CalculatePriceInDays(cheapestProduct);
     }
 
-    private static DayPurchase ParsePurchase(string text)
+    private static TrialPurchase ParsePurchase(string text)
     {
         var numbers = Array.ConvertAll(text.Split(' '), static number => int.Parse(number, CultureInfo.InvariantCulture));
         return new(numbers[0], numbers[1], numbers[2]);

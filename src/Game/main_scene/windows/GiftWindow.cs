@@ -42,7 +42,7 @@ public sealed class GiftWindow : Window
     }
 
     /// <summary>The actions that run when the player presses the window's button. One of them closes the window.</summary>
-    public List<Action> AcceptedActions => acceptButton.OnClicked;
+    public List<Action> ActionsOnAccept => acceptButton.OnClicked;
 
     /// <summary>When the player accepts the gift, this many gems fly to their counter. They start side by side.</summary>
     private void AddFlyingGemEmitters(int count)
@@ -51,7 +51,7 @@ public sealed class GiftWindow : Window
         {
             var gemEmitter = new tolid_delkhah_gem();
             Add(new Element("gem_source") { Size = (0, 0), Offset = (70 * i - 35 * (count - 1), 0), Components = [gemEmitter] });
-            AcceptedActions.Insert(0, gemEmitter.tolidGem);
+            ActionsOnAccept.Insert(0, gemEmitter.tolidGem);
         }
     }
 

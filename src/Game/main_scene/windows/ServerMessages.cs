@@ -29,7 +29,7 @@ public static class ServerMessages
         page.Navigation.HomePressed.Add(server.InvalidatePlayerGroup);
     }
 
-    public static void ShowNoNetwork(Page page) => page.Windows.OpenIfNotOpen(CreateNoNetworkWindow(page.Navigation));
+    public static void ShowNoNetworkWindow(Page page) => page.Windows.OpenIfNotOpen(CreateNoNetworkWindow(page.Navigation));
 
     /// <summary>
     /// Shows a window when a request to the server fails. While the page shows the results of won levels, it sends several requests by itself. If these fail, a
@@ -40,7 +40,7 @@ public static class ServerMessages
         var isWindowQueued = false;
         page.Server.ConnectionFailed.Add(() =>
         {
-            if (!page.LevelResults.IsRunning || !page.IsHomeViewUncovered) ShowNoNetwork(page);
+            if (!page.LevelResults.IsRunning || !page.IsHomeViewUncovered) ShowNoNetworkWindow(page);
             else if (!isWindowQueued)
             {
                 isWindowQueued = true;
@@ -57,5 +57,5 @@ public static class ServerMessages
         new Button("btn_reload", Skin.BlueButton, "اتصال دوباره") { OnClicked = { navigation.reload_scene_load } },
         new Button("btn_ok", Skin.GreenButton, "باشه"));
 
-    internal static void HideNoNetwork(Page page) => (page.Windows.Find(NoNetworkWindowName) as Window)?.Close();
+    internal static void CloseNoNetworkWindow(Page page) => (page.Windows.Find(NoNetworkWindowName) as Window)?.Close();
 }

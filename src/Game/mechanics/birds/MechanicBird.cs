@@ -44,7 +44,7 @@ public sealed class MechanicBird : AnimateItems
         goal = placement.countsAsTarget ? manager.levelData?.TargetCounters.Find(counter => counter.MechanicGoal?.Id == goalId) : null;
         target = goal != null;
         phase = placement.column * 0.57f + placement.row * 0.31f;
-        restScale = MechanicView.GetScaleForLength(birdRenderer.Sprite, BirdSizeInCells * MathF.Min(board.squareWidth, board.squareHeight)) / PieceTemplates.PieceObjectScale;
+        restScale = BoardObjectView.GetScaleForLongerSide(birdRenderer.Sprite, BirdSizeInCells * MathF.Min(board.squareWidth, board.squareHeight)) / PieceTemplates.PieceObjectScale;
     }
 
     private MechanicSkin? Skin => placement.Skin;

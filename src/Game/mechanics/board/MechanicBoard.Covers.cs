@@ -33,7 +33,7 @@ public sealed partial class MechanicBoard
     /// Returns a mask with one bit for each of the eight neighbours that one layer of the cloth is connected to. Layers are counted from 1 at the bottom.
     /// Neighbours that have already lost this layer aren't connected.
     /// </summary>
-    public int CoverSurfaceMask(MechanicInstance cover, int cellIndex, int surface)
+    public int CoverSurfaceMask(MechanicInstance cover, int cellIndex, int clothLayer)
     {
         var layer = cover.Placement.coverLayer;
         var position = cover.Cells[cellIndex].GridPosition;
@@ -41,7 +41,7 @@ public sealed partial class MechanicBoard
         var mask = 0;
         for (var i = 0; i < neighbourCellOffsets.Length; i++)
         {
-            if (connectedCoverCells.TryGetValue((layer, position + neighbourCellOffsets[i]), out var neighbour) && neighbour.RemainingHits >= surface
+            if (connectedCoverCells.TryGetValue((layer, position + neighbourCellOffsets[i]), out var neighbour) && neighbour.RemainingHits >= clothLayer
                 && skin?.ConnectsToCover(neighbour.Owner.Placement.Skin) == true) mask |= 1 << i;
         }
         return MechanicCoverTopology.Normalize(mask);

@@ -5,25 +5,25 @@ public sealed partial class MechanicDebris
     private const float GoldenAngleRadians = 2.39996f;
 
     /// <summary>The strongest effect that still counts as normal. Stronger effects create fewer but larger fragments.</summary>
-    private const float MinGainForFewerLargerFragments = 1.001f;
+    private const float MaxNormalEffectGain = 1.001f;
 
     /// <summary>
     /// Creates the fragments that fly away when an object is hit. Their motion looks random but is calculated from the ID of the event that caused the hit.
     /// </summary>
-    private readonly struct BurstPieceFactory
+    private readonly struct DebrisPieceFactory
     {
         private readonly BreakEffectInfo breakInfo;
         private readonly MechanicSkin? skin;
         private readonly MechanicBreakMaterial material;
         private readonly Vector2 footprint;
-        private readonly float cellHeightInWorld, pieceSizeGain, footprintSizeFactor, basePieceSize;
+        private readonly float cellHeightInWorld, effectGain, footprintSizeFactor, basePieceSize;
         private readonly bool canThrowShards, isHeavyMaterial, isSmallBurst;
 
-        public BurstPieceFactory(in BreakEffectInfo breakInfo, float cellHeight, float effectGain)
+        public DebrisPieceFactory(in BreakEffectInfo breakInfo, float cellHeight, float effectGain)
         {
             this.breakInfo = breakInfo;
             this.cellHeightInWorld = cellHeight;
-            this.pieceSizeGain = effectGain;
+            this.effectGain = effectGain;
             skin = breakInfo.Skin;
             material = skin?.breakMaterial ?? MechanicBreakMaterial.Solid;
             footprint = Vector2.Clamp(new Vector2(breakInfo.Footprint.X, breakInfo.Footprint.Y), Vector2.One, new Vector2(3));
@@ -34,7 +34,7 @@ public sealed partial class MechanicDebris
             basePieceSize = footprintSizeFactor * cellHeight;
         }
 
-        public int PieceCount => pieceSizeGain <= MinGainForFewerLargerFragments ? isSmallBurst ? 6 : 16 : isSmallBurst ? 5 : 12;
+        public int PieceCount => effectGain <= MaxNormalEffectGain ? isSmallBurst ? 6 : 16 : isSmallBurst ? 5 : 12;
 
         public DebrisPiece? CreatePiece(int pieceIndex, bool isLastPiece)
         {
@@ -83,7 +83,7 @@ public sealed partial class MechanicDebris
                     InitializeFragment(ref piece, pieceIndex, seed, sin, cos);
                     break;
             }
-            if (pieceSizeGain > MinGainForFewerLargerFragments && kind is DebrisKind.Fragment or DebrisKind.Shard) ApplyEffectGain(ref piece);
+            if (effectGain > MaxNormalEffectGain && kind is DebrisKind.Fragment or DebrisKind.Shard) ApplyEffectGain(ref piece);
             return piece;
         }
 
@@ -127,7 +127,7 @@ public sealed partial class MechanicDebris
         /// <summary>Makes a fragment larger and faster for stronger effects. Heavy materials fall faster than light ones.</summary>
         private void ApplyEffectGain(ref DebrisPiece piece)
         {
-            piece.Size *= piece.Kind == DebrisKind.Shard ? 1 + (pieceSizeGain - 1) * 0.65f : pieceSizeGain;
+            piece.Size *= piece.Kind == DebrisKind.Shard ? 1 + (effectGain - 1) * 0.65f : effectGain;
             var (sidewaysFactor, upwardFactor, gravityFactor, spinFactor, durationFactor) = material switch
             {
                 MechanicBreakMaterial.Solid or MechanicBreakMaterial.Earth => (0.8f, 1f, 1.22f, 0.72f, 1f),
@@ -136,7 +136,7 @@ public sealed partial class MechanicDebris
                 MechanicBreakMaterial.Honey => (0.78f, 0.78f, 0.65f, 1, 1.12f),
                 _ => (1, 1, 1, 1, 1),
             };
-            piece.Velocity *= new Vector2(sidewaysFactor, upwardFactor) * (1 + (pieceSizeGain - 1) * 0.3f);
+            piece.Velocity *= new Vector2(sidewaysFactor, upwardFactor) * (1 + (effectGain - 1) * 0.3f);
             piece.Gravity *= gravityFactor;
             piece.Spin *= spinFactor;
             piece.Duration *= durationFactor;

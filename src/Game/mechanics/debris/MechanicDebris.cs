@@ -94,7 +94,7 @@ public sealed partial class MechanicDebris : Renderer
 
     private void EmitNow(in BreakEffectInfo breakInfo, float cellHeight, float effectGain, float now)
     {
-        var burst = new BurstPieceFactory(breakInfo, cellHeight, effectGain);
+        var burst = new DebrisPieceFactory(breakInfo, cellHeight, effectGain);
         var count = Math.Min(burst.PieceCount, FrameBudget - emittedThisFrame);
         var freeIndex = 0;
         for (var i = 0; i < count; i++)

@@ -1,7 +1,7 @@
 namespace Tarnvik.Mechanics;
 
 /// <summary>Draws a giant (a large animal) that has been freed and walks down the board.</summary>
-internal sealed class FallingGiantView : MechanicView
+internal sealed class FallingGiantView : BoardObjectView
 {
     private const float BodySizeRatio = 0.94f;
     private const float WalkImagesPerSecond = 8;
@@ -15,7 +15,7 @@ internal sealed class FallingGiantView : MechanicView
         ViewObject.SetParent(owner.BoardMechanics.Object);
         var sprite = (owner.Definition.mode == MechanicMode.Container ? owner.Skin?.containerContent : owner.Skin?.birdIdle) ?? WhiteSprite;
         bodyRenderer = AddSprite(ViewObject, sprite);
-        restScale = new Vector2(BodySizeRatio * GetScaleForLength(sprite, MathF.Min(SizeOnBoard.X, SizeOnBoard.Y)));
+        restScale = new Vector2(BodySizeRatio * GetScaleForLongerSide(sprite, MathF.Min(SizeOnBoard.X, SizeOnBoard.Y)));
         ViewObject.Scale = restScale;
         stepStartPosition = stepEndPosition = ViewObject.WorldPosition;
     }
@@ -34,7 +34,7 @@ internal sealed class FallingGiantView : MechanicView
     /// <param name="progress">How far the giant (a large animal) is on its way to the next row, from 0 to 1.</param>
     public void AnimateStepToNextRow(float progress, float now)
     {
-        var easedProgress = Eases.Smooth(progress);
+        var easedProgress = Easings.Smooth(progress);
         ViewObject.WorldPosition = Vector2.Lerp(stepStartPosition, stepEndPosition, easedProgress);
         var squash = progress < 1 ? 0.035f * MathF.Sin(MathF.PI * progress) : 0;
         ViewObject.Scale = restScale * new Vector2(1 - squash, 1 + squash);

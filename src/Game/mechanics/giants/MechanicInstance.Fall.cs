@@ -16,11 +16,11 @@ public sealed partial class MechanicInstance
         public Action? CountForGoal = countForGoal;
 
         public MechanicMotionTicket? TurnEndBlocker;
-        public bool IsStepRunning, HasLeftBoard;
-        public float StepStartTime, LastUpdateTime;
+        public bool IsFallingOneRow, HasLeftBoard;
+        public float RowFallStartTime, LastUpdateTime;
 
         /// <summary>The row of cells that the giant (a large animal) leaves in the current step. The cells stay blocked until the step is finished.</summary>
-        public Square[] CellsLeftByStep = [];
+        public Square[] CellsToFreeAfterStep = [];
     }
 
     private ReleasedGiant? releasedGiant;
@@ -28,8 +28,8 @@ public sealed partial class MechanicInstance
     /// <summary>True if this is a giant (a large animal) that has been freed and must still leave the board to count towards its goal.</summary>
     public bool NeedsBottomExit => releasedGiant is { HasLeftBoard: false } && Placement.countsAsTarget;
 
-    public bool GiantMoving => releasedGiant is { IsStepRunning: true };
-    internal bool IsGiantWaitingToFall => releasedGiant is { IsStepRunning: false, HasLeftBoard: false };
+    public bool GiantMoving => releasedGiant is { IsFallingOneRow: true };
+    internal bool IsGiantWaitingToFall => releasedGiant is { IsFallingOneRow: false, HasLeftBoard: false };
 
     private void BeginReleasedFall(Action countForGoal)
     {
@@ -56,9 +56,9 @@ public sealed partial class MechanicInstance
         if (!Array.TrueForAll(bottomCells, HasFreeCellBelow)) return;
 
         releasedGiant.TurnEndBlocker ??= MechanicMotionTicket.Create(BoardMechanics.Object);
-        releasedGiant.IsStepRunning = true;
-        releasedGiant.StepStartTime = releasedGiant.LastUpdateTime = Now;
-        releasedGiant.CellsLeftByStep = cells[..Size.X];
+        releasedGiant.IsFallingOneRow = true;
+        releasedGiant.RowFallStartTime = releasedGiant.LastUpdateTime = Now;
+        releasedGiant.CellsToFreeAfterStep = cells[..Size.X];
         var cellsBelow = Array.ConvertAll(bottomCells, static cell => cell.nextSquare!);
         Array.ForEach(cellsBelow, Claim);
         cells = [.. cells[Size.X..], .. cellsBelow];
@@ -75,7 +75,7 @@ public sealed partial class MechanicInstance
     {
         if (giant.HasLeftBoard) return false;
         var giantView = (FallingGiantView)view;
-        if (!giant.IsStepRunning)
+        if (!giant.IsFallingOneRow)
         {
             giantView.AnimateIdle(now, idleAllowed);
             return idleAllowed;
@@ -84,10 +84,10 @@ public sealed partial class MechanicInstance
         giant.LastUpdateTime = now;
         if (LevelManager.THIS.StopFall)
         {
-            giant.StepStartTime += elapsedSeconds;
+            giant.RowFallStartTime += elapsedSeconds;
             return false;
         }
-        var stepProgress = Math.Clamp((now - giant.StepStartTime) / GiantRowFallSeconds, 0, 1);
+        var stepProgress = Math.Clamp((now - giant.RowFallStartTime) / GiantRowFallSeconds, 0, 1);
         giantView.AnimateStepToNextRow(stepProgress, now);
         if (stepProgress >= 1) FinishGiantStep(giant);
         return idleAllowed;
@@ -97,10 +97,10 @@ public sealed partial class MechanicInstance
     {
         // Freeing these cells makes every giant (a large animal) on the board try to fall. This giant is still marked as moving, so it doesn't fall again
         // before all of them are free.
-        ReleaseCells(giant.CellsLeftByStep);
-        giant.IsStepRunning = false;
+        ReleaseCells(giant.CellsToFreeAfterStep);
+        giant.IsFallingOneRow = false;
         BoardMechanics.TryReserveFalls();
-        if (giant.IsStepRunning || giant.HasLeftBoard) return;
+        if (giant.IsFallingOneRow || giant.HasLeftBoard) return;
         ReleaseFallTicket(giant);
         LevelManager.THIS.FindMatches();
     }

@@ -47,7 +47,7 @@ public sealed partial class MechanicInstance
     public void PresentHit(MechanicHit hit, MechanicHitResult result, int contentsBefore, int progressBefore, bool hadCover)
     {
         var completed = result == MechanicHitResult.Completed;
-        var outcome = new MechanicHitOutcome(hit, completed, progressBefore, contentsBefore, hadCover && !State.HasCover, lastHitPiece);
+        var outcome = new BoardObjectHitOutcome(hit, completed, progressBefore, contentsBefore, hadCover && !State.HasCover, lastHitPiece);
         BoardMechanics.Burst(view.CreateBreakEffectInfo(outcome));
         MechanicCollectSound.Break(Skin?.breakMaterial ?? default);
         view.OnHitAccepted(outcome, Now);
@@ -81,7 +81,7 @@ public sealed partial class MechanicInstance
     /// <summary>The goal of the level that this object counts towards. Null if there is none.</summary>
     private TargetCounter? GoalIfCounted => Placement.countsAsTarget ? goal : null;
 
-    private int GetGoalAmount(in MechanicHitOutcome outcome)
+    private int GetGoalAmount(in BoardObjectHitOutcome outcome)
     {
         if (IsCover) return State.Progress - outcome.ProgressBefore;
         // A bird from a cage is counted later, when it leaves the board.
@@ -99,7 +99,7 @@ public sealed partial class MechanicInstance
     /// Calculates what a hit adds to the level's goal and to the ten steps (a series of long-term tasks). Returns an action that adds it, because an item that
     /// flies to its goal is only counted when it arrives.
     /// </summary>
-    private Action CreateGoalCountAction(in MechanicHitOutcome outcome)
+    private Action CreateGoalCountAction(in BoardObjectHitOutcome outcome)
     {
         var amount = GetGoalAmount(outcome);
         var progress = new MechanicProgress(
@@ -124,17 +124,17 @@ public sealed partial class MechanicInstance
     // ---- flights
 
     /// <summary>Returns whether the object itself flies to its goal after this hit. Only completed objects do.</summary>
-    private bool ShouldFlyToGoal(in MechanicHitOutcome outcome) => outcome.IsCompleted
+    private bool ShouldFlyToGoal(in BoardObjectHitOutcome outcome) => outcome.IsCompleted
         && (Definition.mode is MechanicMode.SquirrelNest or MechanicMode.ColorRescue
             || (Skin is { flyToTargetOnComplete: true } && GoalIfCounted != null));
 
     /// <summary>Returns the sprite that flies to the goal after this hit, such as a collected item. Null if there is none.</summary>
-    private GoalFlightStart? CreateGoalFlight(in MechanicHitOutcome outcome)
+    private GoalFlightStart? CreateGoalFlight(in BoardObjectHitOutcome outcome)
     {
-        if (State.CollectedContents > outcome.CollectedContentsBefore && view.DetachContentForFlight(outcome.CollectedContentsBefore) is { } content) return content;
+        if (State.CollectedContents > outcome.CollectedContentsBefore && view.DetachContentForGoalFlight(outcome.CollectedContentsBefore) is { } content) return content;
         if (Definition is { mode: MechanicMode.JarShelf, releaseClearedCells: true } && State.LastClearedCells > 0)
             return view.CreateGoalIconFlight(cells[State.LastCell].Object.WorldPosition, 0.86f);
-        if (ShouldFlyToGoal(outcome)) return view.CreateWholeObjectFlight();
+        if (ShouldFlyToGoal(outcome)) return view.CreateGoalFlightOfWholeObject();
         return Definition.mode == MechanicMode.Mailbox ? view.CreateGoalIconFlight(view.ViewObject.WorldPosition, 0.76f) : null;
     }
 
@@ -144,7 +144,7 @@ public sealed partial class MechanicInstance
         Definition.mode == MechanicMode.Mailbox && !Placement.removeWhenEmpty && !Definition.leavesWhenEmpty;
 
     /// <summary>Frees the cells that this hit has cleared, even if the object isn't complete yet. Returns true if there were any.</summary>
-    private bool ReleaseFreedCells(in MechanicHitOutcome outcome)
+    private bool ReleaseFreedCells(in BoardObjectHitOutcome outcome)
     {
         var removedPieceCell = outcome.RemovedPieceCellIndex;
         switch (Definition.mode)

@@ -10,7 +10,7 @@ public sealed partial class MechanicInstance : Component
 {
     private readonly int fieldIndex;
     private readonly TargetCounter? goal;
-    private MechanicView view;
+    private BoardObjectView view;
 
     /// <summary>An invisible layer that is added to each of the object's cells, so that no piece can enter them.</summary>
     private readonly Square proxy;
@@ -53,7 +53,7 @@ public sealed partial class MechanicInstance : Component
         Array.ForEach(cells, Claim);
 
         RemovablePieces = HasRemovablePieces ? new MechanicDirectionalPieces(cells.Length, State.TotalSteps, Size.X) : null;
-        view = MechanicView.Create(this);
+        view = BoardObjectView.Create(this);
         view.Refresh();
     }
 
@@ -125,7 +125,7 @@ public sealed partial class MechanicInstance : Component
     /// <summary>Draws the object once. This is needed because all boards are visible before they are played, but only the current board is animated.</summary>
     public void DrawInitialState()
     {
-        view.RefreshCoverShade();
+        view.RefreshShadeUnderCover();
         if (World.Current.Assets.HasImages) view.Animate(Now, idleAllowed: false);
     }
 

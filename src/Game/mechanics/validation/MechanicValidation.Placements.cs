@@ -139,7 +139,7 @@ public static partial class MechanicValidation
                 if (!board.Contains((column, row))) return "Falling giant lane is outside the board data.";
                 var cell = board[(column, row)];
                 if (!cell.Exists) holes++;
-                else if (CanNeverLetGiantPass(cell)) return "A falling giant needs downward lanes without permanent walls, sideways flow or portals.";
+                else if (IsPermanentObstacleForGiant(cell)) return "A falling giant needs downward lanes without permanent walls, sideways flow or portals.";
             }
             if (holes == size.X) return row < placement.row + size.Y ? "Falling giant footprint extends beyond its lane." : null;
             if (holes > 0) return "Both falling giant lanes must end together; a partial-width hole cannot fit the animal.";
@@ -147,7 +147,7 @@ public static partial class MechanicValidation
         return null;
     }
 
-    private static bool CanNeverLetGiantPass(SquareBlocks cell) =>
+    private static bool IsPermanentObstacleForGiant(SquareBlocks cell) =>
         cell.block == SquareTypes.UndestrBlock || cell.obstacle == SquareTypes.UndestrBlock
         || cell.blocks.Exists(static layer => layer.squareType == SquareTypes.UndestrBlock)
         || IsTeleportCell(cell) || cell.direction.X != 0 || cell.direction.Y > 0;

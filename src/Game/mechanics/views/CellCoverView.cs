@@ -1,9 +1,9 @@
 namespace Tarnvik.Mechanics;
 
 /// <summary>Draws a cloth that covers cells with one or more layers. Where cloths of the same kind touch, they look like a single cloth.</summary>
-internal abstract class CellCoverView : MechanicView
+internal abstract class CellCoverView : BoardObjectView
 {
-    protected const int CoverSurfaceCount = MechanicSkin.SurfaceCount;
+    protected const int ClothLayerCount = MechanicSkin.SurfaceCount;
 
     private const int LowestCoverSortingOrder = 70;
     private const int SortingOrdersPerCoverLayer = 4;
@@ -30,7 +30,7 @@ internal abstract class CellCoverView : MechanicView
         if (CanJoinNeighbours && State.LastCell >= 0) Owner.BoardMechanics.RefreshConnectedCoverNeighbours(Owner, State.LastCell);
     }
 
-    public override void OnHitAccepted(in MechanicHitOutcome outcome, float now)
+    public override void OnHitAccepted(in BoardObjectHitOutcome outcome, float now)
     {
     }
 
@@ -38,7 +38,7 @@ internal abstract class CellCoverView : MechanicView
 
     public override bool Animate(float now, bool idleAllowed)
     {
-        if (LeaveBoardTime is not { } leaveTime) return false;
+        if (LeftBoardTime is not { } leaveTime) return false;
         var fadeProgress = Math.Clamp((now - leaveTime) / CoverFadeOutSeconds, 0, 1);
         SetCoverOpacity(1 - fadeProgress);
         if (fadeProgress >= 1) ViewObject.Destroy();

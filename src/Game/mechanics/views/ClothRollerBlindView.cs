@@ -67,11 +67,11 @@ internal sealed class ClothRollerBlindView : RollerBlindView
     }
 
     /// <summary>Stretches the rail or the hem to the width of the blind. Its ends keep their shape.</summary>
-    private void PlaceRailOrHem(SpriteRenderer renderer, Vector2 position, float blindLength, float thickness)
+    private void PlaceRailOrHem(SpriteRenderer renderer, Vector2 position, float blindWidth, float thickness)
     {
         renderer.Enabled = CoveredRowsOrColumns > MinVisibleClothSize;
         var scale = thickness * CellSize.Y / MathF.Max(renderer.Sprite?.WorldSize.Y ?? 1, 0.001f);
-        renderer.NineSliceSize = new Vector2(blindLength, thickness * CellSize.Y) / scale;
+        renderer.NineSliceSize = new Vector2(blindWidth, thickness * CellSize.Y) / scale;
         renderer.Object.Scale = new Vector2(scale);
         renderer.Object.Position = position;
     }

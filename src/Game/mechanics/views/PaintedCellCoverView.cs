@@ -22,7 +22,7 @@ internal sealed class PaintedCellCoverView : CellCoverView
     }
 
     /// <summary>Returns the image of one layer of the cloth. Layers are counted from 1 at the bottom, but the images are stored from top to bottom.</summary>
-    private Sprite GetSurfaceSprite(int surface) => Skin!.paintedCoverStages[CoverSurfaceCount - surface];
+    private Sprite GetClothLayerSprite(int clothLayer) => Skin!.paintedCoverStages[ClothLayerCount - clothLayer];
 
     private SpriteRegion MaterialWindow(int cellIndex) =>
         Skin!.fullMaterialCover ? MechanicMaterialCoverGeometry.CellWindow(Owner.Cells[cellIndex].col, Owner.Cells[cellIndex].row) : SpriteRegion.WholeSprite;
@@ -30,9 +30,9 @@ internal sealed class PaintedCellCoverView : CellCoverView
     public override void RefreshCoverOfCell(int cellIndex)
     {
         needsMeshRebuild = true;
-        var remainingHits = Math.Min(State.CellRemaining(cellIndex), CoverSurfaceCount);
+        var remainingHits = Math.Min(State.CellRemaining(cellIndex), ClothLayerCount);
         var ornament = ornamentRenderers[cellIndex];
-        ornament.Sprite = remainingHits > 0 ? Skin!.paintedCoverDetails.ElementAtOrDefault(CoverSurfaceCount - remainingHits) : null;
+        ornament.Sprite = remainingHits > 0 ? Skin!.paintedCoverDetails.ElementAtOrDefault(ClothLayerCount - remainingHits) : null;
         ornament.Enabled = ornament.Sprite != null;
         if (ornament.Sprite != null) ornament.Object.Scale = CellSize / ornament.Sprite.WorldSize;
     }
@@ -40,17 +40,17 @@ internal sealed class PaintedCellCoverView : CellCoverView
     private void RebuildCoverMesh()
     {
         coverMeshRenderer.Mesh.Clear();
-        for (var surface = 1; surface <= CoverSurfaceCount; surface++)
+        for (var clothLayer = 1; clothLayer <= ClothLayerCount; clothLayer++)
         {
-            var sprite = GetSurfaceSprite(surface);
+            var sprite = GetClothLayerSprite(clothLayer);
             if (Skin!.fullMaterialCover)
             {
-                ForEachCoveredCell(surface, (cellIndex, position, neighbourMask) =>
+                ForEachCoveredCell(clothLayer, (cellIndex, position, neighbourMask) =>
                     MechanicMaterialCoverGeometry.Add(coverMeshRenderer.Mesh, sprite, MaterialWindow(cellIndex), position, CellSize, neighbourMask));
                 continue;
             }
-            ForEachCoveredCell(surface, (_, position, neighbourMask) => MechanicPaintedGeometry.Add(coverMeshRenderer.Mesh, sprite, position, CellSize, neighbourMask));
-            ForEachCoveredCell(surface, (_, position, neighbourMask) => MechanicPaintedGeometry.AddInnerCorners(coverMeshRenderer.Mesh, sprite, position, CellSize, neighbourMask));
+            ForEachCoveredCell(clothLayer, (_, position, neighbourMask) => MechanicPaintedGeometry.Add(coverMeshRenderer.Mesh, sprite, position, CellSize, neighbourMask));
+            ForEachCoveredCell(clothLayer, (_, position, neighbourMask) => MechanicPaintedGeometry.AddInnerCorners(coverMeshRenderer.Mesh, sprite, position, CellSize, neighbourMask));
         }
         needsMeshRebuild = false;
     }
@@ -59,19 +59,19 @@ internal sealed class PaintedCellCoverView : CellCoverView
     /// Calls <paramref name="addCell"/> for each cell that still has the given layer of the cloth. Its arguments are the cell's index, its position, and a mask
     /// of the neighbours on which the layer continues.
     /// </summary>
-    private void ForEachCoveredCell(int surface, Action<int, Vector2, int> addCell)
+    private void ForEachCoveredCell(int clothLayer, Action<int, Vector2, int> addCell)
     {
         for (var cellIndex = 0; cellIndex < ornamentRenderers.Length; cellIndex++)
         {
-            if (State.CellRemaining(cellIndex) >= surface) addCell(cellIndex, GetCellPosition(cellIndex) - CenterPosition, Owner.BoardMechanics.CoverSurfaceMask(Owner, cellIndex, surface));
+            if (State.CellRemaining(cellIndex) >= clothLayer) addCell(cellIndex, GetCellPosition(cellIndex) - CenterPosition, Owner.BoardMechanics.CoverSurfaceMask(Owner, cellIndex, clothLayer));
         }
     }
 
-    public override BreakEffectInfo CreateBreakEffectInfo(in MechanicHitOutcome outcome)
+    public override BreakEffectInfo CreateBreakEffectInfo(in BoardObjectHitOutcome outcome)
     {
         var cellIndex = State.LastCell;
         // The hit has already been subtracted, so the broken layer is the one above the remaining layers.
-        var brokenSprite = GetSurfaceSprite(Math.Clamp(State.CellRemaining(cellIndex) + 1, 1, CoverSurfaceCount));
+        var brokenSprite = GetClothLayerSprite(Math.Clamp(State.CellRemaining(cellIndex) + 1, 1, ClothLayerCount));
         return new BreakEffectInfo(Skin, outcome.Hit.EventId, State.LastClearedCells > 0, brokenSprite, GetCellPosition(cellIndex), (1, 1)) { VisibleSurfaceRegion = MaterialWindow(cellIndex) };
     }
 

@@ -3,7 +3,7 @@ namespace Tarnvik.Mechanics;
 /// <summary>
 /// Base class for drawing roller blinds that roll up smoothly. Each hit opens one more row or column, towards the side where the blind is attached.
 /// </summary>
-internal abstract class RollerBlindView : MechanicView
+internal abstract class RollerBlindView : BoardObjectView
 {
     private const float RollUpSeconds = 0.18f;
 
@@ -15,25 +15,25 @@ internal abstract class RollerBlindView : MechanicView
     protected MechanicBlindLayout BlindLayout { get; }
 
     /// <summary>The fraction of a row or column that is still covered while the blind opens it. It decreases from 1 to 0.</summary>
-    protected float RemainingStepFraction { get; private set; }
+    protected float CoveredFractionOfOpeningRow { get; private set; }
 
     /// <summary>The number of rows or columns that are still covered. It isn't a whole number while the blind moves.</summary>
-    protected float CoveredRowsOrColumns => State.Remaining + RemainingStepFraction;
+    protected float CoveredRowsOrColumns => State.Remaining + CoveredFractionOfOpeningRow;
 
-    public override void OnHitAccepted(in MechanicHitOutcome outcome, float now)
+    public override void OnHitAccepted(in BoardObjectHitOutcome outcome, float now)
     {
         rollUpStartTime = now;
-        RemainingStepFraction = 1;
+        CoveredFractionOfOpeningRow = 1;
         isRollingUp = true;
     }
 
     public override bool Animate(float now, bool idleAllowed)
     {
         if (!isRollingUp) return false;
-        RemainingStepFraction = rollUpStartTime is { } startTime ? 1 - Math.Clamp((now - startTime) / RollUpSeconds, 0, 1) : 0;
+        CoveredFractionOfOpeningRow = rollUpStartTime is { } startTime ? 1 - Math.Clamp((now - startTime) / RollUpSeconds, 0, 1) : 0;
         Refresh();
-        isRollingUp = RemainingStepFraction > 0;
-        if (!isRollingUp && LeaveBoardTime != null) ViewObject.Destroy();
+        isRollingUp = CoveredFractionOfOpeningRow > 0;
+        if (!isRollingUp && LeftBoardTime != null) ViewObject.Destroy();
         return false;
     }
 }

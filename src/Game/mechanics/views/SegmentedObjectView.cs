@@ -4,7 +4,7 @@ namespace Tarnvik.Mechanics;
 /// Draws an object that is removed in segments. It is either a bar with one segment on each cell, or a roller blind with one segment for each row, which
 /// disappears from the bottom up.
 /// </summary>
-internal sealed class SegmentedObjectView : MechanicView
+internal sealed class SegmentedObjectView : BoardObjectView
 {
     private const float SegmentBreakSeconds = 0.18f;
 
@@ -51,11 +51,11 @@ internal sealed class SegmentedObjectView : MechanicView
         renderer.Object.Scale = segmentScales[segmentIndex] * breakScale;
     }
 
-    public override BreakEffectInfo CreateBreakEffectInfo(in MechanicHitOutcome outcome) => isRollerBlind
+    public override BreakEffectInfo CreateBreakEffectInfo(in BoardObjectHitOutcome outcome) => isRollerBlind
         ? base.CreateBreakEffectInfo(outcome)
         : base.CreateBreakEffectInfo(outcome) with { Position = GetCellPosition(outcome.RemovedPieceCellIndex), Footprint = (1, 1) };
 
-    public override void OnHitAccepted(in MechanicHitOutcome outcome, float now)
+    public override void OnHitAccepted(in BoardObjectHitOutcome outcome, float now)
     {
         base.OnHitAccepted(outcome, now);
         segmentBreakStartTimes[isRollerBlind ? State.Remaining : outcome.RemovedPieceCellIndex] = now;
@@ -72,7 +72,7 @@ internal sealed class SegmentedObjectView : MechanicView
             segmentRenderers[i].Enabled = false;
             segmentBreakStartTimes[i] = null;
         }
-        if (LeaveBoardTime == null) return ApplyIdleAndHitMotion(now, idleAllowed);
+        if (LeftBoardTime == null) return ApplyIdleAndHitMotion(now, idleAllowed);
         if (!isRollerBlind) AnimateFadeOut(now, CompletionAnimationSeconds);
         else if (Array.TrueForAll(segmentBreakStartTimes, static startTime => startTime == null)) ViewObject.Destroy();
         return false;

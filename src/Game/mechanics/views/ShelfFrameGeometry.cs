@@ -35,20 +35,20 @@ internal static class ShelfFrameGeometry
         void AddPart(int column, int row, int x, int y)
         {
             var position = new Vector2(column, row);
-            var beside = x != 1 && IsCellOfShelf(column + x - 1, row);
-            var sortingOffset = y != 1 && IsCellOfShelf(column, row + y - 1);
-            var fromX = beside ? 1 : x;
-            var fromY = sortingOffset ? 1 : y;
+            var hasCellBeside = x != 1 && IsCellOfShelf(column + x - 1, row);
+            var hasCellAboveOrBelow = y != 1 && IsCellOfShelf(column, row + y - 1);
+            var fromX = hasCellBeside ? 1 : x;
+            var fromY = hasCellAboveOrBelow ? 1 : y;
             Add(position, new(columnFractions[x], rowFractions[y]), new(columnFractions[x + 1], rowFractions[y + 1]), fromX, fromY);
-            if (beside && sortingOffset && !IsCellOfShelf(column + x - 1, row + y - 1)) AddInnerCorner(position, x, y);
+            if (hasCellBeside && hasCellAboveOrBelow && !IsCellOfShelf(column + x - 1, row + y - 1)) AddInnerCorner(position, x, y);
         }
 
         // At an inner corner, the frame goes around a cell that was removed. Its two rails meet under a bolt.
         void AddInnerCorner(Vector2 position, int x, int y)
         {
-            var (thick, at) = y == 0 ? (upperRailThickness, upperBoltPosition) : (lowerRailThickness, lowerBoltPosition);
-            var (left, right) = x == 0 ? (0f, thick.X) : (1 - thick.X, 1f);
-            var (top, bottom) = y == 0 ? (0f, thick.Y) : (1 - thick.Y, 1f);
+            var (railThickness, at) = y == 0 ? (upperRailThickness, upperBoltPosition) : (lowerRailThickness, lowerBoltPosition);
+            var (left, right) = x == 0 ? (0f, railThickness.X) : (1 - railThickness.X, 1f);
+            var (top, bottom) = y == 0 ? (0f, railThickness.Y) : (1 - railThickness.Y, 1f);
             Add(position, new(left, rowFractions[y]), new(right, rowFractions[y + 1]), 1, y);
             Add(position, new(columnFractions[x], top), new(columnFractions[x + 1], bottom), x, 1);
 

@@ -1,7 +1,7 @@
 namespace Tarnvik.Mechanics;
 
 /// <summary>Draws a shelf with one item in each cell. If the shelf is a conveyor, the items move on by one cell at the end of each turn.</summary>
-internal sealed class ShelfView : MechanicView
+internal sealed class ShelfView : BoardObjectView
 {
     private const float ShelfShiftDuration = 0.22f;
     private const float HitPulseSeconds = 0.16f;
@@ -10,7 +10,7 @@ internal sealed class ShelfView : MechanicView
     /// <summary>
     /// When a conveyor moves, its last item fades out at the end and then fades in at the front. This is the fraction of the animation used for fading out.
     /// </summary>
-    private const float LastContentFadeOutProgress = 0.45f;
+    private const float LastContentFadeOutFraction = 0.45f;
 
     private static readonly Color conveyorArrowColor = new(1, 0.91f, 0.67f);
 
@@ -79,10 +79,10 @@ internal sealed class ShelfView : MechanicView
         ShelfFrameGeometry.BuildFrameMesh(mesh, frameSprite!, size, (column, row) => Owner.IsOccupyingCell(Owner.Cells[column + row * size.X]), corner, CellSize);
     }
 
-    public override BreakEffectInfo CreateBreakEffectInfo(in MechanicHitOutcome outcome) =>
+    public override BreakEffectInfo CreateBreakEffectInfo(in BoardObjectHitOutcome outcome) =>
         new(Skin, outcome.Hit.EventId, State.LastClearedCells > 0, contentRenderers[State.LastCell].Sprite, GetCellPosition(State.LastCell), (1, 1));
 
-    public override void OnHitAccepted(in MechanicHitOutcome outcome, float now) => hitPulseStartTimes[State.LastCell] = now;
+    public override void OnHitAccepted(in BoardObjectHitOutcome outcome, float now) => hitPulseStartTimes[State.LastCell] = now;
 
     // ---- movement of the conveyor
 
@@ -112,19 +112,19 @@ internal sealed class ShelfView : MechanicView
     private void UpdateContentRenderers(float now)
     {
         var shiftProgress = conveyorShiftStartTime is { } startTime ? Math.Clamp((now - startTime) / ShelfShiftDuration, 0, 1) : 1;
-        var easedProgress = Eases.Smooth(shiftProgress);
+        var easedProgress = Easings.Smooth(shiftProgress);
         for (var i = 0; i < contentRenderers.Length; i++)
         {
             var age = now - hitPulseStartTimes[i];
             var pulse = age is >= 0 and < HitPulseSeconds ? 0.1f * MathF.Sin(MathF.PI * age / HitPulseSeconds) : 0;
-            var opacity = i == 0 && conveyorShiftStartTime != null ? Math.Clamp((shiftProgress - LastContentFadeOutProgress) / (1 - LastContentFadeOutProgress), 0, 1) : 1;
+            var opacity = i == 0 && conveyorShiftStartTime != null ? Math.Clamp((shiftProgress - LastContentFadeOutFraction) / (1 - LastContentFadeOutFraction), 0, 1) : 1;
             contentRenderers[i].Object.Position = Vector2.Lerp(contentStartPositions[i], contentRestPositions[i], easedProgress);
             contentRenderers[i].Color = Color.White.WithAlpha(opacity);
             contentRenderers[i].Object.Scale = new Vector2(1 + pulse, 1 - 0.6f * pulse) * (contentScales[i] * (0.82f + 0.18f * opacity));
         }
         if (contentLeavingConveyor != null)
         {
-            var leavingOpacity = conveyorShiftStartTime == null ? 0 : Math.Clamp(1 - shiftProgress / LastContentFadeOutProgress, 0, 1);
+            var leavingOpacity = conveyorShiftStartTime == null ? 0 : Math.Clamp(1 - shiftProgress / LastContentFadeOutFraction, 0, 1);
             contentLeavingConveyor.Enabled = leavingOpacity > 0 && contentLeavingConveyor.Sprite != null && !State.IsComplete;
             contentLeavingConveyor.Color = Color.White.WithAlpha(leavingOpacity);
             contentLeavingConveyor.Object.Scale = leavingContentScale * (0.82f + 0.18f * leavingOpacity);
@@ -152,7 +152,7 @@ internal sealed class ShelfView : MechanicView
         UpdateContentRenderers(now);
         AnimateConveyorArrows(now);
         ViewObject.Position = RestPosition + new Vector2(GetRejectedHitShakeOffset(now), 0);
-        if (LeaveBoardTime is not { } leaveTime) return false;
+        if (LeftBoardTime is not { } leaveTime) return false;
         var fadeProgress = Math.Clamp((now - leaveTime) / ShelfFadeOutSeconds, 0, 1);
         if (frame != null) frame.Tint = Color.White.WithAlpha(1 - fadeProgress);
         if (fadeProgress >= 1) ViewObject.Destroy();

@@ -17,9 +17,9 @@ internal sealed class TiledCellCoverView : CellCoverView
     {
         hasRoundedTiles = Skin is { HasRoundedCover: true };
         hasPlainTiles = !CanJoinNeighbours;
-        tileRenderersByCell = [.. Enumerable.Range(0, owner.Cells.Count).Select(cellIndex => Enumerable.Range(0, hasRoundedTiles ? CoverSurfaceCount : hasPlainTiles ? 2 : 1).Select(surface =>
+        tileRenderersByCell = [.. Enumerable.Range(0, owner.Cells.Count).Select(cellIndex => Enumerable.Range(0, hasRoundedTiles ? ClothLayerCount : hasPlainTiles ? 2 : 1).Select(clothLayer =>
         {
-            var tile = AddSprite(ViewObject, null, CoverSortingOffset + surface + (hasPlainTiles ? 0 : 1), "Cover tile");
+            var tile = AddSprite(ViewObject, null, CoverSortingOffset + clothLayer + (hasPlainTiles ? 0 : 1), "Cover tile");
             tile.Object.Position = GetCellPosition(cellIndex) - CenterPosition;
             return tile;
         }).ToArray())];
@@ -32,10 +32,10 @@ internal sealed class TiledCellCoverView : CellCoverView
         var cellTiles = tileRenderersByCell[cellIndex];
         if (hasRoundedTiles)
         {
-            for (var surface = 1; surface <= CoverSurfaceCount; surface++)
+            for (var clothLayer = 1; clothLayer <= ClothLayerCount; clothLayer++)
             {
-                UpdateTile(cellTiles[surface - 1], remainingHits >= surface,
-                    Skin!.GetRoundedCover(surface, Owner.BoardMechanics.CoverSurfaceMask(Owner, cellIndex, surface)), MechanicCoverTopology.SpriteToCell);
+                UpdateTile(cellTiles[clothLayer - 1], remainingHits >= clothLayer,
+                    Skin!.GetRoundedCover(clothLayer, Owner.BoardMechanics.CoverSurfaceMask(Owner, cellIndex, clothLayer)), MechanicCoverTopology.SpriteToCell);
             }
             return;
         }
@@ -59,7 +59,7 @@ internal sealed class TiledCellCoverView : CellCoverView
         tile.Object.Scale = CellSize * sizeInCells / Vector2.Max(sprite?.WorldSize ?? Vector2.One, new Vector2(0.01f));
     }
 
-    public override BreakEffectInfo CreateBreakEffectInfo(in MechanicHitOutcome outcome) =>
+    public override BreakEffectInfo CreateBreakEffectInfo(in BoardObjectHitOutcome outcome) =>
         new(Skin, outcome.Hit.EventId, State.LastClearedCells > 0, null, GetCellPosition(State.LastCell), (1, 1));
 
     protected override void SetCoverOpacity(float opacity)

@@ -77,7 +77,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
         if (now < nextTick || !ClockReady) return;
         nextTick = now + 1;
         store!.RetryFailedSave();
-        if (settings.scheduleEnabled && Model.IsInconsistentWithClock(clock.UnadjustedUtc)) RestoreFestivalForClock();
+        if (settings.scheduleEnabled && Model.IsInconsistentWithClock(clock.RawUtcSeconds)) RestoreFestivalForClock();
         if (settings.scheduleEnabled && NowUtc >= nextScheduleCheckUtc) TrySchedule();
         Changed.Raise();
     }
@@ -109,13 +109,13 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
 
     public bool Claim(int gift)
     {
-        if (!levelScene.IsMapShowing || !CanClaim(gift) || !RunOrFail(() => FestivalClaims.Claim(Model!, gift, store!.Save))) return false;
-        ReportMilestone($"reward_claimed:{gift}");
+        if (!levelScene.IsMapShowing || !CanClaim(gift) || !TryRun(() => FestivalClaims.Claim(Model!, gift, store!.Save))) return false;
+        ReportUsageEvent($"reward_claimed:{gift}");
         Changed.Raise();
         onRewardGranted.Raise();
         RewardGranted.Raise(gift);
         if (!Model!.AllClaimed) return true;
-        ReportMilestone("completed");
+        ReportUsageEvent("completed");
         onEventCompleted.Raise();
         return true;
     }
@@ -127,21 +127,21 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
     public Gift? PayUnclaimedGifts(string windowTitle)
     {
         Gift? gift = null;
-        if (IsRunning) RunOrFail(() => gift = UnclaimedFestivalGifts.PayAllUnclaimedGifts(Model!.State, NowUtc, windowTitle));
+        if (IsRunning) TryRun(() => gift = UnclaimedFestivalGifts.PayAllUnclaimedGifts(Model!.State, NowUtc, windowTitle));
         return gift;
     }
 
-    public void ReportUiOpen() => ReportMilestone("opened");
+    public void ReportUiOpen() => ReportUsageEvent("opened");
 
     public static void PlaySound(string name) => Audio.Play($"BrenmarSweetFestival/{name}");
 
     protected override void OnCreated() => Instance.Register(this);
 
-    protected override void OnStart() => RunOrFail(Load);
+    protected override void OnStart() => TryRun(Load);
 
     protected override void OnPause(bool paused)
     {
-        if (paused) RunOrFail(SaveLastObservedTime);
+        if (paused) TryRun(SaveLastObservedTime);
     }
 
     protected override void OnQuit() => SaveLastObservedTime();
@@ -164,7 +164,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
         }
         FestivalClaims.PayPendingClaim(Model, store.Save);
         clock = Object.Add(new FestivalClock(settings, Model.State));
-        clock.TimeSynced.Add(Changed.Raise);
+        clock.ServerTimeReceived.Add(Changed.Raise);
         clock.RefreshClock();
         Changed.Raise();
     }
@@ -173,15 +173,15 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
     /// Starts the festival that is scheduled for the current time, if there is one. Does nothing if this festival is already running, or if the player can
     /// still collect gifts of the previous one.
     /// </summary>
-    private void TrySchedule() => RunOrFail(() =>
+    private void TrySchedule() => TryRun(() =>
     {
         if (settings.GetScheduledFestival(NowUtc) is { } scheduledFestival) StartEvent(scheduledFestival);
         nextScheduleCheckUtc = Model!.State.definition?.ClaimPeriodEndsUtc ?? 0;
     });
 
-    private void RestoreFestivalForClock() => RunOrFail(() =>
+    private void RestoreFestivalForClock() => TryRun(() =>
     {
-        var now = clock!.UnadjustedUtc;
+        var now = clock!.RawUtcSeconds;
         if (!Model!.RestoreFestivalForClock(now, settings.GetScheduledFestival(now))) return;
         if (Model.State.definition != null) Model.MarkGiftsPaid(FestivalClaims.CountPaidStageGifts(Model.State));
         store!.TrySave(Model.State);
@@ -189,11 +189,11 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
     });
 
     /// <summary>Changes the festival's progress. If the change returns true, saves the progress and raises <see cref="Changed"/>.</summary>
-    private bool ApplyAndSaveChange(string milestone, Func<FestivalModel, bool> change) => IsRunning && RunOrFail(() =>
+    private bool ApplyAndSaveChange(string milestone, Func<FestivalModel, bool> change) => IsRunning && TryRun(() =>
     {
         if (!change(Model!)) return false;
         store!.TrySave(Model!.State);
-        ReportMilestone(milestone);
+        ReportUsageEvent(milestone);
         Changed.Raise();
         return true;
     });

@@ -24,7 +24,7 @@ internal sealed class FestivalCandyJar : Element
     /// <param name="secondsSinceStart">The time since the player received the gift.</param>
     public void AnimateOpening(float secondsSinceStart)
     {
-        var lift = Eases.OutCubic(Math.Clamp((secondsSinceStart - 0.16f) / 0.35f, 0, 1));
+        var lift = Easings.OutCubic(Math.Clamp((secondsSinceStart - 0.16f) / 0.35f, 0, 1));
         var wobble = settings.reducedMotion ? 0 : 0.045f * MathF.Sin(18 * secondsSinceStart) * MathF.Exp(-3 * secondsSinceStart);
         SetLidLiftAndWobble(lift, wobble);
         if (!settings.enableEffects || settings.reducedMotion || secondsSinceStart < BurstDelaySeconds) return;

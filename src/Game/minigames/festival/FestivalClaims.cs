@@ -76,11 +76,11 @@ public static class FestivalClaims
             {
                 throw new InvalidOperationException("Invalid reward journal line.");
             }
-            if (BalancePayment.FindConflict(line) != null)
+            if (ExactlyOncePayment.FindConflict(line) != null)
             {
                 throw new InvalidOperationException("Wallet changed during an interrupted claim. Preserve the save and review: " + key);
             }
         }
-        BalancePayment.ApplyBalanceChanges(() => Store.Set(claim.receipt, 1), claim.lines);
+        ExactlyOncePayment.ApplyBalanceChanges(() => Store.Set(claim.receipt, 1), claim.lines);
     }
 }

@@ -17,26 +17,26 @@ public sealed class FestivalClock(FestivalSettings settings, FestivalState state
     /// </summary>
     private readonly string? serverTimeUrl = settings.GetServerTimeUrl();
 
-    private (long Utc, double RealTime)? serverTimeAnchor;
+    private (long Utc, double RealTime)? lastServerTime;
     private double nextClockRefresh;
     private bool syncing;
 
     /// <summary>Raised when a valid time was received from the server.</summary>
-    public Signal TimeSynced { get; } = new();
+    public Signal ServerTimeReceived { get; } = new();
 
     public bool UsesServerTime => serverTimeUrl != null;
-    public bool ClockReady => !UsesServerTime || serverTimeAnchor != null;
+    public bool ClockReady => !UsesServerTime || lastServerTime != null;
 
-    public long NowUtc => Math.Max(state.lastObservedUtc, UnadjustedUtc);
+    public long NowUtc => Math.Max(state.lastObservedUtc, RawUtcSeconds);
 
     /// <summary>The current time of the server or device, in seconds since 1970. Unlike <see cref="NowUtc"/>, it can go back.</summary>
-    public long UnadjustedUtc => serverTimeUrl == null ? DeviceUtcSeconds : ServerUtcSeconds;
+    public long RawUtcSeconds => serverTimeUrl == null ? DeviceUtcSeconds : ServerUtcSeconds;
 
     private static Clock Clock => World.Current.Clock;
 
     private static long DeviceUtcSeconds => (long)(Clock.UtcNow - DateTime.UnixEpoch).TotalSeconds;
 
-    private long ServerUtcSeconds => serverTimeAnchor is var (utc, at) ? utc + (long)(Clock.RealTime - at) : 0;
+    private long ServerUtcSeconds => lastServerTime is var (utc, at) ? utc + (long)(Clock.RealTime - at) : 0;
 
     public void RefreshClockWhenDue()
     {
@@ -55,9 +55,9 @@ public sealed class FestivalClock(FestivalSettings settings, FestivalState state
     public void SetServerUtcSeconds(long seconds)
     {
         if (seconds is < MinValidUtcSeconds or > MaxValidUtcSeconds) throw new ArgumentOutOfRangeException(nameof(seconds));
-        serverTimeAnchor = (seconds, Clock.RealTime);
+        lastServerTime = (seconds, Clock.RealTime);
         state.lastObservedUtc = seconds;
-        TimeSynced.Raise();
+        ServerTimeReceived.Raise();
     }
 
     protected override void OnPause(bool paused)

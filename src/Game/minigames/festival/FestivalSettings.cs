@@ -82,7 +82,7 @@ public sealed class FestivalSettings
         if (repeatEveryHours != 0)
         {
             var period = ConvertHoursToSeconds(repeatEveryHours);
-            if (period < duration + ConvertHoursToSeconds(claimGraceHours, zeroAllowed: true))
+            if (period < duration + ConvertHoursToSeconds(claimGraceHours, isZeroAllowed: true))
             {
                 throw new ArgumentException("Repeat interval overlaps the event or its claim window.");
             }
@@ -96,8 +96,8 @@ public sealed class FestivalSettings
     /// Converts hours to seconds. The multiplication must use float. With double, 0.7 hours would be a second too short, because 0.7f is slightly less than
     /// 0.7.
     /// </summary>
-    public static long ConvertHoursToSeconds(float hours, bool zeroAllowed = false) =>
-        hours <= 8784 && hours >= (zeroAllowed ? 0 : 0.01f) ? (long)(hours * 3600) : throw new ArgumentException("Invalid duration.");
+    public static long ConvertHoursToSeconds(float hours, bool isZeroAllowed = false) =>
+        hours <= 8784 && hours >= (isZeroAllowed ? 0 : 0.01f) ? (long)(hours * 3600) : throw new ArgumentException("Invalid duration.");
 
     private FestivalDefinition CreateDefinition(string id, long start, long end) => new()
     {

@@ -28,7 +28,7 @@ internal sealed class FestivalView : Component, IUpdate
     /// The ID of the festival during which the game last looked for uncollected gifts of earlier festivals. Null before the first time. The game does this once
     /// in each festival.
     /// </summary>
-    private string? unclaimedGiftsCheckedFestivalId;
+    private string? lastFestivalCheckedForUnclaimedGifts;
 
     public FestivalView(LevelSceneContext levelScene, BrenmarSweetFestival festival)
     {
@@ -49,7 +49,7 @@ internal sealed class FestivalView : Component, IUpdate
     {
         if (needsRefresh && IsIconVisible && levelScene.IsMapUncovered) Refresh();
         idleMapSeconds = HasFestival && levelScene.IsMapUncovered ? idleMapSeconds + World.Current.Clock.RealDeltaTime : 0;
-        if (idleMapSeconds >= MinIdleMapSeconds && unclaimedGiftsCheckedFestivalId != viewModel.Definition.eventId) ShowUnclaimedGifts();
+        if (idleMapSeconds >= MinIdleMapSeconds && lastFestivalCheckedForUnclaimedGifts != viewModel.Definition.eventId) ShowUnclaimedGifts();
         if (idleMapSeconds < MinIdleMapSeconds || shownWins is not { } lastShown || viewModel.State.wins <= lastShown.Wins) return;
         shownWins = (viewModel.Definition.eventId, viewModel.State.wins);
         BrenmarSweetFestival.PlaySound("Progress");
@@ -83,7 +83,7 @@ internal sealed class FestivalView : Component, IUpdate
     private void ShowUnclaimedGifts()
     {
         if (!festival.ClockReady) return;
-        unclaimedGiftsCheckedFestivalId = viewModel.Definition.eventId;
+        lastFestivalCheckedForUnclaimedGifts = viewModel.Definition.eventId;
         if (festival.PayUnclaimedGifts(viewModel.Texts.Get("left")) is not { } gift) return;
         var window = new GiftWindow(gift);
         window.Add(new DestroyWhenDisabled());
@@ -98,7 +98,7 @@ internal sealed class FestivalView : Component, IUpdate
     private static IEnumerator OfferNextLevelWhenClosed(Window window)
     {
         while (window.Exists() && window.Active) yield return null;
-        LevelsMap.ScheduleLevelEntryMenu();
+        LevelsMap.ScheduleLevelStartMenu();
     }
 
     private IEnumerator AnimateCandyIntoIcon()
@@ -106,15 +106,15 @@ internal sealed class FestivalView : Component, IUpdate
         var canvas = mapIcon.Canvas!;
         var candy = MinigameUi.Picture("Flying Candy", 0, 0, 95, 76, FestivalUiArt.Part("FestivalCandy"));
         canvas.Add(candy);
-        levelScene.IsEntryMenuDelayed = true;
+        levelScene.IsLevelStartMenuDelayed = true;
         for (var progress = 0f; progress < 1 && levelScene.IsMapUncovered; progress += World.Current.Clock.RealDeltaTime / CandyFlightSeconds)
         {
             var curveOffset = new Vector2(0, 54 * MathF.Sin(progress * MathF.PI));
-            candy.Position = Vector2.Lerp(new(0, 87), canvas.WorldToLocal(winCountLabel.ScreenCentre), Eases.Smooth(progress)) + curveOffset;
+            candy.Position = Vector2.Lerp(new(0, 87), canvas.WorldToLocal(winCountLabel.ScreenCentre), Easings.Smooth(progress)) + curveOffset;
             candy.Scale = new(1.3f - 0.8f * progress);
             yield return null;
         }
-        levelScene.IsEntryMenuDelayed = false;
+        levelScene.IsLevelStartMenuDelayed = false;
         candy.Destroy();
         mapIcon.Pulse(0.12f, 0.25f);
     }

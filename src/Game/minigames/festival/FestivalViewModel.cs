@@ -45,7 +45,7 @@ public sealed class FestivalViewModel(BrenmarSweetFestival festival)
     };
 
     /// <summary>True if won levels don't add sweets any more.</summary>
-    private bool HasWinCountingEnded => festival.Status is Complete or Expired or ClaimOnly;
+    private bool HasStoppedCountingWins => festival.Status is Complete or Expired or ClaimOnly;
 
     private long SecondsLeft => Math.Max(0, festival.Status switch
     {
@@ -72,8 +72,8 @@ public sealed class FestivalViewModel(BrenmarSweetFestival festival)
         else label.ShowHoursOrDays(SecondsLeft, Texts.Get("days"));
     }
 
-    public string GetMainButtonText(int stage) =>
-        Texts.Get(festival.CanClaim(stage) ? "collect" : HasWinCountingEnded ? "close" : "play");
+    public string GetMainButtonText(int stageIndex) =>
+        Texts.Get(festival.CanClaim(stageIndex) ? "collect" : HasStoppedCountingWins ? "close" : "play");
 
     /// <summary>
     /// Returns how many levels the player has won since the previous gift, and how many wins are needed between the previous gift and this one.

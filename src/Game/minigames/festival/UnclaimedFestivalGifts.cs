@@ -20,7 +20,7 @@ internal static class UnclaimedFestivalGifts
         if (unpaidGifts.Length == 0) return null;
         int[] totalAmounts = [.. FestivalClaims.Keys.Select((_, rewardIndex) => unpaidGifts.Sum(gift => gift.Amounts[rewardIndex]))];
         var lines = FestivalClaims.CreateBalanceLines(totalAmounts);
-        BalancePayment.ApplyBalanceChanges(() => Array.ForEach(unpaidGifts, static gift => Store.Set(gift.Receipt, 1)), lines);
+        ExactlyOncePayment.ApplyBalanceChanges(() => Array.ForEach(unpaidGifts, static gift => Store.Set(gift.Receipt, 1)), lines);
         return new("panel_festival_left", windowTitle, "coins_chest", totalAmounts[0],
             [.. FestivalClaims.Keys.Zip(totalAmounts).Skip(1).Where(static pair => pair.Second > 0)
                 .Select(static pair => GiftLine.ForBooster(Enum.Parse<BoostType>(pair.First), pair.Second))]);

@@ -9,9 +9,9 @@ namespace Tarnvik.Minigames;
 /// <param name="autoPlayMode">The word that selects this minigame in a test script. For example, "play pins" plays the pin minigame automatically.</param>
 public abstract class DuckMinigame(string logPrefix, string autoPlayMode) : Minigame(logPrefix)
 {
-    public const string WinSound = "BrenmarRescue/Win", MoveSound = "BrenmarRescue/Match";
+    public const string WinSoundName = "BrenmarRescue/Win", MoveSoundName = "BrenmarRescue/Match";
 
-    private const string LoseSound = "BrenmarRescue/Lose";
+    private const string LoseSoundName = "BrenmarRescue/Lose";
 
     public Signal onOpened { get; } = new();
     public Signal onWon { get; } = new();
@@ -29,7 +29,7 @@ public abstract class DuckMinigame(string logPrefix, string autoPlayMode) : Mini
 
     public abstract void CloseMiniGame();
 
-    public void ReturnToMap() => SceneTransition.RunWhenCovered(CloseMiniGame);
+    public void ReturnToMap() => SceneTransition.RunWhenScreenCovered(CloseMiniGame);
 
     /// <summary>Pauses the game if it is running. Otherwise does nothing.</summary>
     protected abstract void Pause();
@@ -48,20 +48,20 @@ public abstract class DuckMinigame(string logPrefix, string autoPlayMode) : Mini
         void UpdateCompletedMark() => icon.CompletedMark.Active = isCompleted();
     }
 
-    protected void ResetRunState(bool isPractice)
+    protected void PrepareNewGame(bool isPractice)
     {
         Practice = isPractice;
         RewardAdded = Finished = false;
     }
 
-    protected void CommitReward(FirstWinRewards journal, string key, int coins) => RewardAdded = RunOrFail(() => journal.Grant(key, coins, Practice));
+    protected void CommitReward(FirstWinRewards journal, string key, int coins) => RewardAdded = TryRun(() => journal.Grant(key, coins, Practice));
 
     protected void Finish(bool hasWon, string milestone)
     {
         Finished = true;
         (hasWon ? onWon : onLost).Raise();
-        ReportMilestone(milestone);
-        Audio.Play(hasWon ? WinSound : LoseSound);
+        ReportUsageEvent(milestone);
+        Audio.Play(hasWon ? WinSoundName : LoseSoundName);
     }
 
     protected override void OnEnabled() => World.Current.AutoPlayersByScriptWord[autoPlayMode] = PlayAutomatically;

@@ -35,11 +35,11 @@ public sealed class FirstWinRewards(string keyPrefix, string damagedDataMessage)
         var balanceKey = practice ? keyPrefix + "TestCoins" : Wallet.Coins.Key;
         if (Store.GetInt(key + ".pending") == 0) StorePendingReward(key, balanceKey, coins);
         var line = ReadPendingReward(key, balanceKey);
-        if (BalancePayment.FindConflict(line) != null)
+        if (ExactlyOncePayment.FindConflict(line) != null)
         {
             throw new InvalidOperationException("Rescue reward pending but wallet changed. Preserve the store and inspect the journal.");
         }
-        BalancePayment.ApplyBalanceChanges(() => MarkRewardPaid(key), line);
+        ExactlyOncePayment.ApplyBalanceChanges(() => MarkRewardPaid(key), line);
         return true;
     }
 

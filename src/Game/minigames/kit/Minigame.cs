@@ -20,7 +20,7 @@ public abstract class Minigame(string logPrefix) : Component
     }
 
     /// <summary>Sends an event to the usage statistics, such as "opened" or "won".</summary>
-    protected void ReportMilestone(string milestone) => Analytics.SendEvent(GetType().Name, ("milestone", milestone));
+    protected void ReportUsageEvent(string eventName) => Analytics.SendEvent(GetType().Name, ("milestone", eventName));
 
     protected virtual void Fail(string message)
     {
@@ -29,7 +29,7 @@ public abstract class Minigame(string logPrefix) : Component
     }
 
     /// <summary>Returns the result of the action. If the action throws an exception, closes the minigame and returns false.</summary>
-    protected bool RunOrFail(Func<bool> action)
+    protected bool TryRun(Func<bool> action)
     {
         try
         {
@@ -42,7 +42,7 @@ public abstract class Minigame(string logPrefix) : Component
         }
     }
 
-    protected bool RunOrFail(Action action) => RunOrFail(() =>
+    protected bool TryRun(Action action) => TryRun(() =>
     {
         action();
         return true;

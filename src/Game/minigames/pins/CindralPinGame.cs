@@ -42,7 +42,7 @@ public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings set
         var settings = PinSettings.Read();
         var game = levelScene.Root.Add(new SceneObject("Pin Rescue")).Add(new CindralPinGame(levelScene, settings, PinStages.CreateDefaults()));
         var icon = new MapFeatureIcon("btn_pins", new Image("picture", "icon_pins") { Size = (84, 84), Offset = (0, -8) },
-            game.Texts.Get("title"), () => game.OpenUnlessGameFailed(() => SceneTransition.RunWhenCovered(() => game.OpenNextStage())));
+            game.Texts.Get("title"), () => game.OpenUnlessGameFailed(() => SceneTransition.RunWhenScreenCovered(() => game.OpenNextStage())));
         game.Texts.SetTextDirection(icon);
         game.AddMapIcon(levelScene, MapIconSlot.Pins, icon,
             () => Enumerable.Range(0, game.StageCount).All(index => game.Completed(index, settings.practice)),
@@ -70,7 +70,7 @@ public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings set
     {
         if (View is not { InputReady: true } || !CanShowOnHome() || profileId != loadedProfile || Model!.Pull(index) is not { } move) return;
         if (move.result == PinState.Won) CommitReward(FirstWinRewards.PinRewards, GetRewardKey(StageIndex, Practice), Model.Stage.firstWinCoins);
-        Audio.Play(MoveSound);
+        Audio.Play(MoveSoundName);
         View.Animate(move);
     }
 
@@ -107,7 +107,7 @@ public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings set
         Model!.Close();
         View!.Close();
         onClosed.Raise();
-        ReportMilestone("pins_closed");
+        ReportUsageEvent("pins_closed");
     }
 
     public void Update()
@@ -135,7 +135,7 @@ public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings set
 
     protected override void OnCreated() => Instance.Register(this);
 
-    protected override void OnStart() => RunOrFail(() =>
+    protected override void OnStart() => TryRun(() =>
     {
         if (string.IsNullOrWhiteSpace(loadedProfile) || stages.Count == 0)
         {
@@ -169,13 +169,13 @@ public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings set
     {
         if (!HasStarted || IsOpen || LastError != null || !CanShowOnHome() || profileId != loadedProfile) return false;
         if ((uint)index >= stages.Count || !practice && (!Unlocked || index > 0 && !Completed(index - 1, practice))) return false;
-        if (View == null && !RunOrFail(() => View = levelScene.AddScreen(new PinView(this), () => View!.PauseOrClose()))) return false;
+        if (View == null && !TryRun(() => View = levelScene.AddScreen(new PinView(this), () => View!.PauseOrClose()))) return false;
         Model = new PinModel(stages[index]);
         StageIndex = index;
-        ResetRunState(practice);
+        PrepareNewGame(practice);
         View!.Open();
         onOpened.Raise();
-        ReportMilestone("pins_open:" + Model.Stage.id);
+        ReportUsageEvent("pins_open:" + Model.Stage.id);
         return true;
     }
 

@@ -64,17 +64,17 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSetti
     public bool Open(string id, bool practice)
     {
         if (IsOpen || LastError != null || !CanShowOnHome || !levelScene.IsMapUncovered || !practice && !Unlocked) return false;
-        return RunOrFail(() =>
+        return TryRun(() =>
         {
             var mission = Array.Find(missions, candidate => candidate.id == id) ?? throw new ArgumentException("Unknown mini game mission: " + id);
-            ResetRunState(practice);
+            PrepareNewGame(practice);
             var model = new RescueModel(mission, unchecked(mission.seed + attempt++ * SeedIncrementPerAttempt));
             var view = new RescueView(this, model, isRewardPaid: FirstWinRewards.Received(GetRewardKey(mission)));
             View = levelScene.AddScreen(view, onBack: view.PauseOrClose);
             view.Add(Audio.CreateMusicWhileObjectActive("music_festival"));
             Model = model;
             onOpened.Raise();
-            ReportMilestone("opened:" + id);
+            ReportUsageEvent("opened:" + id);
         });
     }
 
@@ -117,12 +117,12 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSetti
         View!.Destroy();
         View = null;
         onClosed.Raise();
-        ReportMilestone("closed");
+        ReportUsageEvent("closed");
     }
 
     protected override void OnCreated() => Instance.Register(this);
 
-    protected override void OnStart() => RunOrFail(() =>
+    protected override void OnStart() => TryRun(() =>
     {
         if (string.IsNullOrWhiteSpace(loadedProfile)) throw new ArgumentException("Mini game profileId is required.");
         missions = settings.ReadMissions();
@@ -154,7 +154,7 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSetti
             () => settings.showHomeButton && Unlocked && CanShowOnHome);
     }
 
-    private void OpenFirstMission() => OpenUnlessGameFailed(() => SceneTransition.RunWhenCovered(() => Open(missions[0].id, settings.practice)));
+    private void OpenFirstMission() => OpenUnlessGameFailed(() => SceneTransition.RunWhenScreenCovered(() => Open(missions[0].id, settings.practice)));
 
     private string GetRewardKey(RescueMission mission) => RescueRewards.Key(loadedProfile, mission.id, Practice);
 }

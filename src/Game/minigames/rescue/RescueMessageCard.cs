@@ -58,7 +58,7 @@ internal sealed class RescueMessageCard
 
         void Pose(float progress)
         {
-            cardPanel.Scale = new(float.Lerp(0.8f, 1, Eases.OutBack(progress)));
+            cardPanel.Scale = new(float.Lerp(0.8f, 1, Easings.OutBack(progress)));
             cardPanel.Alpha = MathF.Min(1, 0.4f + 2 * progress);
         }
     }

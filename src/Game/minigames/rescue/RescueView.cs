@@ -12,7 +12,7 @@ public sealed class RescueView : MinigameScreen
     private readonly RescueModel model;
     private readonly LocalizedTexts texts;
     private readonly RescueBoardView board;
-    private readonly RescueWorkshopView workshop;
+    private readonly RescueLiftView workshop;
     private readonly RescueSparks sparks;
     private readonly RescueMessageCard messageCard;
     private readonly Label taskLabel = MinigameUi.Label("Lift Label", 0, 732, 850, 56, 40, TextStyles.Heading);
@@ -21,7 +21,7 @@ public sealed class RescueView : MinigameScreen
     private readonly Label energyLabel = MinigameUi.Label("Energy Count", 0, 99, 800, 66, 42, TextStyles.Number);
     private readonly Label footerLabel = MinigameUi.Label("Hint", 0, -892, 930, 50, 35, TextStyles.Heading);
 
-    private RescueTurnPlayback? playback;
+    private RescueSwapAnimation? playback;
     private int? selected;
     private (int A, int B)? hintedSwap;
     private float idle = HintDelaySeconds - FirstHintDelaySeconds;
@@ -41,7 +41,7 @@ public sealed class RescueView : MinigameScreen
         this.model = model;
         texts = new LocalizedTexts(RescueText.Labels, hub.Settings.usePersian);
         board = new RescueBoardView(Tap, Swipe);
-        workshop = new RescueWorkshopView(IsMotionReduced);
+        workshop = new RescueLiftView(IsMotionReduced);
         sparks = new RescueSparks(hub.Settings.effects && !IsMotionReduced);
         messageCard = new RescueMessageCard(texts, hub.ReturnToMap);
         Content = MinigameUi.Rect("Rescue Content", 0, 0, 960, 1830).WithChildren(
@@ -149,7 +149,7 @@ public sealed class RescueView : MinigameScreen
         selected = null;
         if (hub.Swap(a, b) is not { } turn) return;
         ResetHint();
-        playback = new RescueTurnPlayback(board, turn, IsMotionReduced, OnWaveBegan);
+        playback = new RescueSwapAnimation(board, turn, IsMotionReduced, OnStepBegan);
     }
 
     private void ResetHint()
@@ -169,10 +169,10 @@ public sealed class RescueView : MinigameScreen
         if (turn.shuffled) footerLabel.Text = texts.Get("shuffle");
     }
 
-    private void OnWaveBegan(RescueWave wave, int waveIndex)
+    private void OnStepBegan(RescueWave wave, int waveIndex)
     {
         targetEnergy += wave.energy;
-        Audio.Play(DuckMinigame.MoveSound, pitch: PentatonicScale.Pitch(Math.Min(waveIndex, 5)));
+        Audio.Play(DuckMinigame.MoveSoundName, pitch: PentatonicScale.Pitch(Math.Min(waveIndex, 5)));
         sparks.EmitFromCells(wave.removed);
         footerLabel.Text = waveIndex == 0 ? texts.Get("match") : $"{texts.Get("cascade")} ×{texts.Number(waveIndex + 1)}";
     }

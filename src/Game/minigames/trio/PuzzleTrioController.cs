@@ -37,7 +37,7 @@ public sealed class PuzzleTrioController(LevelSceneContext levelScene, PuzzleTri
 
     protected override void OnCreated()
     {
-        clock.TimeSynced.Add(UpdatePuzzleServiceTime);
+        clock.ServerTimeReceived.Add(UpdatePuzzleServiceTime);
         Object.Add(clock);
         UpdatePuzzleServiceTime();
     }
@@ -70,7 +70,7 @@ public sealed class PuzzleTrioController(LevelSceneContext levelScene, PuzzleTri
         World.Current.AutoPlayersByScriptWord.Remove("puzzle");
     }
 
-    private void Open() => SceneTransition.RunWhenCovered(() =>
+    private void Open() => SceneTransition.RunWhenScreenCovered(() =>
     {
         if (!levelScene.IsMapUncovered) return;
         // Loading may have failed because the save file was locked, so try again.
@@ -86,7 +86,7 @@ public sealed class PuzzleTrioController(LevelSceneContext levelScene, PuzzleTri
     private void UpdatePuzzleServiceTime()
     {
         if (!clock.UsesServerTime) service.TrustDeviceClock();
-        else if (clock.ClockReady) service.SetServerTime(clock.UnadjustedUtc * 1000);
+        else if (clock.ClockReady) service.SetServerTime(clock.RawUtcSeconds * 1000);
     }
 
     private void Close()
@@ -97,7 +97,7 @@ public sealed class PuzzleTrioController(LevelSceneContext levelScene, PuzzleTri
 
     private void PayRewardCoins((string Id, int Coins) reward)
     {
-        BalancePayment.AddCoinsOnce(PaymentReceiptKeyPrefix + reward.Id, reward.Coins);
+        ExactlyOncePayment.AddCoinsOnce(PaymentReceiptKeyPrefix + reward.Id, reward.Coins);
         World.Current.Store.Save();
         service.AcknowledgeReward(reward.Id);
     }

@@ -20,7 +20,7 @@ public enum ResponseFormat
     /// <summary>Single values that end with ";".</summary>
     Values,
 
-    /// <summary>Several lists of records with "|" between them. Use <see cref="ServerRequest.SectionsReceived"/> to read them.</summary>
+    /// <summary>Several lists of records with "|" between them. Use <see cref="ServerRequest.RecordListsReceived"/> to read them.</summary>
     Sections,
 }
 

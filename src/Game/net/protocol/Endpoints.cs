@@ -50,10 +50,10 @@ public static class Endpoints
             "code_user name_user hash", CreateMd5Signature("code_user", "name_user")),
         updateUserCtrl6 = Add("/log_game/updateUserCtrl6.php&", ResponseFormat.Text, FailureNoticeRule.Never, "There was an error AcknowledgeUserCtrlAudit: ",
             "record applied already state_before state_after effective_code_user code_status name_user receipt_key hash",
-            CreateMd5SignatureWithBars("record", "applied", "already", "state_before", "state_after", "effective_code_user", "code_status", "name_user", "receipt_key")),
+            CreateMd5SignatureWithSeparators("record", "applied", "already", "state_before", "state_after", "effective_code_user", "code_status", "name_user", "receipt_key")),
         updateUserCtrlCodeUser = Add("/log_game/updateUserCtrlCodeUser.php&", ResponseFormat.Text, FailureNoticeRule.Never,
             "There was an error AcknowledgeServerCodeUserChange: ",
-            "code_user code_user_new purchaseTokenQev name_user hash", CreateMd5SignatureWithBars("code_user", "code_user_new", "purchaseTokenQev", "name_user"));
+            "code_user code_user_new purchaseTokenQev name_user hash", CreateMd5SignatureWithSeparators("code_user", "code_user_new", "purchaseTokenQev", "name_user"));
 
     // ---- settings, time, and reports about played levels
 
@@ -238,6 +238,6 @@ public static class Endpoints
     }
 
     private static Signature CreateMd5Signature(params string[] valueNames) => new(SignatureMethod.Md5, valueNames);
-    private static Signature CreateMd5SignatureWithBars(params string[] valueNames) => new(SignatureMethod.Md5WithBars, valueNames);
+    private static Signature CreateMd5SignatureWithSeparators(params string[] valueNames) => new(SignatureMethod.Md5WithBars, valueNames);
     private static Signature CreateSha256Signature(params string[] valueNames) => new(SignatureMethod.Sha256, valueNames);
 }

@@ -57,7 +57,7 @@ internal sealed class BoosterPairPoseRenderer : Renderer
         var poseOffset = middle + (offsetFromMiddle + new Vector2(0, 0.12f)) * cellHeight - position;
         foreach (var renderer in piece.GetSpriteRenderers())
         {
-            if (!renderer.IsActive || renderer.Sprite == null || poses.Count == MaxPoses || IsRendererPosing(renderer)) continue;
+            if (!renderer.IsActive || renderer.Sprite == null || poses.Count == MaxPoses || IsRendererInPose(renderer)) continue;
             poses.Add(new Pose(piece.CurrentHandle, renderer, poseOffset, offsetFromMiddle.X + offsetFromMiddle.Y < 0 ? -1 : 1, Math.Clamp(seconds, 0.08f, 0.4f))
             {
                 BornFrame = World.Current.Clock.FrameNumber,
@@ -65,7 +65,7 @@ internal sealed class BoosterPairPoseRenderer : Renderer
         }
     }
 
-    private bool IsRendererPosing(SpriteRenderer renderer)
+    private bool IsRendererInPose(SpriteRenderer renderer)
     {
         foreach (var pose in poses)
         {

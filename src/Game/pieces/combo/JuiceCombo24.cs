@@ -209,7 +209,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
         beats.Clear();
         piecesWithPlayedCharge.Clear();
         prepared.Clear();
-        stuckBoardReporter.ResetObservations();
+        stuckBoardReporter.ForgetCellObservations();
         pairPoseRenderer.ClearPoses();
     }
 

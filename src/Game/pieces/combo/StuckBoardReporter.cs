@@ -19,21 +19,21 @@ internal sealed class StuckBoardReporter(FieldBoard board)
     private CellObservation[] cellObservations = [];
     private float elapsedSeconds, nextScanTime, nextReportTime;
     private int reportCount;
-    private bool hasFailed;
+    private bool hasCheckFailed;
 
     private static LevelManager Manager => LevelManager.THIS;
 
-    public void ResetObservations()
+    public void ForgetCellObservations()
     {
         cellObservations = [];
         elapsedSeconds = nextScanTime = nextReportTime = 0;
         reportCount = 0;
-        hasFailed = false;
+        hasCheckFailed = false;
     }
 
     public void CheckBoardPeriodically(float deltaSeconds)
     {
-        if (hasFailed || !Manager.Exists() || Manager.field != board) return;
+        if (hasCheckFailed || !Manager.Exists() || Manager.field != board) return;
         if (Manager.GameStatus != GameState.Playing)
         {
             cellObservations = [];
@@ -44,7 +44,7 @@ internal sealed class StuckBoardReporter(FieldBoard board)
         nextScanTime = elapsedSeconds + BoardScanIntervalSeconds;
         try
         {
-            if (UpdateObservationsAndFindStuckCell() && elapsedSeconds >= nextReportTime && reportCount < MaxReports)
+            if (UpdateObservationsAndCheckForStuckCell() && elapsedSeconds >= nextReportTime && reportCount < MaxReports)
             {
                 nextReportTime = elapsedSeconds + ReportIntervalSeconds;
                 reportCount++;
@@ -53,13 +53,13 @@ internal sealed class StuckBoardReporter(FieldBoard board)
         }
         catch (Exception error)
         {
-            hasFailed = true;
+            hasCheckFailed = true;
             Log.Warning("Juice33 observation disabled after diagnostic failure: " + error.Message);
         }
     }
 
     /// <summary>Compares all cells with the previous check. Returns true if a cell has looked wrong for too long.</summary>
-    private bool UpdateObservationsAndFindStuckCell()
+    private bool UpdateObservationsAndCheckForStuckCell()
     {
         var cells = board.squaresArray;
         if (cellObservations.Length != cells.Length) cellObservations = new CellObservation[cells.Length];
@@ -70,7 +70,7 @@ internal sealed class StuckBoardReporter(FieldBoard board)
             ref var observation = ref cellObservations[i];
             var currentState = ReadCellState(cells[i]);
             var position = cells[i].Item?.Object.WorldPosition ?? default;
-            var hasChanged = currentState != observation.State || Vector2.Distance(position, observation.PiecePosition) > MaxRestingPieceMovement;
+            var hasChanged = currentState != observation.State || Vector2.Distance(position, observation.PiecePosition) > MaxMovementOfRestingPiece;
             if (hasChanged) observation = new CellObservation(currentState, position, elapsedSeconds);
             else if (!currentState.IsUnexpected) observation.UnchangedSinceSeconds = elapsedSeconds;
             isStuckCellFound |= currentState.IsUnexpected && elapsedSeconds - observation.UnchangedSinceSeconds >= MinStuckSeconds;
@@ -78,7 +78,7 @@ internal sealed class StuckBoardReporter(FieldBoard board)
         return isStuckCellFound;
     }
 
-    private float MaxRestingPieceMovement => 0.03f * board.squareHeight;
+    private float MaxMovementOfRestingPiece => 0.03f * board.squareHeight;
 
     private CellState ReadCellState(Square cell) => cell.Item is { } piece
         ? new CellState(piece.CurrentHandle, piece.falling, piece.destroying, piece.Object.IsActiveInHierarchy, HasUnexpectedPieceState(piece, cell))
@@ -88,7 +88,7 @@ internal sealed class StuckBoardReporter(FieldBoard board)
     {
         if (!piece.Object.IsActiveInHierarchy || piece.falling || piece.destroying || piece.square != cell) return true;
         var position = piece.Object.WorldPosition;
-        if (Vector2.Distance(position, cell.Object.WorldPosition) > 5 * MaxRestingPieceMovement) return true;
+        if (Vector2.Distance(position, cell.Object.WorldPosition) > 5 * MaxMovementOfRestingPiece) return true;
         if (piece.currentType != ItemsTypes.NONE) return false;
         foreach (var renderer in piece.GetSpriteRenderers())
         {

@@ -16,7 +16,7 @@ internal sealed class BoosterFlightAnimation(Element target) : Element("boosters
             Add(copy);
             copy.Animate(FlightSeconds, progress =>
             {
-                copy.Position = CurvedFlightPath.GetPosition(from, middlePosition, to, Eases.InOutCubic(progress));
+                copy.Position = CurvedFlightPath.GetPosition(from, middlePosition, to, Easings.InOutCubic(progress));
                 copy.Scale = new Vector2(1 + 0.4f * MathF.Sin(progress * MathF.PI) - 0.5f * progress);
             }).WithDelay(IntervalSeconds * i).OnCompleted(() =>
             {

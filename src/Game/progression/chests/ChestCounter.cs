@@ -36,6 +36,6 @@ public sealed class ChestCounter : Element
     }
 
     /// <summary>Shakes the number and the icon, for example when a star has been added to the chest.</summary>
-    public void PlayArrivalAnimation() =>
+    public void PlayShakeAnimation() =>
         countLabel.Animate(0.5f, progress => countLabel.Scale = Icon.Scale = new Vector2(1 + 0.3f * (1 - progress) * MathF.Sin(progress * 5 * MathF.PI)));
 }

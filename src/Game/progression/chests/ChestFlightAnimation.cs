@@ -20,8 +20,8 @@ internal static class ChestFlightAnimation
 
         void Pose(float progress)
         {
-            chest.Position = CurvedFlightPath.GetPosition(from, middlePosition, targetPosition, Eases.InOutCubic(progress));
-            chest.Scale = new Vector2(float.Lerp(small, 1, Eases.OutBack(progress)));
+            chest.Position = CurvedFlightPath.GetPosition(from, middlePosition, targetPosition, Easings.InOutCubic(progress));
+            chest.Scale = new Vector2(float.Lerp(small, 1, Easings.OutBack(progress)));
             chest.Rotation = 8 * MathF.Sin(progress * MathF.Tau) * (1 - progress);
         }
     }

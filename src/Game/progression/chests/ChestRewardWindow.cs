@@ -54,7 +54,7 @@ internal static class ChestRewardWindow
             chest.Rotation = 0;
             chestImage.ShowSprite(openSpriteName);
             Audio.Play("lid_springs");
-            yield return chest.Animate(0.35f, progress => chest.Scale = new Vector2(1, 0.92f + 0.08f * Eases.OutElastic(progress)));
+            yield return chest.Animate(0.35f, progress => chest.Scale = new Vector2(1, 0.92f + 0.08f * Easings.OutElastic(progress)));
         }
     }
 }

@@ -6,7 +6,7 @@ public sealed class ChestView : Element
     private const float ChestSize = 208;
 
     private readonly Element closedView;
-    private bool hasShownState;
+    private bool wasStateSet;
 
     /// <param name="getHintText">Returns the text that appears if the player taps the closed chest. It says when the chest opens.</param>
     public ChestView(string name, ChestKind kind, ChestCounter counter, Func<ChestCounter, string> getHintText) : base(name)
@@ -24,7 +24,7 @@ public sealed class ChestView : Element
         {
             hintLabel.Text = getHintText(counter);
             hintPanel.Active = true;
-            counter.PlayArrivalAnimation();
+            counter.PlayShakeAnimation();
         });
         FullChestButton = CreateChestButton(name + "_Open", kind.OpenSpriteName);
         FullChestButton.Add(new ChestRockingAnimation());
@@ -51,8 +51,8 @@ public sealed class ChestView : Element
 
     public void SetState(bool isFull, int currentCount, int requiredCount)
     {
-        if (hasShownState && isFull && !FullChestButton.Active) PlayFullAnimation();
-        hasShownState = true;
+        if (wasStateSet && isFull && !FullChestButton.Active) PlayFullAnimation();
+        wasStateSet = true;
         FullChestButton.Active = isFull;
         closedView.Active = !isFull;
         ProgressCounter.SetProgress(currentCount, requiredCount);

@@ -22,7 +22,7 @@ public static class LevelChest
     /// </summary>
     public static int Index => Store.GetInt(ChestIndexKey);
 
-    public static int OpensAtLevel => sandugh_Levels[ClampIndex(Index)];
+    public static int NextOpeningLevel => sandugh_Levels[ClampIndex(Index)];
 
     /// <summary>
     /// True when the cup has begun. The chest then disappears, even if the player hasn't opened it. This is rare, because players are led to the main page
@@ -30,11 +30,11 @@ public static class LevelChest
     /// </summary>
     public static bool IsReplacedByCup => Main_marhaleHA.HasCupBegun;
 
-    public static bool IsOpen => !IsReplacedByCup && Player.HighestLevel >= OpensAtLevel;
+    public static bool IsOpen => !IsReplacedByCup && Player.HighestLevel >= NextOpeningLevel;
 
     /// <summary>
     /// Returns true if the chest can be opened now and the given index is the current <see cref="Index"/>. If customer support has moved the player to a higher
-    /// level, <see cref="RepairIndex"/> must run first.
+    /// level, <see cref="RepairChestIndex"/> must run first.
     /// </summary>
     public static bool CanOpen(int chestIndex) =>
         chestIndex == Index && chestIndex >= 0 && chestIndex < sandugh_Levels.Length && IsOpen && Store.GetInt(SandooghMarhale.Promotion89) == 0;
@@ -58,7 +58,7 @@ public static class LevelChest
     /// Corrects the <see cref="Index"/> of the next gift. In a new game, or if customer support has moved the player to a higher level, the gifts for lower
     /// levels are skipped. The index never becomes smaller.
     /// </summary>
-    public static void RepairIndex()
+    public static void RepairChestIndex()
     {
         var restored = Store.GetInt(SandooghMarhale.Promotion89);
         var isNew = !Store.HasKey(LastSeenLevelKey) && !Store.HasKey(ChestIndexKey) && Store.GetInt(IsOpenKey) == 0;

@@ -40,7 +40,7 @@ public sealed class MainPageChests : Component
 
         page.ProgressRestored.Add(Refresh);
         page.LevelResults.Add(LevelResultOrder.Stars, afzayesh_level_morvo);
-        page.LevelResults.Add(LevelResultOrder.Last, FinishNewStars);
+        page.LevelResults.Add(LevelResultOrder.Last, ClearNewStars);
     }
 
     public SandooghSetare Star { get; }
@@ -59,7 +59,7 @@ public sealed class MainPageChests : Component
     private IEnumerator afzayesh_level_morvo()
     {
         if (NewlyWonStars.Count == 0) yield break;
-        if (NewlyWonStars.TryGiveToChest())
+        if (NewlyWonStars.TryAddToChest())
         {
             blackBackgroungStarUI.Active = starChestView.GlowImage.Active = true;
             yield return starFlightController.LaunchStars(NewlyWonStars.Count);
@@ -76,7 +76,7 @@ public sealed class MainPageChests : Component
         Refresh();
     }
 
-    private IEnumerator FinishNewStars()
+    private IEnumerator ClearNewStars()
     {
         if (NewlyWonStars.Count > 0) NewlyWonStars.Clear();
         starChestView.GlowImage.Active = false;

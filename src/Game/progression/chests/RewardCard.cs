@@ -38,10 +38,10 @@ internal sealed class RewardCard : Element
             var from = new Vector2(0, ((Element)card.Parent!).Offset.Y - chest.Offset.Y);
             yield return card.Animate(FlightSeconds + 0.08f * cardIndex, progress =>
             {
-                card.Position = Vector2.Lerp(from, position, Eases.OutBack(progress));
+                card.Position = Vector2.Lerp(from, position, Easings.OutBack(progress));
                 card.Scale = new Vector2(0.2f + 0.8f * progress);
                 card.Rotation = 200 * (1 - progress) * (1 - cardIndex);
-            }).WithEase(Eases.OutQuad);
+            }).WithEase(Easings.OutQuad);
             yield return Wait.Seconds(FirstFlipSeconds - FlightSeconds + (FlipIntervalSeconds - 0.08f) * cardIndex);
 
             Audio.Play("card_flip");

@@ -28,14 +28,14 @@ public sealed class SandooghMarhale(ChestView view, Element cupButton) : Compone
         RefreshLevelChest91();
     }
 
-    public void Check_numberMatris_sandughLevels() => LevelChest.RepairIndex();
+    public void Check_numberMatris_sandughLevels() => LevelChest.RepairChestIndex();
 
     public void RefreshLevelChest91()
     {
         LevelChest.SaveOpenState(LevelChest.IsOpen);
         view.Active = !LevelChest.IsReplacedByCup;
         cupButton.Active = LevelChest.IsReplacedByCup;
-        view.SetState(LevelChest.IsOpen, Main_marhaleHA.WonLevelCount, LevelChest.OpensAtLevel);
+        view.SetState(LevelChest.IsOpen, Main_marhaleHA.WonLevelCount, LevelChest.NextOpeningLevel);
     }
 
     // ---- opening the chest

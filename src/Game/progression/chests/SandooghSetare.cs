@@ -95,7 +95,7 @@ public sealed class SandooghSetare(ChestView view) : Component
     /// <param name="newStars">The stars of the win. They must not have been added to <see cref="NewlyWonStars"/> yet.</param>
     public static bool TryCountFullChest(int newStars)
     {
-        if (Store.GetInt(FullChestCountedKey) > 0 || StarChest.Stars + NewlyWonStars.PendingForChestCount + newStars < StarChest.openStar[^1]) return false;
+        if (Store.GetInt(FullChestCountedKey) > 0 || StarChest.Stars + NewlyWonStars.StarsWaitingForChest + newStars < StarChest.openStar[^1]) return false;
         Store.Set(FullChestCountedKey, 1);
         return true;
     }
@@ -105,7 +105,7 @@ public sealed class SandooghSetare(ChestView view) : Component
     /// made if the ninth step has no progress yet.
     /// </summary>
     private static bool ShouldCountForChallenge =>
-        Store.GetInt(FullChestCountedKey) < 1 || (Store.GetInt(TenStepChallengeProgress.GetPendingProgressKey(9)) <= 0 && TenStepChallengeProgress.Progress(9) <= 0);
+        Store.GetInt(FullChestCountedKey) < 1 || (Store.GetInt(TenStepChallengeProgress.GetPendingProgressKey(9)) <= 0 && TenStepChallengeProgress.GetProgress(9) <= 0);
 
     public static string? Step9Event89() =>
         Player.TenStepChallengeStep == 9 && TenStepChallengeSettings.Current is { cashChallengeV2Enabled: true } counting ? counting.cashChallengeV2EventId : null;
@@ -115,7 +115,7 @@ public sealed class SandooghSetare(ChestView view) : Component
     {
         if (receipt is not { Used: false }) return;
         receipt.Used = true;
-        var (goal, progress) = (TenStepChallengeProgress.GetGoal(9), TenStepChallengeProgress.Progress(9));
+        var (goal, progress) = (TenStepChallengeProgress.GetGoal(9), TenStepChallengeProgress.GetProgress(9));
         if (Step9Event89() != receipt.EventId || goal <= 0 || progress >= goal) return;
         progress = Math.Max(progress, 0) + 1;
         Store.Set(TenStepChallengeProgress.GetProgressKey(9), progress);

@@ -26,8 +26,8 @@ public sealed class StarFlyController(Element startButton, ChestCounter starChes
     /// <summary>Sets the counter to the stars that the chest had before the new ones, because the player hasn't seen the new stars yet.</summary>
     protected override void OnStart()
     {
-        starCount = Math.Max(0, StarChest.Stars - NewlyWonStars.OfferedToChestCount);
-        if (NewlyWonStars.OfferedToChestCount > 0) starChestIcon.SetProgress(starCount, StarChest.RequiredStars);
+        starCount = Math.Max(0, StarChest.Stars - NewlyWonStars.StarsOfferedToChest);
+        if (NewlyWonStars.StarsOfferedToChest > 0) starChestIcon.SetProgress(starCount, StarChest.RequiredStars);
     }
 
     /// <summary>Starts the animation. The returned coroutine ends when the last star has arrived.</summary>
@@ -60,7 +60,7 @@ public sealed class StarFlyController(Element startButton, ChestCounter starChes
         star.Active = true;
         star.Animate(popUpDuration, progress =>
         {
-            var eased = Eases.OutQuad(progress);
+            var eased = Easings.OutQuad(progress);
             star.Position = start + positions.Pop * eased;
             star.Rotation = turn * eased;
             star.Scale = new Vector2(float.Lerp(0.05f, 1.3f, progress));
@@ -73,7 +73,7 @@ public sealed class StarFlyController(Element startButton, ChestCounter starChes
             {
                 star.Position = start + Vector2.Lerp(positions.Pop, positions.Land, progress);
                 star.Scale = new Vector2(float.Lerp(1.3f, 1, progress));
-            }).WithEase(Eases.InOutQuad);
+            }).WithEase(Easings.InOutQuad);
         });
     }
 
@@ -87,8 +87,8 @@ public sealed class StarFlyController(Element startButton, ChestCounter starChes
         var middlePosition = (from + to) / 2 + new Vector2(World.Current.EffectsRandom.NextInRange(-50f, 50f), 300);
         return star.Animate(flyDuration, progress =>
         {
-            star.Position = CurvedFlightPath.GetPosition(from, middlePosition, to, Eases.InOutCubic(progress));
-            star.Scale = new Vector2(float.Lerp(1, 0.3f, Eases.InOutSine(progress)));
+            star.Position = CurvedFlightPath.GetPosition(from, middlePosition, to, Easings.InOutCubic(progress));
+            star.Scale = new Vector2(float.Lerp(1, 0.3f, Easings.InOutSine(progress)));
         });
     }
 
@@ -97,7 +97,7 @@ public sealed class StarFlyController(Element startButton, ChestCounter starChes
         PlaySound("star_arrives");
         star.Active = false;
         starChestIcon.SetProgress(count, StarChest.RequiredStars);
-        starChestIcon.PlayArrivalAnimation();
+        starChestIcon.PlayShakeAnimation();
     }
 
     private static void PlaySound(string clip) => Audio.Play(clip, pitch: World.Current.EffectsRandom.NextInRange(0.95f, 1.05f));

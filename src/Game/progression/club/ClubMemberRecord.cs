@@ -23,10 +23,10 @@ public sealed record ClubMemberRecord(int WinsToday, int[] BadgeCounts, int Days
     public string Title =>
         StatueRequirements.Where((_, i) => IsStatueCompleted(i)).Select(static statueIndex => statueIndex.Title).LastOrDefault("کاربر حرفهای");
 
-    public bool IsStatueCompleted(int statueIndex) => GetStatueDays(statueIndex) >= StatueRequirements[statueIndex].Days;
+    public bool IsStatueCompleted(int statueIndex) => CountDaysForStatue(statueIndex) >= StatueRequirements[statueIndex].Days;
 
     /// <summary>Returns the number of days that count for a statue. If the last statue is complete, returns the number of all days instead.</summary>
-    public int GetStatueDays(int statueIndex)
+    public int CountDaysForStatue(int statueIndex)
     {
         var days = Math.Clamp(DaysPlayed - StatueRequirements.Take(statueIndex).Sum(static requirement => requirement.Days), 0, StatueRequirements[statueIndex].Days);
         return statueIndex == StatueRequirements.Length - 1 && days == StatueRequirements[statueIndex].Days ? DaysPlayed : days;

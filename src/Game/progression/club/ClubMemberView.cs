@@ -69,7 +69,7 @@ internal static class ClubMemberView
     private static Element[] set_peyvestegi_inUI(ClubMemberRecord member) =>
     [
         CreateHeading("روزهای بازی برای هر تندیس", lineLength: 80).WithCentreFromTop(0, 498),
-        .. Enumerable.Range(0, 3).Select(i => CreateStatueCard(i, member.GetStatueDays(i)).WithCentreFromTop(GetCardX(i), 696)),
+        .. Enumerable.Range(0, 3).Select(i => CreateStatueCard(i, member.CountDaysForStatue(i)).WithCentreFromTop(GetCardX(i), 696)),
     ];
 
     private static string GetNextBadgeText(ClubMemberRecord member) => member.WinsToNextBadge is { } missing ? $"{missing} برد تازه تا نشان بعدی" : "";

@@ -14,7 +14,7 @@ public static class ClubProgress
     /// All badges can be earned again while the player has at most this number of wins today. A player who has already earned a badge today has more wins.
     /// <see cref="BadgeAvailableValue"/> is stored for each badge that can be earned.
     /// </summary>
-    private const int MaxWinsToResetBadge = 10, BadgeAvailableValue = 2;
+    private const int MaxWinsForBadgeReset = 10, BadgeAvailableValue = 2;
 
     private static KeyValueStorage Store => World.Current.Store;
 
@@ -55,7 +55,7 @@ public static class ClubProgress
         foreach (var needed in ClubMemberRecord.BadgeThresholds)
         {
             var availabilityKey = $"ejaze_afzayesh_neshan{needed}win";
-            if (wins <= MaxWinsToResetBadge) Store.Set(availabilityKey, BadgeAvailableValue);
+            if (wins <= MaxWinsForBadgeReset) Store.Set(availabilityKey, BadgeAvailableValue);
             if (wins < needed || Store.GetInt(availabilityKey) < BadgeAvailableValue) continue;
             Store.Set(availabilityKey, 0);
             IncrementStoredNumber(GetBadgeCountKey(needed));

@@ -49,7 +49,7 @@ internal static class DailyChallengeWindow
         var progress = ruzane_chalesh.ProgressFraction;
         fill.FillOrigin = FillOrigin.Radial;
         fill.VisibleFraction = ChallengeProgressRing.ToFillAmount(0);
-        fill.Animate(0.8f, t => fill.VisibleFraction = ChallengeProgressRing.ToFillAmount(progress * t)).WithEase(Eases.InOutQuad);
+        fill.Animate(0.8f, t => fill.VisibleFraction = ChallengeProgressRing.ToFillAmount(progress * t)).WithEase(Easings.InOutQuad);
         return new Element("ring")
         {
             Size = (RingSize, RingSize),

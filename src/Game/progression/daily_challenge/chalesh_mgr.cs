@@ -31,7 +31,7 @@ public sealed class chalesh_mgr : Component, IUpdate
         {
             SpriteSheetsToPreload = ["daily_ring_back", "daily_ring_fill", "daily_ring_band", "coins_pile_3"],
             IsAvailable = static () => ruzane_chalesh.IsActive,
-            GetBadgeCount = () => ruzane_chalesh.IsPrizeWaiting && !ruzane_chalesh_animEjraShavad ? NotificationBadge.ExclamationMarkCount : 0,
+            GetBadgeCount = () => ruzane_chalesh.IsPrizeWaiting && !ruzane_chalesh_animEjraShavad ? NotificationBadge.CountForExclamationMark : 0,
         };
         progressRing = new ChallengeProgressRing(page.Add(icon));
         page.LevelResults.Add(LevelResultOrder.DailyChallenge, animIcon_chleshRuzane);
@@ -100,7 +100,7 @@ public sealed class chalesh_mgr : Component, IUpdate
     public void daryaft_jayeze()
     {
         if (!ruzane_chalesh.IsPrizeWaiting || BalanceChange.CreateIncrease(Wallet.Coins.Key, ruzane_chalesh.PrizeCoins) is not { } coins) return;
-        BalancePayment.ApplyBalanceChanges(SaveTakenPrize, coins);
+        ExactlyOncePayment.ApplyBalanceChanges(SaveTakenPrize, coins);
         page.Rewards.run_animation_coin_almas_heart();
         if (Player.HighestLevel <= LastNewPlayerLevel) NewPlayerTookPrize.Raise();
     }
@@ -111,7 +111,7 @@ public sealed class chalesh_mgr : Component, IUpdate
     private GiftWindow? PayMissedPrize()
     {
         if (ruzane_chalesh.MissedPrizeTask is not { } task || BalanceChange.CreateIncrease(Wallet.Coins.Key, ruzane_chalesh.PrizeCoins) is not { } coins) return null;
-        BalancePayment.ApplyBalanceChanges(() =>
+        ExactlyOncePayment.ApplyBalanceChanges(() =>
         {
             ruzane_chalesh.RemoveMissedPrize();
             ReportResultToServer(task);

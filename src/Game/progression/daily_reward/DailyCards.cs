@@ -28,7 +28,7 @@ public static class DailyCards
         return codes;
     }
 
-    public static Reward[] Draw(RandomStream random, int wonLevelCount) => [.. DrawCardCodes(random, wonLevelCount).Take(CardCount).Select(cardCode => CreateReward(cardCode, random, wonLevelCount))];
+    public static Reward[] DrawRewards(RandomStream random, int wonLevelCount) => [.. DrawCardCodes(random, wonLevelCount).Take(CardCount).Select(cardCode => CreateReward(cardCode, random, wonLevelCount))];
 
     /// <summary>Creates the reward for a card. A booster that the player can't use yet is replaced by one that is always available.</summary>
     private static Reward CreateReward(int cardCode, RandomStream random, int wonLevelCount)

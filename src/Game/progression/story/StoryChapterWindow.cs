@@ -3,17 +3,17 @@ namespace Tarnvik.Progression;
 /// <summary>Creates the windows that show a chapter of the story, with an image and a text.</summary>
 internal static class StoryChapterWindow
 {
-    public static Window CreateAnnouncement(StoryChapter chapter)
+    public static Window CreateAnnouncementWindow(StoryChapter chapter)
     {
         var window = Build("newStep_dastan", chapter, $"فصل {chapter.Number} آغاز شد!", "برویم!");
         window.Add(new Confetti("confetti")).SiblingIndex = 0;
         return window;
     }
 
-    public static Window CreateStoryPage(StoryChapter chapter) =>
+    public static Window CreateChapterWindow(StoryChapter chapter) =>
         Build("part_dastan", chapter, $"فصل {chapter.Number}: مرحله {chapter.FirstLevel} تا {chapter.LastLevel}", "باشه");
 
-    public static Window CreateCupPage()
+    public static Window CreateCupChapterWindow()
     {
         var storyText = Main_marhaleHA.HasCupBegun
             ? "فندق به جام رسید! حالا کنار قنادهای بزرگ گام به گام بالا میرود."

@@ -52,7 +52,7 @@ internal static class StoryWindow
         if (isLocked) framedImage.Add(CreateLockIcon());
         else card.Add(new ValueWatcher<bool>(() => chapter == StoryChapters.NewestShownChapter, ShowNewest));
         mascotImage.Active = false;
-        return AddClickAction(card, isLocked, () => windows.Open(StoryChapterWindow.CreateStoryPage(chapter)));
+        return AddClickAction(card, isLocked, () => windows.Open(StoryChapterWindow.CreateChapterWindow(chapter)));
 
         // The mascot marks the latest chapter that the player has reached.
         void ShowNewest(bool isNewest)
@@ -87,14 +87,14 @@ internal static class StoryWindow
                 },
             ],
         };
-        return AddClickAction(card, isLocked, () => windows.Open(StoryChapterWindow.CreateCupPage()));
+        return AddClickAction(card, isLocked, () => windows.Open(StoryChapterWindow.CreateCupChapterWindow()));
     }
 
     private static Image CreateLockIcon() => new("lockObject", "lock") { Offset = (0, -6), Size = (88, 88) };
 
     private static Button AddClickAction(Button card, bool isLocked, Action onOpen)
     {
-        card.OnClicked.Add(isLocked ? card.ShowDenied : onOpen);
+        card.OnClicked.Add(isLocked ? card.ShowUnavailable : onOpen);
         return card;
     }
 }

@@ -36,16 +36,16 @@ public sealed class main_dastan : Component
     private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>True if the start button leads to the cup although there are still new levels. The button for the story then starts these levels.</summary>
-    private static bool HasRoadLevelsLeft => Main_marhaleHA.HasCupBegun && Main_marhaleHA.WonLevelCount < StoryChapters.LastStoryLevel;
+    private static bool HasNewLevelsLeft => Main_marhaleHA.HasCupBegun && Main_marhaleHA.WonLevelCount < StoryChapters.LastStoryLevel;
 
     public static void AddTo(Page page, LevelStartButton startButton) => page.Add(new main_dastan(page, startButton));
 
     protected override void OnStart()
     {
         page.ProgressRestored.Add(change_partDastan);
-        page.ProgressRestored.Add(UpdateGardenLand);
+        page.ProgressRestored.Add(UpdateGardenLandscape);
         change_partDastan();
-        UpdateGardenLand();
+        UpdateGardenLandscape();
         // Announce a new chapter only if the player has just won a level. Other players see it when they open the story.
         if (NewlyWonStars.Count > 0 && StoryChapters.NextReachedChapter != null) page.Windows.EnqueueOverdueWindow(CreateDueChapterAnnouncement);
     }
@@ -62,7 +62,7 @@ public sealed class main_dastan : Component
 
     private void HandleChapterButtonClick()
     {
-        if (HasRoadLevelsLeft) startButton.StartRoadLevel();
+        if (HasNewLevelsLeft) startButton.StartNewLevelInsteadOfCup();
         else OpenStoryWindow();
     }
 
@@ -96,24 +96,24 @@ public sealed class main_dastan : Component
         Store.TrySave();
         change_partDastan();
         Audio.Play("reward");
-        return StoryChapterWindow.CreateAnnouncement(chapter);
+        return StoryChapterWindow.CreateAnnouncementWindow(chapter);
     }
 
     /// <summary>
     /// Changes the background of the main page to the landscape of the current chapter. Waits until no window covers the page, so that the player sees the
     /// change.
     /// </summary>
-    private void UpdateGardenLand()
+    private void UpdateGardenLandscape()
     {
-        if (page.Garden.Land.ChapterNumber == ReachedChapter.Number) return;
+        if (page.Garden.Landscape.ChapterNumber == ReachedChapter.Number) return;
         page.Windows.EnqueueOverdueWindow(() =>
         {
-            if (page.Garden.Land.ChapterNumber != ReachedChapter.Number) RunCoroutine(page.Garden.ChangeLand(GardenLand.FromChapterNumber(ReachedChapter.Number), OnLandChanged));
+            if (page.Garden.Landscape.ChapterNumber != ReachedChapter.Number) RunCoroutine(page.Garden.ChangeLandscape(GardenLandscape.FromChapterNumber(ReachedChapter.Number), OnLandscapeChanged));
             return null;
         });
     }
 
-    private void OnLandChanged()
+    private void OnLandscapeChanged()
     {
         page.Mascot.AnimationPlayer.PlayThenIdle("encourage");
         change_partDastan();
@@ -123,8 +123,8 @@ public sealed class main_dastan : Component
     private void change_partDastan()
     {
         chapterButton.Active = Player.HighestLevel >= UnlockLevel;
-        var chapter = StoryChapters.FindByNumber(page.Garden.Land.ChapterNumber)!;
-        chapterButton.Text = HasRoadLevelsLeft ? $"مرحله {Main_marhaleHA.WonLevelCount + 1}" : $"فصل {chapter.Number}: {chapter.Title}";
-        badge.Count = StoryChapters.NextReachedChapter == null ? 0 : NotificationBadge.ExclamationMarkCount;
+        var chapter = StoryChapters.FindByNumber(page.Garden.Landscape.ChapterNumber)!;
+        chapterButton.Text = HasNewLevelsLeft ? $"مرحله {Main_marhaleHA.WonLevelCount + 1}" : $"فصل {chapter.Number}: {chapter.Title}";
+        badge.Count = StoryChapters.NextReachedChapter == null ? 0 : NotificationBadge.CountForExclamationMark;
     }
 }

@@ -19,7 +19,7 @@ public static class Chalesh_Config
 
     public static void Clear() => Store.Set(SeasonNumberKey, 0);
 
-    public static void set_Chalesh_Config_offline() => set_Chalesh_Config(new ServerRecord(TenStepChallengeSettings.Current.FormatConfiguration(), 0));
+    public static void set_Chalesh_Config_offline() => set_Chalesh_Config(new ServerRecord(TenStepChallengeSettings.Current.FormatAsServerRecord(), 0));
 
     /// <summary>Stores the season and the goals from the server's records. If one of the records is invalid, stores nothing.</summary>
     /// <exception cref="FormatException">A field can't be read, or a step before the last one has no goal.</exception>

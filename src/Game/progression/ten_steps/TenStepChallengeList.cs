@@ -5,13 +5,13 @@ namespace Tarnvik.Progression;
 /// <summary>Creates the list of all steps in the ten-step challenge. A vertical line connects the steps, and is lit up to the player's current one.</summary>
 internal static class TenStepChallengeList
 {
-    private const float RowWidth = 472, RowX = -36, RailX = 244, EdgePadding = 14, Gap = 4, RowHeight = 104;
+    private const float RowWidth = 472, RowX = -36, ConnectingLineX = 244, EdgePadding = 14, Gap = 4, RowHeight = 104;
 
     /// <param name="onRestart">Called when a player who has reached the last step wants to start again.</param>
     public static ScrollView Build(Action onRestart)
     {
         var current = Math.Clamp(Player.TenStepChallengeStep, 1, TenStepChallengeProgress.LastStep);
-        var rows = Enumerable.Range(1, TenStepChallengeProgress.LastStep).Select(step => step == current ? CreateCurrentRow(step, onRestart) : CreateOtherRow(step, step < current));
+        var rows = Enumerable.Range(1, TenStepChallengeProgress.LastStep).Select(step => step == current ? CreateCurrentStepRow(step, onRestart) : CreateOtherStepRow(step, step < current));
         var content = new Element("scrolContent");
         var middles = new List<float>();
         var y = EdgePadding;
@@ -22,12 +22,12 @@ internal static class TenStepChallengeList
             content.Add(row.WithCentreFromTop(RowX, middles[^1]));
             y += height + Gap;
         }
-        content.Add(CreateRail("step_rail", middles[0], middles[^1]));
-        if (current > 1) content.Add(CreateRail("step_rail_lit", middles[0], middles[current - 1]));
+        content.Add(CreateConnectingLine("step_rail", middles[0], middles[^1]));
+        if (current > 1) content.Add(CreateConnectingLine("step_rail_lit", middles[0], middles[current - 1]));
         for (var step = 1; step <= TenStepChallengeProgress.LastStep; step++)
         {
             var numberBadge = step == current ? CreateNumberBadge(step, "now", 88) : CreateNumberBadge(step, step < current ? "done" : "locked", 76);
-            content.Add(numberBadge.WithCentreFromTop(RailX, middles[step - 1]));
+            content.Add(numberBadge.WithCentreFromTop(ConnectingLineX, middles[step - 1]));
         }
         content.Size = (592, y + EdgePadding);
         return new ScrollView("steps", "scroll_thumb")
@@ -36,10 +36,10 @@ internal static class TenStepChallengeList
         };
     }
 
-    private static Image CreateRail(string spriteName, float from, float to) =>
-        new Image("rail", spriteName) { Size = (24, to - from) }.WithCentreFromTop(RailX, (from + to) / 2);
+    private static Image CreateConnectingLine(string spriteName, float from, float to) =>
+        new Image("rail", spriteName) { Size = (24, to - from) }.WithCentreFromTop(ConnectingLineX, (from + to) / 2);
 
-    private static (Image Row, float Height) CreateOtherRow(int step, bool isDone)
+    private static (Image Row, float Height) CreateOtherStepRow(int step, bool isDone)
     {
         var task = TenStepChallengeTask.GetTaskForStep(step);
         var (spriteName, textStyle) = (isDone, step) switch
@@ -53,14 +53,14 @@ internal static class TenStepChallengeList
             Children =
             [
                 UiParts.CreateIcon("icon", task.SpriteName, 80).WithCentreFromTop(182, 49),
-                CreateFittedLabel("task", task.UpcomingText ?? TenStepChallengeTask.FormatTaskText(step), textStyle, 284, TextAlign.Right).WithCentreFromTop(-7, 49),
+                CreateFittedLabel("task", task.LockedText ?? TenStepChallengeTask.FormatTaskText(step), textStyle, 284, TextAlign.Right).WithCentreFromTop(-7, 49),
                 (isDone ? UiParts.CreateIcon("tik", "check", 68) : UiParts.CreateIcon("lock", "lock", 56)).WithCentreFromTop(-186, 49),
             ],
         };
         return (row, RowHeight);
     }
 
-    private static (Image Row, float Height) CreateCurrentRow(int step, Action onRestart)
+    private static (Image Row, float Height) CreateCurrentStepRow(int step, Action onRestart)
     {
         var task = TenStepChallengeTask.GetTaskForStep(step);
         var row = new Image($"step{step}", Skin.HighlightedRow.SpriteName)
@@ -80,7 +80,7 @@ internal static class TenStepChallengeList
         return (row, 208);
     }
 
-    private static ProgressBar CreateProgressBar(int step, float width) => CreateCountBar(TenStepChallengeProgress.Progress(step), TenStepChallengeProgress.GetGoal(step), (width, 40));
+    private static ProgressBar CreateProgressBar(int step, float width) => CreateCountBar(TenStepChallengeProgress.GetProgress(step), TenStepChallengeProgress.GetGoal(step), (width, 40));
 
     /// <summary>Scrolls the list when it opens, so that the given position is in the middle.</summary>
     private sealed class ScrollToPosition(float centerY) : Component

@@ -34,8 +34,8 @@ public static class TenStepChallengeProgress
 
     public static int GetGoal(int step) => Store.GetInt(GetGoalKey(step));
     public static int[] AllStepGoals => [.. Enumerable.Range(1, LastStep).Select(GetGoal)];
-    public static int Progress(int step) => Store.GetInt(GetProgressKey(step));
-    public static float GetProgressFraction(int step) => step >= LastStep ? 1 : ChallengeUiParts.CalculateFraction(Progress(step), GetGoal(step));
+    public static int GetProgress(int step) => Store.GetInt(GetProgressKey(step));
+    public static float GetProgressFraction(int step) => step >= LastStep ? 1 : ChallengeUiParts.CalculateFraction(GetProgress(step), GetGoal(step));
 
     /// <summary>
     /// Adds the progress from won levels to the current step, and returns this progress. If this completes the step, the next one begins, with the progress
@@ -69,7 +69,7 @@ public static class TenStepChallengeProgress
     private static int AddPendingProgress(int step)
     {
         var gain = Math.Max(0, Store.GetInt(GetPendingProgressKey(step)));
-        Store.Set(GetProgressKey(step), (int)Math.Min((long)Progress(step) + gain, GetGoal(step) >= 1 ? GetGoal(step) : int.MaxValue));
+        Store.Set(GetProgressKey(step), (int)Math.Min((long)GetProgress(step) + gain, GetGoal(step) >= 1 ? GetGoal(step) : int.MaxValue));
         Store.Set(GetPendingProgressKey(step), 0);
         return gain;
     }
@@ -134,12 +134,12 @@ public static class TenStepChallengeProgress
     public static void SubscribeToWins(LevelSceneContext levelScene)
     {
         var level = levelScene.Manager;
-        level.ConfigureCashChallenge(TenStepChallengeSettings.Current.cashChallengeV2Enabled, TenStepChallengeSettings.Current.cashChallengeV2EventId, static () => CurrentStepForWins);
+        level.ConfigureCashChallenge(TenStepChallengeSettings.Current.cashChallengeV2Enabled, TenStepChallengeSettings.Current.cashChallengeV2EventId, static () => StepForNextWin);
         var step = 0;
         level.SavingNewWin.Add(gain =>
         {
             // A win is saved a second time after the celebration. What the celebration has added must count for the same step.
-            if (gain.IsFirstSave) step = CurrentStepForWins;
+            if (gain.IsFirstSave) step = StepForNextWin;
             chek_chalesh_Big(level, gain, step);
         });
         level.LevelLost.Add(ResetStreak);
@@ -155,7 +155,7 @@ public static class TenStepChallengeProgress
     /// The step for which the next win counts. This is usually the player's stored step. If the latest wins have completed that step, it is a later one, even
     /// before the main page has shown this.
     /// </summary>
-    private static int CurrentStepForWins
+    private static int StepForNextWin
     {
         get
         {
@@ -168,9 +168,9 @@ public static class TenStepChallengeProgress
     private static bool IsStepCompleted(int step) => GetGoal(step) >= 1 && GetTotalProgress(step) >= GetGoal(step);
 
     /// <summary>Returns the progress in a step, including the part that the main page hasn't added yet.</summary>
-    private static long GetTotalProgress(int step) => (long)Progress(step) + Store.GetInt(GetPendingProgressKey(step));
+    private static long GetTotalProgress(int step) => (long)GetProgress(step) + Store.GetInt(GetPendingProgressKey(step));
 
-    private static bool CanLoseStreak => CurrentStepForWins is >= 1 and < LastStep and var step && TenStepChallengeTask.GetTaskForStep(step).IsWinStreakTask;
+    private static bool CanLoseStreak => StepForNextWin is >= 1 and < LastStep and var step && TenStepChallengeTask.GetTaskForStep(step).IsWinStreakTask;
 
     /// <summary>
     /// Called when the player loses a level. If the current step requires several wins in a row, its progress is set to 0. Completed steps aren't affected.
@@ -178,7 +178,7 @@ public static class TenStepChallengeProgress
     private static void ResetStreak()
     {
         if (!CanLoseStreak) return;
-        ClearStepProgress(CurrentStepForWins, CurrentStepForWins);
+        ClearStepProgress(StepForNextWin, StepForNextWin);
         Store.TrySave();
     }
 }

@@ -101,7 +101,7 @@ public static class TenStepChallengeRequests
         public static LastSentStepState GetFor(group_mgr server)
         {
             var state = server.Get<LastSentStepState>() ?? server.Object.Add(new LastSentStepState());
-            if (IsValidStep(Player.TenStepChallengeStep)) state.Progress = TenStepChallengeProgress.Progress(Player.TenStepChallengeStep);
+            if (IsValidStep(Player.TenStepChallengeStep)) state.Progress = TenStepChallengeProgress.GetProgress(Player.TenStepChallengeStep);
             return state;
         }
     }

@@ -21,5 +21,5 @@ public sealed class TenStepChallengeSettings
     public bool showsNewYearScore { get; init; }
 
     /// <summary>Returns the season and the goals in the format of the server's records. The game uses these values until the server has sent others.</summary>
-    public string FormatConfiguration() => $"30;ch_big5;0;10;9;{string.Join(';', cashChallengeV2Enabled ? eventGoals : goals)}";
+    public string FormatAsServerRecord() => $"30;ch_big5;0;10;9;{string.Join(';', cashChallengeV2Enabled ? eventGoals : goals)}";
 }

@@ -7,7 +7,7 @@ namespace Tarnvik.Progression;
 /// <param name="TaskText">The text that the player sees. It contains {0} where the goal is inserted.</param>
 public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
 {
-    private static readonly TenStepChallengeTask stars = new("step_icon_1", "{0} ستاره جمع کن")
+    private static readonly TenStepChallengeTask starsTask = new("step_icon_1", "{0} ستاره جمع کن")
     {
         CountWinProgress = static (_, gain) => gain.NewStars,
     };
@@ -19,12 +19,12 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
 
     private static readonly TenStepChallengeTask clubTask = new("step_icon_10", "عضو باشگاه شدی!")
     {
-        UpcomingText = "عضویت در باشگاه", Hint = "میتوانی پلهها را از نو بالا بروی",
+        LockedText = "عضویت در باشگاه", Hint = "میتوانی پلهها را از نو بالا بروی",
     };
 
     private static readonly TenStepChallengeTask[] standardTasks =
     [
-        stars,
+        starsTask,
         colorBombsTask,
         new("step_icon_3", "{0} خرس را پرواز بده") { CountWinProgress = static (level, _) => level.chaleshBig_khersi },
         new("step_icon_4", "{0} گیلاس یا پسته پایین بیاور")
@@ -48,7 +48,7 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
     /// </summary>
     private static readonly TenStepChallengeTask[] eventTasks =
     [
-        stars,
+        starsTask,
         colorBombsTask,
         new("step_event_3", "{0} شیرینی جمع کن") { Hint = "تکهٔ گز، شیرینی گنجه و چرخفلک" },
         new("step_event_4", "{0} شکستنی را بشکن") { Hint = "گلدان چینی و شیشهٔ مربا" },
@@ -61,7 +61,7 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
     ];
 
     /// <summary>The text for players who haven't reached this step yet. Null if it is the same as for all others.</summary>
-    public string? UpcomingText { get; private init; }
+    public string? LockedText { get; private init; }
 
     /// <summary>A second line of text that explains the task.</summary>
     public string Hint { get; private init; } = "در بردهای تازه، از آغاز همین پله";

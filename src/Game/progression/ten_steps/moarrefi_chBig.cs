@@ -26,7 +26,7 @@ public static class moarrefi_chBig
         var view = new Element("moarrefi_chBig") { Anchor = Anchor.Stretch, Components = [new FadeInAnimation()] };
         void close_beshe() => view.Active = false;
         var arrow = UiParts.CreateIcon("pekan_Eshare", "arrow_right", 76).WithCentreFromTop(-104, 46);
-        arrow.MoveTo(new Vector2(-16, 0), 0.4f).WithEase(Eases.InOutSine).Repeat(0, reversesEverySecondRun: true);
+        arrow.MoveTo(new Vector2(-16, 0), 0.4f).WithEase(Easings.InOutSine).Repeat(0, reversesEverySecondRun: true);
         var iconCopy = new PageIcon("btn_introduced", icon.Slot, icon.IconImage.Sprite!.Name, "ده پله", close_beshe)
         {
             OnClicked = { icon.ClickIfUsable }, Children = [arrow, CreateIntroductionPanel().WithCentreFromTop(-350, 50)], Components = [new ElementFollower(icon)],

@@ -44,7 +44,7 @@ public sealed record TimedWinChest
     }
 
     /// <summary>Returns how far the progress bar is filled, in steps from 0 (empty) to 4.</summary>
-    public static int GetBarStage(int winCount, int requiredWins) => (winCount * 0.1f / (requiredWins * 0.1f)) switch
+    public static int GetProgressBarStage(int winCount, int requiredWins) => (winCount * 0.1f / (requiredWins * 0.1f)) switch
     {
         0 => 0,
         < 0.25f => 1,

@@ -18,7 +18,7 @@ public sealed class sandughBordZD : Component
         this.cards = cards;
         icon = page.Add(new PageIcon("SandughBordZamandar", IconSlot.WinChest, TimedWinChest.Kind.ClosedSpriteName, "", chekBord)
         {
-            GetBadgeCount = static () => IsPeriodRunning ? 0 : NotificationBadge.ExclamationMarkCount, GetCountdownSeconds = static () => IsPeriodRunning ? TimedWinChest.RemainingSeconds : null,
+            GetBadgeCount = static () => IsPeriodRunning ? 0 : NotificationBadge.CountForExclamationMark, GetCountdownSeconds = static () => IsPeriodRunning ? TimedWinChest.RemainingSeconds : null,
         });
     }
 
@@ -85,8 +85,8 @@ public sealed class sandughBordZD : Component
         var count = new Label("tex_tedadBordKasbSHode", $"{TimedWinChest.WinCount}/{requiredWins}", TextStyles.Counter with { FontSize = 30 });
         var bar = new ProgressBar("panel_BordBar", Skin.GreenBar) { Anchor = Anchor.Top, Offset = (0, 478), Size = (500, 52), Children = [count] };
         // The bar is filled to at most 80% while the chest is closed. Only an open chest has a full bar.
-        var fill = TimedWinChest.IsOpen ? 1 : 0.2f * TimedWinChest.GetBarStage(TimedWinChest.WinCount, requiredWins);
-        bar.Animate(0.7f, progress => bar.Progress = fill * progress).WithEase(Eases.OutCubic);
+        var fill = TimedWinChest.IsOpen ? 1 : 0.2f * TimedWinChest.GetProgressBarStage(TimedWinChest.WinCount, requiredWins);
+        bar.Animate(0.7f, progress => bar.Progress = fill * progress).WithEase(Easings.OutCubic);
         return bar;
     }
 

@@ -25,7 +25,7 @@ internal static class LevelScene
         var scores = new ScorePopups { Anchor = Anchor.Stretch };
         var banners = new LevelBanners();
         var medallion = new MovesOrTimeCounter();
-        var settingsButton = LevelBoosterBar.CreateSettingsButton();
+        var settingsButton = LevelBottomPanel.CreateSettingsButton();
         var view = new OrientationGameCameraHandle();
         var sides = new SideBorders(SideBorders.WidthBetweenPostsInLevel);
         var manager = new LevelManager
@@ -46,7 +46,7 @@ internal static class LevelScene
         root.Add(level);
 
         var top = LevelTopPanel.Build(medallion);
-        var bottom = LevelBoosterBar.Build(manager, settingsButton);
+        var bottom = LevelBottomPanel.Build(manager, settingsButton);
         view.SetPanels(top, bottom);
         var hangingDecorations = new Element("hanging") { Anchor = Anchor.Stretch };
         // The hanging decorations are drawn behind the board, so that they don't hide a part of a tall board.

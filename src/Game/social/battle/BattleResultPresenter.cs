@@ -21,7 +21,7 @@ public sealed class BattleResultPresenter(Page page)
 
     private bool isResultQueued;
 
-    public static bool HasUnseenBattleResult => ContestSaveData.Battle.HasUnreportedContest || ContestSaveData.Battle.Status == ContestStatus.Ended && !WasResultShown;
+    public static bool HasUnseenBattleResult => ContestSaveData.Battle.HasUnseenResult || ContestSaveData.Battle.Status == ContestStatus.Ended && !WasResultShown;
 
     /// <summary>True while the result of a battle is open. Further results then have to wait.</summary>
     private bool IsResultWindowOpen => page.Windows.IsOpen(BattleWindows.ResultWindowName);
@@ -33,9 +33,9 @@ public sealed class BattleResultPresenter(Page page)
     /// <summary>
     /// Shows a battle result that was fetched earlier, but not shown before the player left the page. It opens before other windows that open automatically.
     /// </summary>
-    public void EnqueueUnreportedResult()
+    public void EnqueueUnseenResult()
     {
-        if (fetchedResult.Value is var (battle, totals) && IsResultUnreported(battle)) EnqueueResult(battle, totals, page.Windows.EnqueueOverdueWindow);
+        if (fetchedResult.Value is var (battle, totals) && IsResultUnseen(battle)) EnqueueResult(battle, totals, page.Windows.EnqueueOverdueWindow);
     }
 
     /// <summary>Fetches the result of the last battle in which the player took part, if the player hasn't seen it yet.</summary>
@@ -43,7 +43,7 @@ public sealed class BattleResultPresenter(Page page)
     /// after the windows that are already queued.</param>
     public void FetchBattleResult(bool isRequestedByPlayer)
     {
-        if (ContestSaveData.Battle.UnreportedContest is not { } battle || !isRequestedByPlayer && (isResultQueued || !ContestSettings.Current.opensByItself)) return;
+        if (ContestSaveData.Battle.ContestWithUnseenResult is not { } battle || !isRequestedByPlayer && (isResultQueued || !ContestSettings.Current.opensByItself)) return;
         ContestSaveData.Battle.FetchContestResult(page.Server, this, battle, BattleTotals.CreateFetchRequest(battle, totals => HandleBattleTotals(battle, totals, isRequestedByPlayer)));
     }
 
@@ -53,18 +53,18 @@ public sealed class BattleResultPresenter(Page page)
     public void ShowResultToNonParticipant(Contest battle, BattleTotals totals)
     {
         var isOver = ContestSaveData.Battle.Status == ContestStatus.Ended && ContestSaveData.Battle.CurrentContest == battle;
-        if (isOver && !WasResultShown && !IsResultWindowOpen && !ContestSaveData.Battle.HasUnreportedContest && totals != BattleTotals.None) page.Windows.Open(PayRewardAndCreateResultWindow(battle, totals, tookPart: false));
+        if (isOver && !WasResultShown && !IsResultWindowOpen && !ContestSaveData.Battle.HasUnseenResult && totals != BattleTotals.None) page.Windows.Open(PayRewardAndCreateResultWindow(battle, totals, tookPart: false));
     }
 
-    private static bool IsResultUnreported(Contest battle) => ContestSaveData.Battle.UnreportedContest == battle;
+    private static bool IsResultUnseen(Contest battle) => ContestSaveData.Battle.ContestWithUnseenResult == battle;
 
     private void HandleBattleTotals(Contest battle, BattleTotals totals, bool isRequestedByPlayer)
     {
         // The player has just sent stars for their group, so a correct result must contain this group.
         if (totals.OwnTotals == GroupTotals.None) throw new FormatException("it doesn't name the player's group");
-        if (!IsResultUnreported(battle)) return;
+        if (!IsResultUnseen(battle)) return;
         // A group with too few members can't take part in battles. The member count on the device may be outdated, so also check the count from the server.
-        if (myGrpBattle.IsGroupTooSmall && totals.OwnTotals.MemberCount < myGrpBattle.MinGroupMembers) ContestSaveData.Battle.ClearUnreportedContest();
+        if (myGrpBattle.IsGroupTooSmall && totals.OwnTotals.MemberCount < myGrpBattle.MinGroupMembers) ContestSaveData.Battle.ClearUnseenResult();
         else if (isRequestedByPlayer && !IsResultWindowOpen) page.Windows.Open(PayRewardAndCreateResultWindow(battle, totals, tookPart: true));
         else
         {
@@ -79,19 +79,19 @@ public sealed class BattleResultPresenter(Page page)
         enqueueWindow(() =>
         {
             isResultQueued = false;
-            return IsResultUnreported(battle) ? PayRewardAndCreateResultWindow(battle, totals, tookPart: true) : null;
+            return IsResultUnseen(battle) ? PayRewardAndCreateResultWindow(battle, totals, tookPart: true) : null;
         });
     }
 
     private Window PayRewardAndCreateResultWindow(Contest battle, BattleTotals totals, bool tookPart)
     {
-        var isRewarded = tookPart && totals.GetLeadSign(ContestMetric.Stars) > 0;
+        var isRewarded = tookPart && totals.CompareScores(ContestMetric.Stars) > 0;
         using (Store.BeginBatch())
         {
-            if (tookPart) ContestSaveData.Battle.ClearUnreportedContest();
+            if (tookPart) ContestSaveData.Battle.ClearUnseenResult();
             if (ContestSaveData.Battle.CurrentContest?.Id == battle.Id) Store.Set(LastShownBattleIdKey, $"{battle.Id}");
             // If the player sets the device's clock back, the same battle can end twice. Its reward is paid only once.
-            isRewarded = isRewarded && BalancePayment.AddCoinsOnce($"Battle_paid_{battle.Id}", WinRewardCoins);
+            isRewarded = isRewarded && ExactlyOncePayment.AddCoinsOnce($"Battle_paid_{battle.Id}", WinRewardCoins);
             if (isRewarded) Store.Set(PendingRewards.PendingCoinsKey, WinRewardCoins);
             Store.TrySave();
         }

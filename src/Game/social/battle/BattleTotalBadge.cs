@@ -10,7 +10,7 @@ internal sealed class BattleTotalBadge : Image
         Size = (154, 54);
         ScalesBordersWithHeight = true;
         Add(text = new Label("sum", "…", TextStyles.Counter) { Offset = (0, -3), Size = (130, 40), MinFontSize = 14 });
-        ShowLead(0);
+        ShowComparison(0);
     }
 
     public int Total
@@ -19,19 +19,19 @@ internal sealed class BattleTotalBadge : Image
     }
 
     /// <summary>Returns the badge's background image and the outline colour of its number.</summary>
-    /// <param name="leadSign">Positive if this group is ahead, negative if it is behind.</param>
-    public static (string SpriteName, Color OutlineColor) GetBadgeStyle(int leadSign) => leadSign switch
+    /// <param name="scoreComparison">Positive if this group is ahead, negative if it is behind.</param>
+    public static (string SpriteName, Color OutlineColor) GetBadgeStyle(int scoreComparison) => scoreComparison switch
     {
         > 0 => ("battle_total_ahead", Palette.OutlineOnGreen),
         < 0 => ("battle_total_behind", Palette.OutlineOnRed),
         _ => ("battle_total_even", Palette.OutlineOnGrey),
     };
 
-    public void ShowLead(int leadSign)
+    public void ShowComparison(int scoreComparison)
     {
-        var (spriteName, outlineColor) = GetBadgeStyle(leadSign);
+        var (spriteName, outlineColor) = GetBadgeStyle(scoreComparison);
         this.ShowSprite(spriteName);
         text.Style = TextStyles.Counter with { FontSize = 29, OutlineColor = outlineColor };
-        if (leadSign > 0) this.Pulse(0.12f, 0.3f);
+        if (scoreComparison > 0) this.Pulse(0.12f, 0.3f);
     }
 }

@@ -3,12 +3,12 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>The total scores of one group in a battle.</summary>
-/// <param name="MetricSums">The group's stars, won matches and won challenges, in the order of <see cref="ContestMetric.AllMetrics"/>.</param>
-public sealed record GroupTotals(int[] MetricSums, int MemberCount)
+/// <param name="ScoresByMetric">The group's stars, won matches and won challenges, in the order of <see cref="ContestMetric.AllMetrics"/>.</param>
+public sealed record GroupTotals(int[] ScoresByMetric, int MemberCount)
 {
     public static readonly GroupTotals None = new([0, 0, 0], 0);
 
-    public int GetSum(ContestMetric metric) => MetricSums[metric.ServerNumber - 1];
+    public int GetScore(ContestMetric metric) => ScoresByMetric[metric.ServerNumber - 1];
 }
 
 /// <summary>
@@ -33,16 +33,16 @@ public sealed record BattleTotals(GroupTotals OwnTotals, GroupTotals RivalTotals
     };
 
     /// <summary>Compares one kind of score. Returns 1 if the player's group is ahead, -1 if the other group is ahead, and 0 if both scores are equal.</summary>
-    public int GetLeadSign(ContestMetric metric) => Math.Sign(OwnTotals.GetSum(metric).CompareTo(RivalTotals.GetSum(metric)));
+    public int CompareScores(ContestMetric metric) => Math.Sign(OwnTotals.GetScore(metric).CompareTo(RivalTotals.GetScore(metric)));
 
     /// <summary>Compares a member's score with the average of both groups. Returns null if no member has scored anything yet.</summary>
     public MemberContribution? CalculateMemberContribution(int memberScore, ContestMetric metric, bool isOwnSide)
     {
-        var average = ((double)OwnTotals.GetSum(metric) + RivalTotals.GetSum(metric)) / (OwnTotals.MemberCount + RivalTotals.MemberCount);
+        var average = ((double)OwnTotals.GetScore(metric) + RivalTotals.GetScore(metric)) / (OwnTotals.MemberCount + RivalTotals.MemberCount);
         if (!(average > 0)) return null;
         var ratio = memberScore / average;
         if (ratio < 1) return new(false, 1 - ratio, (int)Math.Round(100 - 100 * ratio));
-        var total = (isOwnSide ? OwnTotals : RivalTotals).GetSum(metric);
+        var total = (isOwnSide ? OwnTotals : RivalTotals).GetScore(metric);
         var fraction = total < 1 ? 0 : (double)memberScore / total;
         return new(true, fraction, (int)Math.Round(100 * fraction));
     }

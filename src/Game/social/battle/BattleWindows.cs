@@ -10,10 +10,10 @@ internal static class BattleWindows
     public const string ResultWindowName = "panel_Battle_finish";
 
     /// <summary>Creates the header image with the shields of both groups. The player's group is on the right.</summary>
-    /// <param name="leadSign">The result for the player's group: 1 if it has won, -1 if it has lost, otherwise 0.</param>
-    public static Image CreateBattleHeader(Contest? battle = null, int leadSign = 0) => CreateHeader("stage_battle",
-        CreateGroupShield("txt_name_GRP1", "battle_shield_blue", battle?.OwnSide.GroupName ?? "گروه ما", 162, leadSign),
-        CreateGroupShield("txt_name_GRP2", "battle_shield_red", battle?.RivalSide.GroupName ?? "حریف", -162, -leadSign),
+    /// <param name="scoreComparison">The result for the player's group: 1 if it has won, -1 if it has lost, otherwise 0.</param>
+    public static Image CreateBattleHeader(Contest? battle = null, int scoreComparison = 0) => CreateHeader("stage_battle",
+        CreateGroupShield("txt_name_GRP1", "battle_shield_blue", battle?.OwnSide.GroupName ?? "گروه ما", 162, scoreComparison),
+        CreateGroupShield("txt_name_GRP2", "battle_shield_red", battle?.RivalSide.GroupName ?? "حریف", -162, -scoreComparison),
         new Image("bolt", "battle_bolt") { Offset = (0, -8), Size = (150, 150), Components = [new PulseAnimation { PeriodSeconds = 0.9f, MaxScale = 1.08f }] });
 
     public static Image CreateCountdownTo(long endTime, string endedText) =>
@@ -43,8 +43,8 @@ internal static class BattleWindows
 
     public static Window CreateResultWindow(Contest battle, BattleTotals totals, bool isRewardPaid)
     {
-        var leadSign = totals.GetLeadSign(ContestMetric.Stars);
-        var (title, heading, text) = leadSign switch
+        var scoreComparison = totals.CompareScores(ContestMetric.Stars);
+        var (title, heading, text) = scoreComparison switch
         {
             > 0 when isRewardPaid => ("بردیم!", "تو هم در این برد سهم داشتی!", ""),
             > 0 => ("بردیم!", "گروه ما ستارهٔ بیشتری گرفت", "در نبرد بعدی تو هم ستاره بیاور تا از جایزه سهم ببری."),
@@ -53,9 +53,9 @@ internal static class BattleWindows
         };
         var textPanel = CreateTextPanel(heading, text);
         if (isRewardPaid) textPanel.Add(CreateRewardRow());
-        var window = CreateContestMessageWindow(ResultWindowName, title, CreateBattleHeader(battle, leadSign), isRewardPaid ? "دریافت جایزه" : "باشه", textPanel,
-            CreateStarTotalBadge("stars_own", totals.OwnTotals.GetSum(ContestMetric.Stars), 162, leadSign), CreateStarTotalBadge("stars_rival", totals.RivalTotals.GetSum(ContestMetric.Stars), -162, -leadSign));
-        if (leadSign > 0) AddCelebration(window);
+        var window = CreateContestMessageWindow(ResultWindowName, title, CreateBattleHeader(battle, scoreComparison), isRewardPaid ? "دریافت جایزه" : "باشه", textPanel,
+            CreateStarTotalBadge("stars_own", totals.OwnTotals.GetScore(ContestMetric.Stars), 162, scoreComparison), CreateStarTotalBadge("stars_rival", totals.RivalTotals.GetScore(ContestMetric.Stars), -162, -scoreComparison));
+        if (scoreComparison > 0) AddCelebration(window);
         return window;
     }
 
@@ -66,19 +66,19 @@ internal static class BattleWindows
     };
 
     /// <summary>Creates the badge with the stars of a group. It is at the bottom edge of the header image, below the group's name.</summary>
-    private static BattleTotalBadge CreateStarTotalBadge(string name, int starCount, float x, int leadSign)
+    private static BattleTotalBadge CreateStarTotalBadge(string name, int starCount, float x, int scoreComparison)
     {
         var badge = new BattleTotalBadge(name) { Anchor = Anchor.Top, Offset = (x, 242), Total = starCount };
         badge.Add(new Image("star", "star") { Anchor = Anchor.Right, Offset = (34, -3), Size = (56, 56) });
-        badge.ShowLead(leadSign);
+        badge.ShowComparison(scoreComparison);
         return badge;
     }
 
     /// <summary>Creates the shield with the name of a group. The winner's shield has a crown. The loser's shield is grey and tilted.</summary>
-    private static Column CreateGroupShield(string labelName, string spriteName, string groupName, float x, int leadSign)
+    private static Column CreateGroupShield(string labelName, string spriteName, string groupName, float x, int scoreComparison)
     {
-        var shield = new Image("shield", spriteName) { Size = (140, 140), IsGrey = leadSign < 0, Rotation = leadSign < 0 ? MathF.Sign(x) * 14 : 0 };
-        if (leadSign > 0)
+        var shield = new Image("shield", spriteName) { Size = (140, 140), IsGrey = scoreComparison < 0, Rotation = scoreComparison < 0 ? MathF.Sign(x) * 14 : 0 };
+        if (scoreComparison > 0)
         {
             shield.Add(new Image("crown", "crown") { Offset = (56, -42), Size = (76, 76), KeepsAspectRatio = true, Rotation = -34 });
             shield.Add(new PulseAnimation { MaxScale = 1.06f });

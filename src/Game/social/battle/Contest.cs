@@ -17,7 +17,7 @@ public sealed record Contest(int Id, long StartTime, long EndTime, BattleSide Ow
     private static readonly BattleSide noSide = new("", "");
 
     /// <summary>False if this is a battle of a group that the player has left.</summary>
-    public bool IsForPlayer => OwnSide == noSide || OwnSide.GroupCode == OwnGroup.Code;
+    public bool IncludesPlayer => OwnSide == noSide || OwnSide.GroupCode == OwnGroup.Code;
 
     public ContestStatus GetStatusAt(long now) => now < StartTime ? ContestStatus.NotStarted : now < EndTime ? ContestStatus.Running : ContestStatus.Ended;
 

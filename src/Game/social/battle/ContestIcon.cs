@@ -9,7 +9,7 @@ namespace Tarnvik.Social;
 internal sealed class ContestIcon : Component
 {
     private readonly PageIcon icon;
-    private (ContestMetric Metric, int Amount)? unshownMetricGain;
+    private (ContestMetric Metric, int Amount)? unshownScoreGain;
     private bool canAnimateImmediately;
 
     public ContestIcon(Page page, PageIcon icon, timerToStartBattle timer)
@@ -17,19 +17,19 @@ internal sealed class ContestIcon : Component
         this.icon = page.Add(icon);
         var pulseAnimation = icon.IconImage.Add(new PulseAnimation { MaxScale = 1.08f });
         icon.Add(new ValueWatcher<bool>(() => timer.Status == ContestStatus.Running && timer.SecondsUntilStartOrEnd != null, isRunning => pulseAnimation.Enabled = isRunning));
-        timer.MetricGainSent.Add(gain =>
+        timer.ScoreGainSent.Add(gain =>
         {
-            unshownMetricGain = gain;
-            if (canAnimateImmediately) RunCoroutine(AnimateMetricGain());
+            unshownScoreGain = gain;
+            if (canAnimateImmediately) RunCoroutine(AnimateScoreGain());
         });
-        page.LevelResults.Add(LevelResultOrder.Battle, AnimateMetricGain);
+        page.LevelResults.Add(LevelResultOrder.Battle, AnimateScoreGain);
     }
 
-    private IEnumerator AnimateMetricGain()
+    private IEnumerator AnimateScoreGain()
     {
         canAnimateImmediately = true;
-        if (unshownMetricGain is not var (metric, amount)) yield break;
-        unshownMetricGain = null;
+        if (unshownScoreGain is not var (metric, amount)) yield break;
+        unshownScoreGain = null;
         IconGainAnimation.ShowGainedAmount(icon, metric.SpriteName, amount);
         yield return Wait.Seconds(0.8f);
     }

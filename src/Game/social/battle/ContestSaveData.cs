@@ -7,16 +7,16 @@ namespace Tarnvik.Social;
 /// differ only in their storage keys and server addresses. After a change, the caller must save the store.
 /// </summary>
 /// <param name="contestKeyName">The name of the competition in the storage keys.</param>
-/// <param name="countKeySuffix">The end of the storage keys for the player's scores.</param>
-public sealed class ContestSaveData(string contestKeyName, string countKeySuffix, Endpoint fetchEndpoint, Endpoint uploadEndpoint, Func<ServerRecord, Contest> parseContest)
+/// <param name="scoreKeySuffix">The end of the storage keys for the player's scores.</param>
+public sealed class ContestSaveData(string contestKeyName, string scoreKeySuffix, Endpoint fetchEndpoint, Endpoint uploadEndpoint, Func<ServerRecord, Contest> parseContest)
 {
     public static readonly ContestSaveData Battle = new("Battle", "", Endpoints.myGrpBattle_, Endpoints.updateUserInGrpBattle, Contest.ParseBattle);
     public static readonly ContestSaveData MakersCup = new("TVK", "_TVK", Endpoints.myTVKcup_, Endpoints.updateUserInTVKcup, Contest.ParseCup);
 
-    private const string SentCountKeySuffix = "_updateServer", SuspendedCountKeySuffix = "_aside";
+    private const string SentScoreKeySuffix = "_updateServer", SuspendedScoreKeySuffix = "_aside";
 
     private readonly string currentContestIdKey = $"id_{contestKeyName}_curr", currentContestKey = $"record_{contestKeyName}_curr", contestStatusKey = PlayerRequestParameters.GetContestStatusKey(contestKeyName);
-    private readonly string suspendedContestKey = $"record_{contestKeyName}_aside", unreportedContestKey = $"{contestKeyName}_owed", unreportedStarsKey = $"{contestKeyName}_owed_stars";
+    private readonly string suspendedContestKey = $"record_{contestKeyName}_aside", unseenResultContestKey = $"{contestKeyName}_owed", unseenResultStarsKey = $"{contestKeyName}_owed_stars";
 
     private static KeyValueStorage Store => World.Current.Store;
 
@@ -32,22 +32,22 @@ public sealed class ContestSaveData(string contestKeyName, string countKeySuffix
     public Contest? SuspendedContest => Contest.Load(suspendedContestKey);
 
     /// <summary>A competition that has ended, but whose result the player hasn't seen yet. Stored only if the player has won stars in it.</summary>
-    public Contest? UnreportedContest => Contest.Load(unreportedContestKey);
+    public Contest? ContestWithUnseenResult => Contest.Load(unseenResultContestKey);
 
-    public bool HasUnreportedContest => Store.HasKey(unreportedContestKey);
+    public bool HasUnseenResult => Store.HasKey(unseenResultContestKey);
 
     public string CurrentContestId => Store.GetText(currentContestIdKey);
 
     public ContestStatus Status => (ContestStatus)Store.GetInt(contestStatusKey);
 
     /// <summary>The player's own scores, in the order of <see cref="ContestMetric.AllMetrics"/>.</summary>
-    public int[] PlayerCountsByMetric => Array.ConvertAll(ContestMetric.AllMetrics, metric => Store.GetInt(GetCountKey(metric)));
+    public int[] PlayerScoresByMetric => Array.ConvertAll(ContestMetric.AllMetrics, metric => Store.GetInt(GetScoreKey(metric)));
 
     /// <summary>
     /// The first kind of score that has increased since the scores were last sent to the server, and the increase. Null if no score has increased.
     /// </summary>
-    public (ContestMetric Metric, int Amount)? UnsentMetricGain => ContestMetric.AllMetrics
-        .Select(metric => (metric, Amount: Store.GetInt(GetCountKey(metric)) - Store.GetInt(GetCountKey(metric) + SentCountKeySuffix)))
+    public (ContestMetric Metric, int Amount)? UnsentScoreGain => ContestMetric.AllMetrics
+        .Select(metric => (metric, Amount: Store.GetInt(GetScoreKey(metric)) - Store.GetInt(GetScoreKey(metric) + SentScoreKeySuffix)))
         .Where(static gain => gain.Amount > 0)
         .Cast<(ContestMetric, int)?>()
         .FirstOrDefault();
@@ -58,15 +58,15 @@ public sealed class ContestSaveData(string contestKeyName, string countKeySuffix
     /// Adds to one of the player's scores if the competition is running at this moment. Call this immediately after the player has won something, because the
     /// competition may end soon afterwards.
     /// </summary>
-    public void AddToMetricIfRunning(ContestMetric metric, int amount)
+    public void AddToScoreIfRunning(ContestMetric metric, int amount)
     {
-        if (CurrentContest is { IsForPlayer: true } contest && contest.GetStatusAt(DeviceClock.Now) == ContestStatus.Running) AddToMetric(metric, amount);
+        if (CurrentContest is { IncludesPlayer: true } contest && contest.GetStatusAt(DeviceClock.Now) == ContestStatus.Running) AddToScore(metric, amount);
     }
 
     public void SuspendContest(Contest contest)
     {
         contest.SaveUnderKey(suspendedContestKey);
-        foreach (var metric in ContestMetric.AllMetrics) Store.Set(GetCountKey(metric) + SuspendedCountKeySuffix, Store.GetInt(GetCountKey(metric)));
+        foreach (var metric in ContestMetric.AllMetrics) Store.Set(GetScoreKey(metric) + SuspendedScoreKeySuffix, Store.GetInt(GetScoreKey(metric)));
     }
 
     /// <summary>Restores the player's scores in the suspended competition. Called when its start time has been reached again.</summary>
@@ -75,21 +75,21 @@ public sealed class ContestSaveData(string contestKeyName, string countKeySuffix
         Store.DeleteKey(suspendedContestKey);
         foreach (var metric in ContestMetric.AllMetrics)
         {
-            AddToMetric(metric, Store.GetInt(GetCountKey(metric) + SuspendedCountKeySuffix));
-            Store.DeleteKey(GetCountKey(metric) + SuspendedCountKeySuffix);
+            AddToScore(metric, Store.GetInt(GetScoreKey(metric) + SuspendedScoreKeySuffix));
+            Store.DeleteKey(GetScoreKey(metric) + SuspendedScoreKeySuffix);
         }
     }
 
-    public void SaveUnreportedContest(Contest contest, int[] counts)
+    public void SaveContestWithUnseenResult(Contest contest, int[] scores)
     {
-        contest.SaveUnderKey(unreportedContestKey);
-        Store.Set(unreportedStarsKey, counts[0]);
+        contest.SaveUnderKey(unseenResultContestKey);
+        Store.Set(unseenResultStarsKey, scores[0]);
     }
 
-    public void ClearUnreportedContest()
+    public void ClearUnseenResult()
     {
-        Store.DeleteKey(unreportedContestKey);
-        Store.DeleteKey(unreportedStarsKey);
+        Store.DeleteKey(unseenResultContestKey);
+        Store.DeleteKey(unseenResultStarsKey);
     }
 
     /// <summary>
@@ -98,9 +98,9 @@ public sealed class ContestSaveData(string contestKeyName, string countKeySuffix
     /// </summary>
     public void FetchContestResult(group_mgr server, object replacementKey, Contest contest, ServerRequest resultRequest)
     {
-        server.SendRequest(CreateUploadRequest(contest, [Store.GetInt(unreportedStarsKey), 0, 0]) with { ReplacementKey = replacementKey, ResponseReceived = _ => RequestResult(), ErrorReceived = error => RunIfContestIsGone(error, RequestResult) });
+        server.SendRequest(CreateUploadRequest(contest, [Store.GetInt(unseenResultStarsKey), 0, 0]) with { ReplacementKey = replacementKey, ResponseReceived = _ => RequestResult(), ErrorReceived = error => RunIfContestIsGone(error, RequestResult) });
 
-        void RequestResult() => server.SendRequest(resultRequest with { ReplacementKey = replacementKey, HidesFailure = true, ErrorReceived = error => RunIfContestIsGone(error, ClearUnreportedContest) });
+        void RequestResult() => server.SendRequest(resultRequest with { ReplacementKey = replacementKey, HidesErrorMessage = true, ErrorReceived = error => RunIfContestIsGone(error, ClearUnseenResult) });
 
         static void RunIfContestIsGone(ApiError error, Action action)
         {
@@ -125,27 +125,27 @@ public sealed class ContestSaveData(string contestKeyName, string countKeySuffix
         DeviceClock.StoreTime($"end_Time_ToStart{contestKeyName}", status == ContestStatus.Running ? contest.EndTime : contest.StartTime);
     }
 
-    public void ResetMetricCounts()
+    public void ResetScores()
     {
         foreach (var metric in ContestMetric.AllMetrics)
         {
-            Store.Set(GetCountKey(metric), 0);
-            Store.Set(GetCountKey(metric) + SentCountKeySuffix, 0);
+            Store.Set(GetScoreKey(metric), 0);
+            Store.Set(GetScoreKey(metric) + SentScoreKeySuffix, 0);
         }
     }
 
     /// <summary>
     /// Creates the request that sends the player's scores to the server. It contains the totals and not the increases, so sending it twice does no harm.
     /// </summary>
-    public ServerRequest CreateUploadRequest(Contest contest, int[] counts) =>
-        new(uploadEndpoint, [($"id_{contestKeyName}", contest.Id), .. ContestMetric.AllMetrics.Zip(counts, (metric, count) => (GetCountKey(metric), (object)count))]) { HidesFailure = true };
+    public ServerRequest CreateUploadRequest(Contest contest, int[] scores) =>
+        new(uploadEndpoint, [($"id_{contestKeyName}", contest.Id), .. ContestMetric.AllMetrics.Zip(scores, (metric, count) => (GetScoreKey(metric), (object)count))]) { HidesErrorMessage = true };
 
-    public void SaveSentCounts(int[] counts)
+    public void SaveSentScores(int[] scores)
     {
-        foreach (var (metric, count) in ContestMetric.AllMetrics.Zip(counts)) Store.Set(GetCountKey(metric) + SentCountKeySuffix, count);
+        foreach (var (metric, count) in ContestMetric.AllMetrics.Zip(scores)) Store.Set(GetScoreKey(metric) + SentScoreKeySuffix, count);
     }
 
-    private void AddToMetric(ContestMetric metric, int amount) => Store.Set(GetCountKey(metric), Store.GetInt(GetCountKey(metric)) + amount);
+    private void AddToScore(ContestMetric metric, int amount) => Store.Set(GetScoreKey(metric), Store.GetInt(GetScoreKey(metric)) + amount);
 
-    private string GetCountKey(ContestMetric metric) => metric.ServerKey + countKeySuffix;
+    private string GetScoreKey(ContestMetric metric) => metric.ServerKey + scoreKeySuffix;
 }

@@ -21,12 +21,12 @@ public sealed class myGrpBattle : Component
         this.group = group;
         this.playerMenu = playerMenu;
         resultPresenter = new BattleResultPresenter(page);
-        timer = page.Add(new timerToStartBattle(page, ContestSaveData.Battle) { OnContestEnded = ContestSaveData.Battle.SaveUnreportedContest });
+        timer = page.Add(new timerToStartBattle(page, ContestSaveData.Battle) { OnContestEnded = ContestSaveData.Battle.SaveContestWithUnseenResult });
         page.Add(new ContestIcon(page, new PageIcon("btn_battle", IconSlot.Battle, "battle", "نبرد", OnIconPressed)
         {
             SpriteSheetsToPreload = ["stage_battle", "battle"],
             IsAvailable = static () => GrpBattle_status != 0,
-            GetBadgeCount = () => timer.Contest != null && !IsGroupTooSmall && BattleResultPresenter.HasUnseenBattleResult ? NotificationBadge.ExclamationMarkCount : 0,
+            GetBadgeCount = () => timer.Contest != null && !IsGroupTooSmall && BattleResultPresenter.HasUnseenBattleResult ? NotificationBadge.CountForExclamationMark : 0,
             GetCountdownSeconds = () => timer.SecondsUntilStartOrEnd,
         }, timer));
 
@@ -54,7 +54,7 @@ public sealed class myGrpBattle : Component
 
     public static void AddTo(Page page, OwnGroup group, PlayerMenu playerMenu) => page.Add(new myGrpBattle(page, group, playerMenu));
 
-    protected override void OnStart() => resultPresenter.EnqueueUnreportedResult();
+    protected override void OnStart() => resultPresenter.EnqueueUnseenResult();
 
     private void startdisplayMyGrpBattle()
     {
@@ -97,7 +97,7 @@ public sealed class myGrpBattle : Component
         {
             niaz_be_read_member = false;
             if (IsGroupTooSmall) ShowGroupTooSmallWindow();
-            else ServerMessages.ShowNoNetwork(page);
+            else ServerMessages.ShowNoNetworkWindow(page);
         });
     }
 

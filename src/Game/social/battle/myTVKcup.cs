@@ -19,7 +19,7 @@ public sealed class myTVKcup
     {
         this.page = page;
         this.playerMenu = playerMenu;
-        timer = page.Add(new timerToStartBattle(page, cupData) { OnContestEnded = cupData.SaveUnreportedContest });
+        timer = page.Add(new timerToStartBattle(page, cupData) { OnContestEnded = cupData.SaveContestWithUnseenResult });
         timer.ContestStatusUpdated.Add(FetchCupResult);
         page.Profile.RefreshStarted.Add(_ => startdisplaymyTVKcup());
         if (!IsCupAvailable) return;
@@ -43,29 +43,29 @@ public sealed class myTVKcup
     private void startdisplaymyTVKcup()
     {
         if (IsCupAvailable) timer.FetchContest();
-        else if (cupData.PlayerCountsByMetric[0] > 0) timer.UpdateContestStatus();
+        else if (cupData.PlayerScoresByMetric[0] > 0) timer.UpdateContestStatus();
         else FetchCupResult();
     }
 
     private void FetchCupResult()
     {
-        if (cupData.UnreportedContest is not { } cup) return;
+        if (cupData.ContestWithUnseenResult is not { } cup) return;
         cupData.FetchContestResult(page.Server, this, cup, new(Endpoints.displayUsersOfTVKcup, ("id_TVK", cup.Id)) { RecordsReceived = records => PayPrizeAndShowResult(cup, records) });
     }
 
     private void PayPrizeAndShowResult(Contest cup, ServerRecord[] records)
     {
         var ownEntry = userLeaderBattleClass.ParseAll(records).Find(static member => member.IsPlayer) ?? throw new FormatException("it doesn't name the player");
-        if (cupData.UnreportedContest != cup) return;
+        if (cupData.ContestWithUnseenResult != cup) return;
         // If the player sets the device's clock back, the same cup can end twice. Its prize is paid only once.
         var receipt = $"TVK_paid_{cup.Id}";
-        if (World.Current.Store.HasKey(receipt)) cupData.ClearUnreportedContest();
+        if (World.Current.Store.HasKey(receipt)) cupData.ClearUnseenResult();
         else
         {
-            CupResult.PayPrizeAndShowResult(page, new("panel_TVKcup_end", "جام ترنویک تمام شد", "trophy_gold", "trophy_gold"), ownEntry.Rank, ownEntry.Score, () =>
+            CupResultPresenter.PayPrizeAndShowResult(page, new("panel_TVKcup_end", "جام ترنویک تمام شد", "trophy_gold", "trophy_gold"), ownEntry.Rank, ownEntry.Score, () =>
             {
                 World.Current.Store.Set(receipt, 1);
-                cupData.ClearUnreportedContest();
+                cupData.ClearUnseenResult();
             });
         }
     }

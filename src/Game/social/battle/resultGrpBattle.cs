@@ -9,12 +9,12 @@ namespace Tarnvik.Social;
 /// </summary>
 internal sealed class resultGrpBattle : Component
 {
-    private const float FirstMetricRowY = 298, MetricRowSpacing = 78;
+    private const float FirstScoreRowY = 298, ScoreRowSpacing = 78;
 
     private readonly Page page;
     private readonly Contest battle;
     private readonly BattleResultPresenter resultPresenter;
-    private readonly MetricRow[] metricRows;
+    private readonly ScoreRow[] scoreRows;
     private readonly userLeaderBattleList ownMemberList, rivalMemberList;
     private readonly TabbedPanel groupTabs;
     private readonly TabbedPanel.Tab btn_myGrp;
@@ -27,7 +27,7 @@ internal sealed class resultGrpBattle : Component
         this.resultPresenter = resultPresenter;
         ownMemberList = new(page.Server, playerMenu, battle, isOwnSide: true) { OnMembersReceived = RetryFetchingTotals };
         rivalMemberList = new(page.Server, playerMenu, battle, isOwnSide: false) { OnMembersReceived = RetryFetchingTotals };
-        metricRows = Array.ConvertAll(ContestMetric.AllMetrics, metric => new MetricRow(metric, () => Show_UsersOfGrpBattle(metric)));
+        scoreRows = Array.ConvertAll(ContestMetric.AllMetrics, metric => new ScoreRow(metric, () => Show_UsersOfGrpBattle(metric)));
         btn_myGrp = new("btn_myGrp", "گروه ما", ownMemberList.Build);
         groupTabs = new TabbedPanel("sides", btn_myGrp, new("btn_harif", "حریف", rivalMemberList.Build))
         {
@@ -36,7 +36,7 @@ internal sealed class resultGrpBattle : Component
         void ShowExplanation() => page.Windows.Open(BattleWindows.show_1_GrpBattle_disc(battle));
         var helpButton = UiParts.CreateIconButton("btn_help", Skin.RoundBlueButton, "question", 74, ShowExplanation).WithCentreAt(Anchor.TopRight, (-32, 26));
         Window = CreateContestWindow("panel_GrpBattle", BattleWindows.Title, TallWindowHeight, BattleWindows.CreateBattleHeader(battle),
-            [.. metricRows, groupTabs, BattleWindows.CreateCountdownTo(battle.EndTime, "نبرد تمام شد"), helpButton]);
+            [.. scoreRows, groupTabs, BattleWindows.CreateCountdownTo(battle.EndTime, "نبرد تمام شد"), helpButton]);
         Window.Add(this);
     }
 
@@ -61,7 +61,7 @@ internal sealed class resultGrpBattle : Component
     private void set_resultGrpBattle(BattleTotals totals)
     {
         if (!IsActive) return;
-        foreach (var row in metricRows) row.ShowTotals(totals);
+        foreach (var row in scoreRows) row.ShowTotals(totals);
         ownMemberList.Totals = rivalMemberList.Totals = totals;
         RunCoroutine(set_resultGrpBattle_color(totals));
     }
@@ -69,33 +69,33 @@ internal sealed class resultGrpBattle : Component
     private IEnumerator set_resultGrpBattle_color(BattleTotals totals)
     {
         yield return Wait.Seconds(1);
-        foreach (var row in metricRows) row.ShowLeadingGroup(totals);
+        foreach (var row in scoreRows) row.ShowLeadingGroup(totals);
         resultPresenter.ShowResultToNonParticipant(battle, totals);
     }
 
     private void Show_UsersOfGrpBattle(ContestMetric meyar)
     {
-        foreach (var row in metricRows) row.HighlightIfSelected(meyar);
+        foreach (var row in scoreRows) row.HighlightIfSelected(meyar);
         ownMemberList.metrix = rivalMemberList.metrix = meyar;
         groupTabs.SelectTab(btn_myGrp);
     }
 
     /// <summary>A row with one kind of score for both groups, such as their stars. The selected row is gold.</summary>
-    private sealed class MetricRow : Button
+    private sealed class ScoreRow : Button
     {
         private readonly ContestMetric metric;
-        private readonly Label metricNameLabel, noteLabel;
+        private readonly Label scoreNameLabel, noteLabel;
         private readonly BattleTotalBadge ownTotalBadge = new("txt_My_metrix"), rivalTotalBadge = new("txt_harif_metrix");
 
-        public MetricRow(ContestMetric metric, Action onSelect) : base($"btn_{metric.ServerKey}", Skin.Row)
+        public ScoreRow(ContestMetric metric, Action onSelect) : base($"btn_{metric.ServerKey}", Skin.Row)
         {
             this.metric = metric;
             Anchor = Anchor.Top;
-            Offset = (0, FirstMetricRowY + MetricRowSpacing * (metric.ServerNumber - 1));
+            Offset = (0, FirstScoreRowY + ScoreRowSpacing * (metric.ServerNumber - 1));
             Size = (WindowContentWidth, 80);
             OnClicked.Add(onSelect);
-            metricNameLabel = new Label("word", metric.DisplayName, TextStyles.BodyText);
-            Add(new Row { StartsFromRight = true, ChildSpacing = 8, Offset = (0, -16), Children = [ListRowParts.CreateInlineIcon(metric.SpriteName, 44), metricNameLabel] });
+            scoreNameLabel = new Label("word", metric.DisplayName, TextStyles.BodyText);
+            Add(new Row { StartsFromRight = true, ChildSpacing = 8, Offset = (0, -16), Children = [ListRowParts.CreateInlineIcon(metric.SpriteName, 44), scoreNameLabel] });
             noteLabel = new Label("txt_weight", metric == ContestMetric.Stars ? "ملاک برد همین است" : "فقط برای افتخار", TextStyles.SecondaryText) { Offset = (0, 16) };
             Add(noteLabel);
             Add(ListRowParts.AlignRight(92, ownTotalBadge));
@@ -109,20 +109,20 @@ internal sealed class resultGrpBattle : Component
         public void HighlightIfSelected(ContestMetric selectedMetric)
         {
             this.ShowSprite((selectedMetric == metric ? Skin.HighlightedRow : Skin.Row).SpriteName);
-            metricNameLabel.Style = ListRowParts.GetNameStyle(selectedMetric == metric) with { FontSize = 27 };
+            scoreNameLabel.Style = ListRowParts.GetNameStyle(selectedMetric == metric) with { FontSize = 27 };
             noteLabel.Style = ListRowParts.GetSecondLineStyle(selectedMetric == metric) with { FontSize = 20 };
         }
 
         public void ShowTotals(BattleTotals totals)
         {
-            ownTotalBadge.Total = totals.OwnTotals.GetSum(metric);
-            rivalTotalBadge.Total = totals.RivalTotals.GetSum(metric);
+            ownTotalBadge.Total = totals.OwnTotals.GetScore(metric);
+            rivalTotalBadge.Total = totals.RivalTotals.GetScore(metric);
         }
 
         public void ShowLeadingGroup(BattleTotals totals)
         {
-            ownTotalBadge.ShowLead(totals.GetLeadSign(metric));
-            rivalTotalBadge.ShowLead(-totals.GetLeadSign(metric));
+            ownTotalBadge.ShowComparison(totals.CompareScores(metric));
+            rivalTotalBadge.ShowComparison(-totals.CompareScores(metric));
         }
     }
 }

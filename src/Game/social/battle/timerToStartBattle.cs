@@ -14,7 +14,7 @@ public sealed class timerToStartBattle(Page page, ContestSaveData contestData) :
     /// <summary>
     /// The current competition, or null if there is none. Until the server has responded, this is the competition that is stored on the device.
     /// </summary>
-    public Contest? Contest { get; private set; } = contestData.CurrentContest is { IsForPlayer: true } contest ? contest : null;
+    public Contest? Contest { get; private set; } = contestData.CurrentContest is { IncludesPlayer: true } contest ? contest : null;
 
     public ContestStatus Status => contestData.Status;
 
@@ -36,7 +36,7 @@ public sealed class timerToStartBattle(Page page, ContestSaveData contestData) :
     public Signal ContestStatusUpdated { get; } = new();
 
     /// <summary>Raised when the server has received an increased score of the player, with the kind of score and the increase.</summary>
-    public Signal<(ContestMetric Metric, int Amount)> MetricGainSent { get; } = new();
+    public Signal<(ContestMetric Metric, int Amount)> ScoreGainSent { get; } = new();
 
     /// <summary>Fetches the current competition in the background. The player isn't waiting for it, so a failure is only logged.</summary>
     public void FetchContest() => FetchContest(onFetched: null);
@@ -91,20 +91,20 @@ public sealed class timerToStartBattle(Page page, ContestSaveData contestData) :
         page.Server.SendRequest(new(contestData.FetchEndpoint)
         {
             ReplacementKey = this,
-            HidesFailure = true,
+            HidesErrorMessage = true,
             ShowsWaitIndicator = onFetched != null,
             RecordsReceived = records =>
             {
                 foreach (var contest in records.ParseValidRecords(contestData.ParseContest)) set_myGrpBattle(contest);
                 onFetched?.Invoke();
             },
-            Failed = onFetched == null ? null : () => ServerMessages.ShowNoNetwork(page),
+            Failed = onFetched == null ? null : () => ServerMessages.ShowNoNetworkWindow(page),
         });
     }
 
     private void set_myGrpBattle(Contest contest)
     {
-        if (contestData.SuspendedContest is { IsForPlayer: true } suspendedContest && ContestClock.Now >= suspendedContest.StartTime)
+        if (contestData.SuspendedContest is { IncludesPlayer: true } suspendedContest && ContestClock.Now >= suspendedContest.StartTime)
         {
             SwitchToContest(suspendedContest);
             contestData.ResumeSuspendedContest();
@@ -133,26 +133,26 @@ public sealed class timerToStartBattle(Page page, ContestSaveData contestData) :
 
     private void FinishContest(Contest? contest)
     {
-        var counts = contestData.PlayerCountsByMetric;
+        var counts = contestData.PlayerScoresByMetric;
         var status = counts.Any(static count => count > 0) ? contest?.GetStatusAt(ContestClock.Now) : null;
         // Only stars decide a competition. A player without stars gets no reward, so their result isn't stored.
         if (status == ContestStatus.Ended && counts[0] > 0) OnContestEnded(contest!, counts);
         else if (status == ContestStatus.NotStarted) contestData.SuspendContest(contest!);
-        contestData.ResetMetricCounts();
+        contestData.ResetScores();
     }
 
     private void startupdateUserInGrpBattle(Contest contest)
     {
-        if (contestData.UnsentMetricGain is not { } gain) return;
-        var counts = contestData.PlayerCountsByMetric;
+        if (contestData.UnsentScoreGain is not { } gain) return;
+        var counts = contestData.PlayerScoresByMetric;
         page.Server.SendRequest(contestData.CreateUploadRequest(contest, counts) with
         {
             ReplacementKey = contestData,
             ResponseReceived = _ =>
             {
                 if (Contest?.Id != contest.Id || Status != ContestStatus.Running) return;
-                contestData.SaveSentCounts(counts);
-                MetricGainSent.Raise(gain);
+                contestData.SaveSentScores(counts);
+                ScoreGainSent.Raise(gain);
             },
         });
     }

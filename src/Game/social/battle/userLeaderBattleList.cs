@@ -44,7 +44,7 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
 
     private void startdisplayUsersOfGrpBattle(ContestMetric metric)
     {
-        list.ShowWaiting();
+        list.ShowLoading();
         var request = new ServerRequest(Endpoints.displayUsersOfGrpBattle,
             ("id_Battle", battle.Id), ("code_GRP", Side.GroupCode), ("metrix", metric.ServerKey));
         list.LoadRows(server, request, records =>

@@ -123,7 +123,7 @@ public sealed class ChatRowFactory(heartList heartRequests, GroupAdminActions ad
     {
         var helpButton = ListRowParts.CreateLeftEndButton("btn_Help", "کمک", () => btn_Help_click(request, coinFlightStart));
         helpButton.IsInteractable = heartRequests.CanHelpWithRequest(request);
-        if (HelpedRequests.aya_ghablan_help_behesh_shode(request.RequestTime)) helpButton.Text = "فرستادی";
+        if (AnsweredHeartRequests.aya_ghablan_help_behesh_shode(request.RequestTime)) helpButton.Text = "فرستادی";
         return CreateRequestCard("chat_heart", "chat_card_heart", "heart_life",
             CreateTextRow(CreateRequesterNameLabel(request, pink, 160), new Label("قلب میخواهد", messageTextStyle with { FontSize = 25 })).WithTopRightAt(102, 12),
             CreateHelpProgressRow(request, 236, messageTextStyle.Color).WithTopRightAt(100, 54),

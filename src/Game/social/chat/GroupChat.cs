@@ -5,13 +5,13 @@ namespace Tarnvik.Social;
 /// <summary>Loads the chat of the player's group, and sends new messages to the server.</summary>
 public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, heartList heartRequests) : Component
 {
-    private const float SavedChatDelaySeconds = 0.5f, RequestDelaySeconds = 1.5f, RowsDelaySeconds = 0.2f;
+    private const float ShowSavedChatDelaySeconds = 0.5f, RequestDelaySeconds = 1.5f, ShowRowsDelaySeconds = 0.2f;
 
     /// <summary>
     /// Each refresh also fetches the messages of the 24 hours before the newest received message. Some of them may still be new, because they reached the
     /// server late or because their sender's clock is behind.
     /// </summary>
-    private const int RefetchOverlapSeconds = 24 * 3600;
+    private const int RefetchedPeriodSeconds = 24 * 3600;
 
     private readonly HashSet<MsgClass> shownMessages = [];
 
@@ -19,7 +19,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
     /// The send times of the messages that the player has written since the chat was loaded. Each time is different, so it identifies the message when the
     /// server sends it back. The text can't identify it, because the server may change the text.
     /// </summary>
-    private readonly HashSet<string> ownMessageTimes = [];
+    private readonly HashSet<string> sentMessageTimes = [];
 
     private long time_payam_akhar;
 
@@ -29,7 +29,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
     /// </summary>
     private long oldestSavedMessageTime;
 
-    private bool hasSavedMessagesThisVisit;
+    private bool hasSavedMessagesSinceLoading;
     private Coroutine? fetchCoroutine;
 
     /// <summary>True while the chat is being loaded for the first time.</summary>
@@ -53,10 +53,10 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
     /// <summary>Fetches the messages that have arrived since the last refresh. If loading the chat has failed before, tries it again.</summary>
     /// <returns>The coroutine of the request. Wait for it before you call the method again: each request cancels the previous one, so the response of a slow
     /// server would never be received. Null if the chat is still being loaded.</returns>
-    public Coroutine? Refresh() => IsLoading ? null : server.SendRequest(CreateRequestForMessagesSince(Math.Max(oldestSavedMessageTime, Math.Min(time_payam_akhar, DeviceClock.Now) - RefetchOverlapSeconds)) with
+    public Coroutine? Refresh() => IsLoading ? null : server.SendRequest(CreateRequestForMessagesSince(Math.Max(oldestSavedMessageTime, Math.Min(time_payam_akhar, DeviceClock.Now) - RefetchedPeriodSeconds)) with
     {
         IsOncePerScene = !IsLoaded,
-        HidesFailure = true,
+        HidesErrorMessage = true,
         RecordsReceived = records =>
         {
             if (SaveAndShowMessages(records).Exists(static message => message.IsNotice)) RefreshMembership();
@@ -70,7 +70,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         if (string.IsNullOrWhiteSpace(typedText)) return;
         var filteredText = BadWordFilter.FilterWords(typedText);
         var message = PostMessage(Player.Code, Player.Name, MsgClass.ToSendableText(filteredText));
-        ownMessageTimes.Add(message.Time);
+        sentMessageTimes.Add(message.Time);
         feed.Add(message with { TextAsTyped = filteredText });
     }
 
@@ -87,10 +87,10 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         StopCoroutine(fetchCoroutine);
         server.CancelRequest(this);
         shownMessages.Clear();
-        ownMessageTimes.Clear();
+        sentMessageTimes.Clear();
         feed.Clear();
         time_payam_akhar = oldestSavedMessageTime = 0;
-        hasSavedMessagesThisVisit = IsLoading = false;
+        hasSavedMessagesSinceLoading = IsLoading = false;
     }
 
     /// <summary>Called when somebody has joined or left the group. If the admin has left, the player may have become the new admin.</summary>
@@ -104,7 +104,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
     {
         // Give each message a different time. Otherwise, the same text sent twice within a second would look like a single message.
         var time = DeviceClock.Now;
-        while (ownMessageTimes.Contains($"{time}")) time++;
+        while (sentMessageTimes.Contains($"{time}")) time++;
         var message = new MsgClass(playerCode, playerName, payam, $"{time}");
         server.SendRequest(new(Endpoints.addChat_row, ("code_user", playerCode), ("name_user", playerName), ("payam", payam), ("time_payam", message.Time)));
         return message;
@@ -114,14 +114,14 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
 
     private IEnumerator Fetch()
     {
-        yield return Wait.Seconds(SavedChatDelaySeconds);
-        var savedMessages = ParseMessages(SavedChat.Records).ToList();
+        yield return Wait.Seconds(ShowSavedChatDelaySeconds);
+        var savedMessages = ParseMessages(SavedChat.MessageRecords).ToList();
         AddNewMessagesToFeed(savedMessages);
         if (SavedChat.AreAllSlotsFull) oldestSavedMessageTime = savedMessages.Find(static message => message.SentTimeSeconds <= DeviceClock.Now)?.SentTimeSeconds ?? 0;
-        yield return Wait.Seconds(RequestDelaySeconds - SavedChatDelaySeconds);
+        yield return Wait.Seconds(RequestDelaySeconds - ShowSavedChatDelaySeconds);
         ServerRecord[] receivedRecords = [];
         yield return server.SendRequest(CreateRequestForMessagesSince(time_payam_akhar) with { IsOncePerScene = true, RecordsReceived = records => receivedRecords = records });
-        yield return Wait.Seconds(RowsDelaySeconds);
+        yield return Wait.Seconds(ShowRowsDelaySeconds);
         SaveAndShowMessages(receivedRecords);
         IsLoading = false;
         feed.MarkChanged();
@@ -136,12 +136,12 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
     {
         var messages = ParseMessages(records).ToList();
         if (messages.TrueForAll(shownMessages.Contains)) return [];
-        var savedTexts = SavedChat.Records.Select(static record => record.RecordText).ToHashSet();
+        var savedTexts = SavedChat.MessageRecords.Select(static record => record.RecordText).ToHashSet();
         var newRecordsText = string.Concat(records.Where(record => !savedTexts.Contains(record.RecordText)).Select(static record => record.RecordText + '~'));
         if (newRecordsText.Length > 0)
         {
-            SavedChat.save_chat(newRecordsText, mergesWithLast: hasSavedMessagesThisVisit);
-            hasSavedMessagesThisVisit = true;
+            SavedChat.save_chat(newRecordsText, mergesWithLast: hasSavedMessagesSinceLoading);
+            hasSavedMessagesSinceLoading = true;
         }
         return AddNewMessagesToFeed(messages);
     }
@@ -153,7 +153,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         {
             // Ignore times in the future, from senders whose clock is ahead. Otherwise, the next request would skip all messages until that time.
             if (message.SentTimeSeconds is { } time && time <= DeviceClock.Now) time_payam_akhar = Math.Max(time_payam_akhar, time);
-            if (!shownMessages.Add(message) || message is { IsFromPlayer: true, IsNotice: false } && ownMessageTimes.Contains(message.Time)) continue;
+            if (!shownMessages.Add(message) || message is { IsFromPlayer: true, IsNotice: false } && sentMessageTimes.Contains(message.Time)) continue;
             newMessages.Add(message);
         }
         var removalNotices = newMessages.FindAll(static message => message is { IsFromPlayer: true, Text: MsgClass.RemovedNoticeMarker });

@@ -18,7 +18,7 @@ public static class SavedChat
     public static bool AreAllSlotsFull => SavedResponses.Count == SlotCount;
 
     /// <summary>The messages of all stored responses, newest first, in the same form as if the server had sent them in a single response.</summary>
-    public static ServerRecord[] Records =>
+    public static ServerRecord[] MessageRecords =>
     [
         .. Enumerable.Reverse(SavedResponses).SelectMany(static response => response.Split('~')[..^1]).Select(static (text, i) => new ServerRecord(text, i)),
     ];

@@ -6,7 +6,7 @@ namespace Tarnvik.Social;
 public sealed class chatList : Element
 {
     /// <summary>The height that must stay free below the parent element, for the text field.</summary>
-    public const float InputLineHeight = 84;
+    public const float InputRowHeight = 84;
 
     /// <summary>The maximum number of new rows that are created in one frame. Each one takes time, because its text has to be measured.</summary>
     private const int MaxNewRowsPerFrame = 25;
@@ -54,7 +54,7 @@ public sealed class chatList : Element
         Add(list);
         Add(new Row("line")
         {
-            Anchor = Anchor.Bottom, Offset = (0, InputLineHeight - 4), StartsFromRight = true, ChildSpacing = 8, Children = [chat_Input, sendButton, btn_Ask_lives],
+            Anchor = Anchor.Bottom, Offset = (0, InputRowHeight - 4), StartsFromRight = true, ChildSpacing = 8, Children = [chat_Input, sendButton, btn_Ask_lives],
         });
         Add(new VisibilityEvents { Opened = OnOpened });
         Add(new FrameAction(UpdateEachFrame));
@@ -114,8 +114,8 @@ public sealed class chatList : Element
         // Scroll to new messages only if the player was at the end of the chat. Otherwise, they are reading older messages.
         shouldScrollToEnd |= list.Rows.IsAtEnd;
         if (entries.Count > 0 || chat.IsLoaded && feed.HasLoadedHeartRequests) list.Show(entries.ConvertAll(entry => rowsByEntry[entry]));
-        else if (chat.IsLoading || chat.IsLoaded) list.ShowWaiting();
-        else list.ShowFailed(chat.start_chatOfGroup);
+        else if (chat.IsLoading || chat.IsLoaded) list.ShowLoading();
+        else list.ShowFailure(chat.start_chatOfGroup);
         if (shouldScrollToEnd) list.Rows.ScrollToEnd();
         shouldScrollToEnd = false;
     }

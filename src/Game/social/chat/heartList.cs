@@ -22,7 +22,7 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
         {
             if (Player.HighestLevel < GroupsTab.UnlockLevel) return 0;
             var openRequestCount = cooldown.IsRunning || !Player.IsInGroup ? 0 : Store.GetInt(OpenRequestCountKey);
-            return openRequestCount > 0 ? openRequestCount : shouldSuggestRequest ? NotificationBadge.SuggestionCount : 0;
+            return openRequestCount > 0 ? openRequestCount : shouldSuggestRequest ? NotificationBadge.CountForSuggestion : 0;
         }
     }
 
@@ -36,7 +36,7 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
     public bool IsRequestInProgress(heartClass request) => requestsInProgress.Contains(request);
 
     public bool CanHelpWithRequest(heartClass request) =>
-        request is { IsFromPlayer: false, IsGroupEntryRequest: false } && !IsRequestInProgress(request) && !HelpedRequests.aya_ghablan_help_behesh_shode(request.RequestTime);
+        request is { IsFromPlayer: false, IsGroupEntryRequest: false } && !IsRequestInProgress(request) && !AnsweredHeartRequests.aya_ghablan_help_behesh_shode(request.RequestTime);
 
     /// <summary>
     /// Fetches the open requests for hearts. If the player's own request or help is still being sent, waits until the server has received it, so that the
@@ -99,7 +99,7 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
             {
                 using (Store.BeginBatch())
                 {
-                    HelpedRequests.save_helphaye_anjam_dadm(request.RequestTime);
+                    AnsweredHeartRequests.save_helphaye_anjam_dadm(request.RequestTime);
                     Store.Set(OpenRequestCountKey, Math.Max(0, Store.GetInt(OpenRequestCountKey) - 1));
                     etaye_coin_for_help(CoinsForHelp);
                 }

@@ -31,7 +31,7 @@ public static class ContestScoring
 
     private static void AddToRunningContests(ContestMetric metric, int amount)
     {
-        ContestSaveData.Battle.AddToMetricIfRunning(metric, amount);
-        ContestSaveData.MakersCup.AddToMetricIfRunning(metric, amount);
+        ContestSaveData.Battle.AddToScoreIfRunning(metric, amount);
+        ContestSaveData.MakersCup.AddToScoreIfRunning(metric, amount);
     }
 }

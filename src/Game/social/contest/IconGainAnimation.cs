@@ -20,7 +20,7 @@ internal static class IconGainAnimation
             Audio.Play("star_whoosh");
             last = star.Animate(FlightSeconds, progress =>
             {
-                star.Position = TweenExtensions.GetBezierPoint(Vector2.Zero, curveControlPoint, target, Eases.InQuad(progress));
+                star.Position = TweenExtensions.GetBezierPoint(Vector2.Zero, curveControlPoint, target, Easings.InQuad(progress));
                 star.Scale = new Vector2(MathF.Min(0.2f + 5 * progress, 1.3f - 0.8f * progress));
                 star.Rotation = 288 * progress;
             }).OnCompleted(() =>

@@ -24,7 +24,7 @@ public sealed class iranCup_mgr
     private iranCup_mgr(Page page, PlayerMenu playerMenu)
     {
         this.page = page;
-        leaderboard = new userLeader_iranCup_List(page.Server, playerMenu) { SendStarsAndThen = startupdateIranCup_users, OnJoinPressed = OpenInvitationWindow };
+        leaderboard = new userLeader_iranCup_List(page.Server, playerMenu) { SendStarsAndThen = startupdateIranCup_users, OnJoinPressed = OpenJoinWindow };
         page.Add(new PageIcon("icon_iranCup", IconSlot.NationalCup, "national_cup", "قهرمانان", OnIconPressed)
         {
             SpriteSheetsToPreload = ["stage_cup", "chef", "national_cup_big"],
@@ -63,27 +63,27 @@ public sealed class iranCup_mgr
     private void OnIconPressed()
     {
         if (NationalCup.HasJoined) OpenLeaderboardWindow();
-        else OpenInvitationWindow();
+        else OpenJoinWindow();
     }
 
-    private void OpenInvitationWindow() => page.Windows.Open(new CupInvitation(startCreateNewIranCup_users, OpenLeaderboardWindow).Window);
+    private void OpenJoinWindow() => page.Windows.Open(new JoinCupWindow(startCreateNewIranCup_users, OpenLeaderboardWindow).Window);
 
     /// <summary>Sends the request to join the cup. If the player closes the invitation before the response arrives, they still join.</summary>
-    private void startCreateNewIranCup_users(CupInvitation invitation) =>
+    private void startCreateNewIranCup_users(JoinCupWindow joinWindow) =>
         page.Server.SendRequest(CreateCupEntryRequest(Endpoints.addIranCup_users, Player.Name) with
         {
-            ButtonToDisable = invitation.JoinButton,
+            ButtonToDisable = joinWindow.JoinButton,
             ResponseReceived = response =>
             {
                 if (!ServerRecord.TryParseInt(response, out var playerNumber) || playerNumber <= 0) throw new FormatException("it isn't a valid player number in the cup");
                 NationalCup.Join(playerNumber);
                 World.Current.Store.TrySave();
                 leaderboard.Invalidate();
-                if (invitation.Window.Exists()) invitation.ShowJoinedText();
+                if (joinWindow.Window.Exists()) joinWindow.ShowJoinedText();
             },
             Failed = () =>
             {
-                if (invitation.Window.Exists()) invitation.ShowConnectionError();
+                if (joinWindow.Window.Exists()) joinWindow.ShowConnectionError();
             },
         });
 
@@ -116,12 +116,12 @@ public sealed class iranCup_mgr
 
     private void HandleStarsResponse(string response, int stars)
     {
-        if (CupResult.ParseFinalRank(response) is not { } rank)
+        if (CupResultPresenter.ParseFinalRank(response) is not { } rank)
         {
             NationalCup.SentStars = stars;
             return;
         }
-        CupResult.EndNationalCup(page, rank);
+        CupResultPresenter.EndNationalCup(page, rank);
         leaderboard.Invalidate();
     }
 

@@ -59,7 +59,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
             if (myRank_iranCup == null) start_myRank_IranCup();
             return;
         }
-        list.ShowWaiting();
+        list.ShowLoading();
         SendStarsAndThen(() =>
         {
             if (list.Exists()) start_GetScores_UsersLeader_IranCup(list);
@@ -82,7 +82,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
         {
             ShowsStarsInsteadOfCups = true,
             SecondLine = FormatCodeLine("کد در جام قهرمانان: ", record.ReadText(3)),
-            ShoeLevel = ServerRecord.TryParseInt(record.ReadText(6), out var shoe) ? shoe : 0,
+            FootballAwardLevel = ServerRecord.TryParseInt(record.ReadText(6), out var shoe) ? shoe : 0,
             OnTouch = () => playerMenu.Open(player),
         };
     }

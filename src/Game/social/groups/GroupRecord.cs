@@ -4,10 +4,10 @@ namespace Tarnvik.Social;
 
 /// <summary>The data of a group, as the server sends it.</summary>
 /// <param name="MinLevel">Players must have won this level before they can join.</param>
-/// <param name="HelpCount">The number of hearts that members have sent each other.</param>
-/// <param name="HelpWeek">The week of the year in which the last heart was sent.</param>
+/// <param name="SentHeartCount">The number of hearts that members have sent each other.</param>
+/// <param name="LastHeartWeek">The week of the year in which the last heart was sent.</param>
 public sealed record GroupRecord(
-    string Code, string Name, int EmblemNumber, string Description, int MinLevel, bool IsPrivate, int MemberCount, int HelpCount, int HelpWeek)
+    string Code, string Name, int EmblemNumber, string Description, int MinLevel, bool IsPrivate, int MemberCount, int SentHeartCount, int LastHeartWeek)
 {
     public const int MaxMembers = 50, EmblemCount = 13;
 

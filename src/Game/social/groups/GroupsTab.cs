@@ -134,9 +134,9 @@ public sealed class GroupsTab : Component
         Scrol_Group.ClearChildren();
         Scrol_Group.Add(state switch
         {
-            AccessState.Locked => GroupAccessViews.CreateLockedView(playNextLevel),
-            AccessState.Offline => GroupAccessViews.CreateOfflineView(playNextLevel),
-            AccessState.Guest => GroupAccessViews.CreateGuestView(page),
+            AccessState.Locked => GroupsUnavailableViews.CreateLockedView(playNextLevel),
+            AccessState.Offline => GroupsUnavailableViews.CreateOfflineView(playNextLevel),
+            AccessState.Guest => GroupsUnavailableViews.CreateGuestView(page),
             AccessState.NoGroup => show_ListOfgroups(),
             _ => show_chat(),
         });
@@ -189,7 +189,7 @@ public sealed class GroupsTab : Component
         var tabs = new TabbedPanel("tabs") { Anchor = Anchor.Stretch };
         void ReserveBottomSpace(float height) => tabs.Margin = new(32, 134, 32, 36 + height);
         var chatView = new chatList(chat, chatFeed, heartRequests, chatRowFactory);
-        chatView.Add(new VisibilityEvents { Opened = () => ReserveBottomSpace(chatList.InputLineHeight), Closed = () => ReserveBottomSpace(0) });
+        chatView.Add(new VisibilityEvents { Opened = () => ReserveBottomSpace(chatList.InputRowHeight), Closed = () => ReserveBottomSpace(0) });
         tabs.Add(new ValueWatcher<bool>(static () => OwnGroup.IsAdmin, CreateAdminRoleNotifier(OwnGroup.IsAdmin)));
         tabs.SetTabs(new("btn_chat", "گفتوگو", () => chatView), new("btn_myTeam", "گروه من", ownGroupView.show_myTeam), GroupSearchTab);
         return WindowBuilder.CreateTallTabView("group", ownGroupView.CreateGroupHeader(tvGroup_mgr.CreateNewsButton(page, findStadiumCard, player => playerMenu.Open(player))), tabs);

@@ -3,9 +3,9 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>The data of a group member, as the server sends it.</summary>
-/// <param name="HelpCount">The number of hearts that the member has sent to other members.</param>
-/// <param name="ShoeLevel">The shoe icon next to the name, an award from the football game: 1 for bronze, 2 for silver, 3 for gold, 0 for none.</param>
-public sealed record MemberRecord(string Code, string Name, int Cups, int Level, bool IsAdmin, string HelpCount, int ShoeLevel)
+/// <param name="SentHeartCount">The number of hearts that the member has sent to other members.</param>
+/// <param name="FootballAwardLevel">The shoe icon next to the name, an award from the football game: 1 for bronze, 2 for silver, 3 for gold, 0 for none.</param>
+public sealed record MemberRecord(string Code, string Name, int Cups, int Level, bool IsAdmin, string SentHeartCount, int FootballAwardLevel)
 {
     /// <exception cref="FormatException">The record can't be read.</exception>
     public static MemberRecord Parse(ServerRecord record) => new(
@@ -16,6 +16,6 @@ public sealed record MemberRecord(string Code, string Name, int Cups, int Level,
 
     public userClass ToListEntry(int index) => new(index + 1, Code, Name, Level, Cups)
     {
-        ShoeLevel = ShoeLevel, IsAdmin = IsAdmin, SecondLine = $"{HelpCount} کمک", SecondLineIconName = "heart_life",
+        FootballAwardLevel = FootballAwardLevel, IsAdmin = IsAdmin, SecondLine = $"{SentHeartCount} کمک", SecondLineIconName = "heart_life",
     };
 }

@@ -55,7 +55,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
     public void startdisplayMyGroup(Action? onFailed = null)
     {
         if (!Player.IsInGroup) return;
-        server.SendRequest(new(Endpoints.myGroupURL) { IsOncePerScene = true, ReplacementKey = this, RecordsReceived = HandleGroupRecords, Failed = onFailed, HidesFailure = onFailed != null });
+        server.SendRequest(new(Endpoints.myGroupURL) { IsOncePerScene = true, ReplacementKey = this, RecordsReceived = HandleGroupRecords, Failed = onFailed, HidesErrorMessage = onFailed != null });
     }
 
     /// <summary>Stores the player's new group after the server has accepted the change.</summary>

@@ -9,7 +9,7 @@ namespace Tarnvik.Social;
 /// </summary>
 public sealed class HeartInbox(Page page) : Component
 {
-    private const string ServerClearPendingKey = "ejaze_empty_Inbox";
+    private const string MustClearServerInboxKey = "ejaze_empty_Inbox";
     private const float ShowHeartsDelaySeconds = 1;
 
     /// <summary>The time between the opening of the page and the first automatic request for hearts. The delay lets the other requests finish first.</summary>
@@ -17,10 +17,10 @@ public sealed class HeartInbox(Page page) : Component
 
     private double? lastHeartFetchTime;
     private int openRequestCount;
-    private bool isFetching, isDelayingHeartRows;
+    private bool isFetching, isWaitingToShowHearts;
 
     /// <summary>True while hearts are being fetched, and for a moment afterwards, until their rows appear.</summary>
-    public bool IsLoading => isFetching || isDelayingHeartRows;
+    public bool IsLoading => isFetching || isWaitingToShowHearts;
 
     private static KeyValueStorage Store => World.Current.Store;
 
@@ -60,7 +60,7 @@ public sealed class HeartInbox(Page page) : Component
 
     private void startdisplay_MY_Inbox()
     {
-        isFetching = Store.GetInt(ServerClearPendingKey) == 0;
+        isFetching = Store.GetInt(MustClearServerInboxKey) == 0;
         if (isFetching) SendRequest(new(Endpoints.displayInbox) { RecordsReceived = SaveReceivedHearts });
         else start_empty_Inbox();
     }
@@ -73,19 +73,19 @@ public sealed class HeartInbox(Page page) : Component
         using (Store.BeginBatch())
         {
             foreach (var giverName in giverNames) HeartInboxSlots.save_heart_in_myGame(giverName);
-            Store.Set(ServerClearPendingKey, 1);
+            Store.Set(MustClearServerInboxKey, 1);
             Store.Save();
         }
         foreach (var _ in giverNames.Take(HeartInboxSlots.Count)) start_empty_Inbox();
-        isDelayingHeartRows = true;
-        CallAfter(ShowHeartsDelaySeconds, () => isDelayingHeartRows = false);
+        isWaitingToShowHearts = true;
+        CallAfter(ShowHeartsDelaySeconds, () => isWaitingToShowHearts = false);
     }
 
     private void start_empty_Inbox() => SendRequest(new(Endpoints.empty_Inbox)
     {
         ResponseReceived = static _ =>
         {
-            Store.Set(ServerClearPendingKey, 0);
+            Store.Set(MustClearServerInboxKey, 0);
             Store.TrySave();
         },
     });
@@ -96,7 +96,7 @@ public sealed class HeartInbox(Page page) : Component
         openRequestCount++;
         page.Server.SendRequest(request with
         {
-            HidesFailure = !page.Windows.IsOpen(inboxList.WindowName),
+            HidesErrorMessage = !page.Windows.IsOpen(inboxList.WindowName),
             RequestEnded = () =>
             {
                 openRequestCount--;

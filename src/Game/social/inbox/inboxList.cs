@@ -62,7 +62,7 @@ public sealed class inboxList
         list.EmptyText = Player.IsInGroup
             ? "در گفتوگوی گروه از دوستانت قلب بخواه\nتا اینجا برایت بیاورم!"
             : "عضو یک گروه شو تا دوستانت برایت قلب رایگان بفرستند!";
-        if (slots.Count == 0 && inbox.IsLoading) list.ShowWaiting();
+        if (slots.Count == 0 && inbox.IsLoading) list.ShowLoading();
         else list.Show(slots.ConvertAll(slot => new ListRow(107, () => CreateHeartRow(slot))));
     }
 

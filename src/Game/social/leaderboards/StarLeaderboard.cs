@@ -8,25 +8,25 @@ internal sealed class StarLeaderboard : LeaderboardList
 {
     private const float HeaderHeight = 84;
 
-    private readonly HSController scores;
+    private readonly HSController scoreClient;
     private readonly Element weekCountdown;
     private readonly Button thisWeekButton, allTimeButton;
     private bool isShowingThisWeek = true;
     private string lastWeekWinnerName = "", lastWeekOwnRank = "";
 
     /// <param name="weekCountdown">Shows the time until the end of the week. It is visible only together with this week's table.</param>
-    public StarLeaderboard(HSController scores, Element weekCountdown, Action<Element?> pinRow)
+    public StarLeaderboard(HSController scoreClient, Element weekCountdown, Action<Element?> pinRow)
         : base("Scrol_Stars", "هنوز کسی ستارهای نگرفته است. اولین نفر باش!", pinRow)
     {
-        this.scores = scores;
+        this.scoreClient = scoreClient;
         this.weekCountdown = weekCountdown;
         thisWeekButton = CreatePeriodButton("btn_haftegi", "این هفته", () => SelectPeriod(isThisWeek: true));
         allTimeButton = CreatePeriodButton("btn_ever", "از آغاز", () => SelectPeriod(isThisWeek: false));
         List.Margin = new(14, 6 + HeaderHeight, 14, 6);
         List.Add(new Row("choices") { Anchor = Anchor.Top, Offset = (0, 6 - HeaderHeight), ChildSpacing = 12, StartsFromRight = true, Children = [thisWeekButton, allTimeButton] });
         // Fetch last week's results now. After the first request for this week's table, these two methods return results from that table instead.
-        scores.GetScores_haftegi_gozashte(topRecords => lastWeekWinnerName = topRecords is [var first, ..] ? first.ReadText(1) : "");
-        scores.GetMyRank_haftegi_gozashte(ownRecords => lastWeekOwnRank = ownRecords is [var mine, ..] ? mine.ReadText(0) : "");
+        scoreClient.GetScores_haftegi_gozashte(topRecords => lastWeekWinnerName = topRecords is [var first, ..] ? first.ReadText(1) : "");
+        scoreClient.GetMyRank_haftegi_gozashte(ownRecords => lastWeekOwnRank = ownRecords is [var mine, ..] ? mine.ReadText(0) : "");
     }
 
     protected override void OnEnabled()
@@ -48,13 +48,13 @@ internal sealed class StarLeaderboard : LeaderboardList
         var isThisWeek = isShowingThisWeek;
         if (isThisWeek)
         {
-            scores.startGetScores_haftegi(ShowRows);
-            scores.startGetMyRank_haftegi(ShowRank);
+            scoreClient.startGetScores_haftegi(ShowRows);
+            scoreClient.startGetMyRank_haftegi(ShowRank);
         }
         else
         {
-            scores.startGetScores(ShowRows);
-            scores.startGetMyRank(ShowRank);
+            scoreClient.startGetScores(ShowRows);
+            scoreClient.startGetMyRank(ShowRank);
         }
 
         // Ignore the response if the player has switched to the other table before it arrived.
@@ -93,7 +93,7 @@ internal sealed class StarLeaderboard : LeaderboardList
         if (isThisWeek == isShowingThisWeek) return;
         isShowingThisWeek = weekCountdown.Active = isThisWeek;
         OwnRowFactory = null;
-        List.ShowWaiting();
+        List.ShowLoading();
         FetchLeaderboardRows();
     }
 }

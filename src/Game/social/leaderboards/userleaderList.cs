@@ -11,7 +11,7 @@ internal sealed class userleaderList(group_mgr server, Action<Element?> pinRow, 
     protected override ListRow CreateEntryRow(ServerRecord record, int rank)
     {
         var player = new PlayerInfo(record.ReadText(0), record.ReadText(1), record.ReadText(3), record.ReadInt(5));
-        return (CreatePlayerEntry(player, rank, record.ReadInt(4)) with { ShoeLevel = record.ReadInt(6) }).ToListRow();
+        return (CreatePlayerEntry(player, rank, record.ReadInt(4)) with { FootballAwardLevel = record.ReadInt(6) }).ToListRow();
     }
 
     /// <summary>The record's fields are: rank, an unused field, name, group, level, and cups.</summary>
@@ -21,6 +21,6 @@ internal sealed class userleaderList(group_mgr server, Action<Element?> pinRow, 
     private userClass CreatePlayerEntry(PlayerInfo player, int rank, int cups) =>
         new(rank, player.Code, player.Name, player.Level, cups)
         {
-            SecondLine = GetGroupNameOrEmpty(player.Group), OnTouch = () => onPlayerTouch(player),
+            SecondLine = GetGroupNameOrEmpty(player.GroupName), OnTouch = () => onPlayerTouch(player),
         };
 }

@@ -44,7 +44,7 @@ public abstract class NewsFeed(Page page, string windowName, string title, NewsK
     protected void FetchNews() => page.Server.SendRequest(new(allNewsEndpoint)
     {
         ReplacementKey = this,
-        SectionsReceived = sections =>
+        RecordListsReceived = sections =>
         {
             foreach (var (kind, records) in kinds.Zip(sections)) SetNewsItems(kind, records);
             CallAfter(0.5f, UpdateHasUnseenNews);
@@ -71,7 +71,7 @@ public abstract class NewsFeed(Page page, string windowName, string title, NewsK
     {
         yield return Wait.Until(() => openRequestCount == 0);
         if (Read_TV_done) showAkhbar();
-        else ServerMessages.ShowNoNetwork(page);
+        else ServerMessages.ShowNoNetworkWindow(page);
     }
 
     private void SetNewsItems(NewsKind kind, ServerRecord[] records)

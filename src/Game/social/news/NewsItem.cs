@@ -12,7 +12,7 @@ public sealed record AcquisitionNews(PlayerInfo Player, AcquiredItem? Item, long
 /// <summary>The result of a match between two groups or two players.</summary>
 public sealed record MatchNews(MatchNews.Side Left, MatchNews.Side Right, bool IsMine, long? Time) : NewsItem(IsMine, Time)
 {
-    public sealed record Side(string Name, string Group, int Score);
+    public sealed record Side(string Name, string GroupName, int Score);
 }
 
 /// <summary>An item that a player has won or bought, as the news shows it.</summary>

@@ -9,14 +9,14 @@ internal static class NewsRows
     {
         AcquisitionNews acquisition => ListRowParts.CreateRowPanel(name, acquisition.IsMine, RowHeight, onPlayerTouch == null ? null : () => onPlayerTouch(acquisition.Player),
             acquisition.Item == null ? null : ListRowParts.AlignRight(54, CreateItemImage(acquisition.Item)),
-            CreateNameColumn(acquisition.Player.Name, acquisition.Player.Group, acquisition.IsMine, rightMargin: 106, maxWidth: 260),
+            CreateNameColumn(acquisition.Player.Name, acquisition.Player.GroupName, acquisition.IsMine, rightMargin: 106, maxWidth: 260),
             acquisition.Item is { Name.Length: > 0 } ? ListRowParts.AlignLeft(116, TextChip.Create("txt_what", acquisition.Item.Name, 196, acquisition.IsMine)) : null),
         MatchNews match => ListRowParts.CreateRowPanel(name, match.IsMine, RowHeight, onTouch: null,
-            CreateNameColumn(match.Right.Name, match.Right.Group, match.IsMine, rightMargin: 24, maxWidth: 172),
+            CreateNameColumn(match.Right.Name, match.Right.GroupName, match.IsMine, rightMargin: 24, maxWidth: 172),
             CreateScoreBadge("Right_txt_tedadM", 59, match.Right.Score, match.Left.Score),
             new Image("bolt", "battle_bolt") { Offset = (0, -4), Size = (56, 56), KeepsAspectRatio = true },
             CreateScoreBadge("Left_txt_tedadM", -59, match.Left.Score, match.Right.Score),
-            AlignColumnLeft(CreateNameColumn(match.Left.Name, match.Left.Group, match.IsMine, rightMargin: 0, maxWidth: 172))),
+            AlignColumnLeft(CreateNameColumn(match.Left.Name, match.Left.GroupName, match.IsMine, rightMargin: 0, maxWidth: 172))),
         _ => throw new ArgumentException($"{item} has no row"),
     };
 

@@ -8,13 +8,13 @@ internal sealed class NewsWindow : Window
 {
     private readonly Image stage = new("stage", "stage_news") { Anchor = Anchor.Top, Offset = (0, 42), Size = (624, 240) };
     private readonly Image newsRowArea = new("field", Skin.InnerPanel.SpriteName) { Anchor = Anchor.Top, Offset = (0, 286), Size = (624, 784) };
-    private readonly Image guideImage = new("guide", "guide") { Offset = (212, 14), Size = (214, 214), Scale = new Vector2(-1, 1) };
+    private readonly Image presenterImage = new("guide", "guide") { Offset = (212, 14), Size = (214, 214), Scale = new Vector2(-1, 1) };
 
     public NewsWindow(string name, string title, NewsFeed feed, int openingAnimationNumber) : base(name, Skin.WindowPanel)
     {
         Size = (688, 1098);
         Offset = (0, 62);
-        stage.Add(guideImage);
+        stage.Add(presenterImage);
         newsRowArea.ClipsContent = true;
         Add(new Image("aerial", "news_aerial") { Anchor = Anchor.Top, Pivot = (0.5f, 1), Offset = (236, 8), Size = (150, 72) });
         Add(stage);
@@ -28,7 +28,7 @@ internal sealed class NewsWindow : Window
     /// <summary>Shows the title of a kind of news. Removes the title and the rows of the previous kind.</summary>
     private Label ShowKindTitle(NewsKind kind)
     {
-        foreach (var old in stage.Children.Where(part => part != guideImage).Concat(newsRowArea.Children).ToArray()) old.Destroy();
+        foreach (var old in stage.Children.Where(part => part != presenterImage).Concat(newsRowArea.Children).ToArray()) old.Destroy();
         var ageLabel = new Label("txt_UpdateTime", "", TextStyles.Heading with { FontSize = 23, OutlineWidth = 0 }) { Offset = (0, -1) };
         var panel = new Element(kind.PanelName)
         {
@@ -40,9 +40,9 @@ internal sealed class NewsWindow : Window
             ],
         };
         stage.Add(panel);
-        panel.ScaleTo(1, 0.35f).WithEase(Eases.OutBack);
-        guideImage.Animate(0.18f, progress => guideImage.Position = new Vector2(0, 12 * progress))
-            .WithEase(Eases.OutQuad).Repeat(4, reversesEverySecondRun: true);
+        panel.ScaleTo(1, 0.35f).WithEase(Easings.OutBack);
+        presenterImage.Animate(0.18f, progress => presenterImage.Position = new Vector2(0, 12 * progress))
+            .WithEase(Easings.OutQuad).Repeat(4, reversesEverySecondRun: true);
         Audio.Play("notification");
         return ageLabel;
     }
@@ -54,7 +54,7 @@ internal sealed class NewsWindow : Window
         row.Size = (596, NewsRows.RowHeight);
         row.Position = new Vector2(620, 0);
         newsRowArea.Add(row);
-        row.MoveTo(Vector2.Zero, 0.3f).WithEase(Eases.OutCubic);
+        row.MoveTo(Vector2.Zero, 0.3f).WithEase(Easings.OutCubic);
         Audio.Play("card_flip", pitch: 1 + 0.04f * rowIndex);
     }
 

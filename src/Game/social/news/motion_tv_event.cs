@@ -24,10 +24,10 @@ internal sealed class motion_tv_event(int animationNumber) : Component
         // Only the scale overshoots its final value. If the position or the rotation overshot, too, a part of the window would briefly leave the screen.
         void ApplyProgress(float progress)
         {
-            var remaining = 1 - Eases.OutCubic(progress);
+            var remaining = 1 - Easings.OutCubic(progress);
             Object.Position = startPose.Position * remaining;
             Object.Rotation = startPose.Rotation * remaining * remaining;
-            Object.Scale = Vector2.Lerp(startPose.Scale, Vector2.One, Eases.OutBack(progress));
+            Object.Scale = Vector2.Lerp(startPose.Scale, Vector2.One, Easings.OutBack(progress));
         }
     }
 

@@ -15,13 +15,13 @@ public sealed class tvGroup_mgr(Page page, Func<string, AcquiredItem?> findStadi
     /// <param name="onPlayerTouch">Called when the player touches a member's row in the news.</param>
     public static Button CreateNewsButton(Page page, Func<string, AcquiredItem?> findStadiumCard, Action<PlayerInfo> onPlayerTouch)
     {
-        var news = new tvGroup_mgr(page, findStadiumCard) { OnPlayerTouch = player => onPlayerTouch(player with { Group = OwnGroup.Name }) };
+        var news = new tvGroup_mgr(page, findStadiumCard) { OnPlayerTouch = player => onPlayerTouch(player with { GroupName = OwnGroup.Name }) };
         var button = UiParts.CreateIconButton("btn_news_group", Skin.RoundVioletButton, "news", 72, news.ShowTV, iconSize: 48);
         button.Add(news);
         return button.WithChildren(news.Icon_TV_anim_Grp);
     }
 
-    public void LateUpdate() => Icon_TV_anim_Grp.Count = HasUnseenNews ? NotificationBadge.ExclamationMarkCount : 0;
+    public void LateUpdate() => Icon_TV_anim_Grp.Count = HasUnseenNews ? NotificationBadge.CountForExclamationMark : 0;
 
     protected override void OnEnabled()
     {

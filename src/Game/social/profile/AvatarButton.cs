@@ -8,14 +8,14 @@ internal sealed class AvatarButton : Button
     private const string PulseStateKey = "zaraban_baraye_moarefi_profile";
 
     /// <summary>The button pulses while this is the highest level that the player has won, to draw attention to the profile.</summary>
-    private const int LevelWithPulse = 15;
+    private const int PulseAtLevel = 15;
 
     /// <summary>Longer names are cut off, because the text would be too small to read.</summary>
     private const int MaxNameLetters = 11;
 
     private readonly motion_zaraban_ba_stop pulseAnimation = new() { speed_scale_cube = 0.4f };
 
-    public AvatarButton(Element faceElement, Action onClick) : base("btn_avatar_profile", "name_plate")
+    public AvatarButton(Element avatarElement, Action onClick) : base("btn_avatar_profile", "name_plate")
     {
         Sprite = null;
         Size = (228, 100);
@@ -23,9 +23,9 @@ internal sealed class AvatarButton : Button
         SpriteSheetsToPreload = ["honours", "look_cover_0"];
         var nameLabel = new Label("txt_name", "", TextStyles.Heading with { FontSize = 28 }) { Offset = (-16, -2), Size = (104, 44), MinFontSize = 12 };
         nameLabel.Add(new ValueWatcher<string>(static () => Player.Name, playerName => nameLabel.Text = UntrustedText.Sanitize(playerName, MaxNameLetters)));
-        var portrait = Portrait.Create(faceElement, 100);
+        var portrait = Portrait.Create(avatarElement, 100);
         portrait.Offset = (64, 0);
-        pulseAnimation.ejzeScale = Player.HighestLevel == LevelWithPulse;
+        pulseAnimation.ejzeScale = Player.HighestLevel == PulseAtLevel;
         portrait.Add(pulseAnimation);
         Add(new Image("plate", "name_plate") { Anchor = Anchor.Left, Size = (170, 64), Children = [nameLabel] });
         Add(portrait);

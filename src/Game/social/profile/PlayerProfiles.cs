@@ -10,29 +10,29 @@ public sealed class PlayerProfiles : Component
 
     private readonly Page page;
     private readonly Func<string, Element> createClubTab;
-    private readonly Func<Element> createFace, createCover;
-    private readonly Func<Action?> getChangeFaceAction;
+    private readonly Func<Element> createAvatar, createCoverImage;
+    private readonly Func<Action?> getAvatarClickAction;
     private readonly AvatarButton btn_avatar_profile;
     private ProfileWindow? panel_profileKarbar;
 
-    private PlayerProfiles(Page page, Func<string, Element> createClubTab, Func<Element> createFace, Func<Element> createCover, Func<Action?> getChangeFaceAction)
+    private PlayerProfiles(Page page, Func<string, Element> createClubTab, Func<Element> createAvatar, Func<Element> createCoverImage, Func<Action?> getAvatarClickAction)
     {
         this.page = page;
         this.createClubTab = createClubTab;
-        this.createFace = createFace;
-        this.createCover = createCover;
-        this.getChangeFaceAction = getChangeFaceAction;
-        btn_avatar_profile = page.PlaceInGarden(GardenPosition.Avatar, new AvatarButton(createFace(), my_displayHonor));
+        this.createAvatar = createAvatar;
+        this.createCoverImage = createCoverImage;
+        this.getAvatarClickAction = getAvatarClickAction;
+        btn_avatar_profile = page.PlaceInGarden(GardenPosition.Avatar, new AvatarButton(createAvatar(), my_displayHonor));
     }
 
     /// <param name="createClubTab">Creates the second tab of a profile for the player with the given code. It shows their achievements in the club, which
     /// players join by finishing the ten-step challenge.</param>
-    /// <param name="createFace">Creates the player's own avatar. It fills its parent and updates itself.</param>
-    /// <param name="createCover">Creates the cover image at the top of the player's own profile. It also fills its parent and updates itself.</param>
-    /// <param name="getChangeFaceAction">Called each time the player opens their own profile. Returns the action that runs when the player presses the avatar,
+    /// <param name="createAvatar">Creates the player's own avatar. It fills its parent and updates itself.</param>
+    /// <param name="createCoverImage">Creates the cover image at the top of the player's own profile. It also fills its parent and updates itself.</param>
+    /// <param name="getAvatarClickAction">Called each time the player opens their own profile. Returns the action that runs when the player presses the avatar,
     /// or null if pressing it does nothing.</param>
-    public static PlayerProfiles AddTo(Page page, Func<string, Element> createClubTab, Func<Element> createFace, Func<Element> createCover, Func<Action?> getChangeFaceAction) =>
-        page.Add(new PlayerProfiles(page, createClubTab, createFace, createCover, getChangeFaceAction));
+    public static PlayerProfiles AddTo(Page page, Func<string, Element> createClubTab, Func<Element> createAvatar, Func<Element> createCoverImage, Func<Action?> getAvatarClickAction) =>
+        page.Add(new PlayerProfiles(page, createClubTab, createAvatar, createCoverImage, getAvatarClickAction));
 
     private static KeyValueStorage Store => World.Current.Store;
 
@@ -70,8 +70,8 @@ public sealed class PlayerProfiles : Component
     private void start_displayHonor(PlayerInfo player, Endpoint honoursEndpoint)
     {
         if (panel_profileKarbar.Exists()) panel_profileKarbar.Active = false;
-        var face = player.IsMe ? Portrait.Create(createFace(), 140, getChangeFaceAction()) : Portrait.Create(Portrait.CreateDefaultFace(player.Code), 140);
+        var face = player.IsMe ? Portrait.Create(createAvatar(), 140, getAvatarClickAction()) : Portrait.Create(Portrait.CreateDefaultAvatar(player.Code), 140);
         panel_profileKarbar = page.Windows.Open(new ProfileWindow(page, player, honoursEndpoint, face, createClubTab));
-        if (player.IsMe) panel_profileKarbar.AddCover(createCover());
+        if (player.IsMe) panel_profileKarbar.AddCoverImage(createCoverImage());
     }
 }

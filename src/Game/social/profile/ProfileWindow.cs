@@ -35,8 +35,8 @@ internal sealed class ProfileWindow : Window
         Add(WindowParts.CreateCloseButton(Close));
     }
 
-    public void AddCover(Element cover) =>
-        Add(new Element("head") { Anchor = Anchor.Top, Offset = (0, 24), Size = (640, 244), Children = [cover] }).SiblingIndex = 0;
+    public void AddCoverImage(Element coverImage) =>
+        Add(new Element("head") { Anchor = Anchor.Top, Offset = (0, 24), Size = (640, 244), Children = [coverImage] }).SiblingIndex = 0;
 
     public void show_eftekharat_pelvariClub() => tabPanel.SelectTab(tabs[^1]);
 
@@ -50,12 +50,12 @@ internal sealed class ProfileWindow : Window
     private static Column CreateNameAndGroup(Page page, PlayerInfo player)
     {
         var nameLabel = UntrustedText.CreateSingleLineLabel("txt_UserName_in_profile", player.Name, TextStyles.Heading with { FontSize = 38 }, 300);
-        var groupLabel = UntrustedText.CreateSingleLineLabel("txt_GRPname_in_profile", player.Group, detailTextStyle with { Color = Color.White }, 256);
+        var groupLabel = UntrustedText.CreateSingleLineLabel("txt_GRPname_in_profile", player.GroupName, detailTextStyle with { Color = Color.White }, 256);
         var column = new Column("words")
         {
             Anchor = Anchor.TopRight, Offset = (-194, 56), Size = (300, 136), ChildSpacing = 3, ChildAlignment = (1, 0.5f), Children = [nameLabel],
         };
-        if (player.Group is not (Player.NoGroupCode or ""))
+        if (player.GroupName is not (Player.NoGroupCode or ""))
         {
             column.Add(new Row("group") { ChildSpacing = 8, StartsFromRight = true, Children = [new Image("icon", "group") { Size = (36, 36) }, groupLabel] });
         }

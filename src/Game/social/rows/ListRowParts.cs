@@ -37,7 +37,7 @@ public static class ListRowParts
     /// <summary>
     /// Creates the icon for a player's winning streak in the football game: a bronze, silver or gold shoe. Returns null if there is no streak.
     /// </summary>
-    public static Image? CreateShoeIcon(int shoeLevel) => shoeLevel is >= 1 and <= 3 ? CreateInlineIcon(shoeSpriteNames[shoeLevel - 1], 52) : null;
+    public static Image? CreateFootballAwardIcon(int awardLevel) => awardLevel is >= 1 and <= 3 ? CreateInlineIcon(shoeSpriteNames[awardLevel - 1], 52) : null;
 
     /// <summary>Creates an icon for a line of text. Its layout height is fixed, so that even a large icon doesn't make the line higher.</summary>
     public static Image CreateInlineIcon(string spriteName, float size) => new(spriteName)

@@ -6,7 +6,7 @@ namespace Tarnvik.Social;
 /// <param name="Rank">The best player has rank 1.</param>
 public sealed record userClass(int Rank, string Code, string Name, int Level, int Cups)
 {
-    public int ShoeLevel { get; init; }
+    public int FootballAwardLevel { get; init; }
     public bool IsAdmin { get; init; }
 
     /// <summary>True if <see cref="Cups"/> contains a number of stars, because the list ranks players by stars.</summary>
@@ -25,14 +25,14 @@ public sealed record userClass(int Rank, string Code, string Name, int Level, in
     public Element Build()
     {
         var maxTextWidth = Cups == 0 ? 366 : 250;
-        var iconsWidth = (IsAdmin ? 44 : 0) + (ShoeLevel is >= 1 and <= 3 ? 58 : 0);
+        var iconsWidth = (IsAdmin ? 44 : 0) + (FootballAwardLevel is >= 1 and <= 3 ? 58 : 0);
         var name = UntrustedText.CreateSingleLineLabel("txt_USER", Name, ListRowParts.GetNameStyle(IsPlayer), maxTextWidth - iconsWidth);
         var secondLineWidth = SecondLineIconName == null ? maxTextWidth : maxTextWidth - 34;
         var secondLine = SecondLine.Length == 0 ? null : UntrustedText.CreateSingleLineLabel("txt_second", SecondLine, ListRowParts.GetSecondLineStyle(IsPlayer), secondLineWidth);
         return ListRowParts.CreateRowPanel(IsPlayer ? "user_me" : $"user_{Rank}", IsPlayer, 104, OnTouch,
             ListRowParts.CreateRankBadge(Rank, IsPlayer),
             ListRowParts.CreateTextLines(ListRowParts.TextInsetAfterRank,
-                [name, IsAdmin ? ListRowParts.CreateInlineIcon("admin_mark", 38) : null, ListRowParts.CreateShoeIcon(ShoeLevel)],
+                [name, IsAdmin ? ListRowParts.CreateInlineIcon("admin_mark", 38) : null, ListRowParts.CreateFootballAwardIcon(FootballAwardLevel)],
                 SecondLineIconName == null ? null : ListRowParts.CreateInlineIcon(SecondLineIconName, 28), secondLine),
             ListRowParts.CreateCupsBadge(Cups, ShowsStarsInsteadOfCups),
             ListRowParts.CreateLevelBadge(Level));

@@ -13,7 +13,7 @@ public static class Tournament
 
     internal const string PlayerStarsKey = "star_turnoment_user";
 
-    private const string UnshownStarCountKey = "star_turnoment_unseen", RankKey = "myRank_Tur";
+    private const string StarsToAnimateKey = "star_turnoment_unseen", RankKey = "myRank_Tur";
     private const string StandingsShownKey = "show_leaderB_start", StartWindowShownKey = "show_tur_start", LastAutoOpenDayKey = "turnoment_look_day";
     private const string PurchasesBeforeTournamentKey = "tedaKharidGhablTur";
 
@@ -24,7 +24,7 @@ public static class Tournament
     public static int Stars => Store.GetInt(PlayerStarsKey);
 
     /// <summary>The number of new stars that still have to fly to the tournament's icon on the main page. They already count in the tournament.</summary>
-    public static int UnshownStars => Store.GetInt(UnshownStarCountKey);
+    public static int StarsToAnimate => Store.GetInt(StarsToAnimateKey);
 
     public static int PurchasesDuringTournament => group_mgr.PurchaseCount - Store.GetInt(PurchasesBeforeTournamentKey);
 
@@ -52,10 +52,10 @@ public static class Tournament
     /// Records that the standings open automatically for the player's first stars. Always returns true, because the limit of one automatic opening per day
     /// doesn't apply here.
     /// </summary>
-    public static bool MarkStandingsShown() => WereStandingsShown = true;
+    public static bool TryUseFirstStarsWindowOpening() => WereStandingsShown = true;
 
     /// <summary>Returns true only for the first call of each day. This limits the automatic opening of the tournament's window to once a day.</summary>
-    public static bool TryUseDailyWindowOpening()
+    public static bool TryRecordDailyWindowOpening()
     {
         var today = World.Current.Clock.LocalTime.DayOfYear;
         if (Store.GetInt(LastAutoOpenDayKey) == today) return false;
@@ -68,15 +68,15 @@ public static class Tournament
     {
         if (timer_turnoment_star.IsOver || DeviceClock.Now >= timer_turnoment_star.End) return;
         Store.Set(PlayerStarsKey, Stars + stars);
-        Store.Set(UnshownStarCountKey, UnshownStars + stars);
+        Store.Set(StarsToAnimateKey, StarsToAnimate + stars);
     }
 
-    public static void MarkStarsShown() => Store.Set(UnshownStarCountKey, 0);
+    public static void ClearStarsToAnimate() => Store.Set(StarsToAnimateKey, 0);
 
     public static void ClearStars()
     {
         Store.Set(PlayerStarsKey, 0);
-        MarkStarsShown();
+        ClearStarsToAnimate();
     }
 
     public static void ResetForNextTournament()

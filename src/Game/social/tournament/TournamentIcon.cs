@@ -23,9 +23,9 @@ internal sealed class TournamentIcon
         this.page = page;
         icon = page.Add(new PageIcon("btn_tournament", IconSlot.Tournament, "tournament", "مسابقه", onClick)
         {
-            SpriteSheetsToPreload = ["stage_land", "friend", "tournament_big", "prize_1", "prize_2", "prize_3", "prize_4_10", StoryChapters.FindByNumber(GardenLand.Current.ChapterNumber)!.SpriteName],
+            SpriteSheetsToPreload = ["stage_land", "friend", "tournament_big", "prize_1", "prize_2", "prize_3", "prize_4_10", StoryChapters.FindByNumber(GardenLandscape.Current.ChapterNumber)!.SpriteName],
             IsAvailable = static () => Player.HighestLevel >= FirstVisibleLevel,
-            GetBadgeCount = static () => TournamentResult.HasUnseenResults ? NotificationBadge.ExclamationMarkCount : 0,
+            GetBadgeCount = static () => TournamentResult.HasUnseenResults ? NotificationBadge.CountForExclamationMark : 0,
             GetCountdownSeconds = static () => IsOver ? null : DeviceClock.GetSecondsUntil(End),
         });
         rankShield = new Image("rank", "rank_shield") { Offset = (38, -32), Size = (46, 50), Active = false, Children = [txt_rotbeKarbar] };
@@ -46,7 +46,7 @@ internal sealed class TournamentIcon
     /// <summary>Returns the rank for the icon. 0 if it should show none.</summary>
     private int GetRankToShow()
     {
-        var rank = Tournament.UnshownStars > 0 ? rankBeforeNewStars : Tournament.Rank;
+        var rank = Tournament.StarsToAnimate > 0 ? rankBeforeNewStars : Tournament.Rank;
         return IsRunning && !IsPlayerLast && rank < Tournament.jameieTur_enferadi ? rank : 0;
     }
 
@@ -59,11 +59,11 @@ internal sealed class TournamentIcon
 
     private IEnumerator AnimateNewStars()
     {
-        var stars = Tournament.UnshownStars;
+        var stars = Tournament.StarsToAnimate;
         if (stars == 0) yield break;
         yield return IconGainAnimation.FlyStars(page, icon, stars);
         IconGainAnimation.ShowGainedAmount(icon, "star", stars);
-        Tournament.MarkStarsShown();
+        Tournament.ClearStarsToAnimate();
         yield return Wait.Seconds(0.8f);
     }
 }

@@ -35,11 +35,11 @@ public sealed record TournamentResult(int Hours, int Stars, int Purchases, bool 
     /// Pays the prize of the oldest unseen result and marks it as paid, in a single save. Returns false if there is no such result, or if its prize has already
     /// been paid.
     /// </summary>
-    public static bool PayFirstUnseenResult()
+    public static bool PayPrizeOfFirstUnseenResult()
     {
         if (UnseenResults is not [{ IsPaid: false } firstResult, .. var otherResults]) return false;
         var prize = firstResult.Prize;
-        BalancePayment.ApplyBalanceChanges(() =>
+        ExactlyOncePayment.ApplyBalanceChanges(() =>
         {
             SaveUnseenResults([firstResult with { IsPaid = true }, .. otherResults]);
             if (prize == null) return;

@@ -15,7 +15,7 @@ internal static class TournamentWindows
     /// <summary>Creates the header image of the tournament's windows. Its background is the landscape that the main page currently shows.</summary>
     public static Element CreateTournamentHeader()
     {
-        var landImage = new Image("land", StoryChapters.FindByNumber(GardenLand.Current.ChapterNumber)!.SpriteName) { Anchor = Anchor.Stretch, Margin = new(9, 9, 9, 9), CropsToFill = true };
+        var landImage = new Image("land", StoryChapters.FindByNumber(GardenLandscape.Current.ChapterNumber)!.SpriteName) { Anchor = Anchor.Stretch, Margin = new(9, 9, 9, 9), CropsToFill = true };
         var prizeHeader = CreatePrizeHeader("stage_land", "friend", CreateTrophyImage("tournament_big"));
         var header = new Element("ground") { Anchor = prizeHeader.Anchor, Offset = prizeHeader.Offset, Size = prizeHeader.Size, Children = [landImage, prizeHeader] };
         prizeHeader.Offset = (0, 0);
@@ -28,7 +28,7 @@ internal static class TournamentWindows
     /// Creates the text that replaces the countdown in the window with the result. It says that the tournament has ended, even if the next one is already
     /// running.
     /// </summary>
-    public static Image CreateEndedCountdown() => CreateCountdown(static () => null, str_payan);
+    public static Image CreateEndedLabel() => CreateCountdown(static () => null, str_payan);
 
     public static Window CreateLockedWindow() => CreateContestMessageWindow("Panel_tozih_Active_Tur_setare", Title, CreateTournamentHeader(), "باشه",
         CreateTextPanel($"بعد از مرحله {Tournament.UnlockLevel} باز میشود",

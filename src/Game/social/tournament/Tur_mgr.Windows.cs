@@ -6,15 +6,15 @@ namespace Tarnvik.Social;
 /// <summary>The part of the tournament's manager that opens its windows and updates the standings in them.</summary>
 public sealed partial class Tur_mgr
 {
-    /// <param name="tryUseAutoOpening">Returns true if the standings may open automatically now, and records this opening. Called just before they would
+    /// <param name="tryRecordAutoOpening">Returns true if the standings may open automatically now, and records this opening. Called just before they would
     /// open.</param>
-    private void EnqueueTournamentWindow(Func<bool> tryUseAutoOpening)
+    private void EnqueueTournamentWindow(Func<bool> tryRecordAutoOpening)
     {
         if (isTournamentWindowQueued || !ContestSettings.Current.opensByItself) return;
         isTournamentWindowQueued = true;
         page.Windows.EnqueueWindow(() =>
         {
-            var shouldOpen = isTournamentWindowQueued && IsRunning && (Stars == 0 || tryUseAutoOpening());
+            var shouldOpen = isTournamentWindowQueued && IsRunning && (Stars == 0 || tryRecordAutoOpening());
             isTournamentWindowQueued = false;
             return shouldOpen ? CreateCurrentWindow() : null;
         }, hasIcon: true);
@@ -80,7 +80,7 @@ public sealed partial class Tur_mgr
     {
         yield return Wait.Seconds(1.5f);
         if (!list.IsOpen || shownResult != result) yield break;
-        if (TournamentResult.PayFirstUnseenResult()) page.Rewards.run_animation_coin_almas_heart();
+        if (TournamentResult.PayPrizeOfFirstUnseenResult()) page.Rewards.run_animation_coin_almas_heart();
         list.ShowResult(result);
     }
 }

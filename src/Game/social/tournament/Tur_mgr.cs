@@ -77,7 +77,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
     private void show_panel_turnament_fardi_optionGen()
     {
         if (Stars > 0) RunCoroutine(myRank_in_userLeaderTur());
-        if (Stars > 0 || !WasStartWindowShown) EnqueueTournamentWindow(TryUseDailyWindowOpening);
+        if (Stars > 0 || !WasStartWindowShown) EnqueueTournamentWindow(TryRecordDailyWindowOpening);
     }
 
     /// <summary>
@@ -89,7 +89,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
         if (Stars > 0) RunCoroutine(myRank_in_userLeaderTur());
         // The page is also refreshed after other events, such as a gift. Don't open the standings again in that case.
         if (WereStandingsShown || panel_turnament != null) return;
-        if (Stars is > 0 and <= StarsOfOneLevel) EnqueueTournamentWindow(MarkStandingsShown);
+        if (Stars is > 0 and <= StarsOfOneLevel) EnqueueTournamentWindow(TryUseFirstStarsWindowOpening);
     }
 
     private void start_getCurrTime_onClick_tur()
@@ -127,15 +127,15 @@ public sealed partial class Tur_mgr : Component, IUpdate
         {
             ReplacementKey = this,
             ShowsWaitIndicator = isRequestedByPlayer,
-            HidesFailure = true,
+            HidesErrorMessage = true,
             RequestEnded = () => isFetchingOpponents = false,
             RecordsReceived = names =>
             {
                 onClick_timer_Start(names.ParseValidRecords(static name => name.ReadShortText(0)));
                 if (isRequestedByPlayer || IsWindowOpen && shownResult == null) show_panel_turnament_fardi();
-                else EnqueueTournamentWindow(TryUseDailyWindowOpening);
+                else EnqueueTournamentWindow(TryRecordDailyWindowOpening);
             },
-            Failed = isRequestedByPlayer ? () => ServerMessages.ShowNoNetwork(page) : null,
+            Failed = isRequestedByPlayer ? () => ServerMessages.ShowNoNetworkWindow(page) : null,
         });
     }
 
@@ -170,7 +170,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
         bool wasJustPaid;
         using (Store.BeginBatch())
         {
-            wasJustPaid = TournamentResult.PayFirstUnseenResult();
+            wasJustPaid = TournamentResult.PayPrizeOfFirstUnseenResult();
             TournamentResult.RemoveFirstUnseenResult();
             page.Server.start_Post_CreateTurChaleshResult(new("setare", rank, result.Hours, result.Stars, prize?.Coins ?? 0, result.Purchases));
         }

@@ -21,7 +21,7 @@ public sealed class AnimatedMapScenery : Component, ILateUpdate
     private sealed record SceneryItem(
         string SpriteName, int X, int Y, float WidthInPixels, SceneryMotion Motion, string Tint = "#FFFFFF", bool IsOptional = false);
 
-    private static readonly SceneryItem[][] itemsByLand =
+    private static readonly SceneryItem[][] itemsByTile =
     [
         [CreateButterfly(1, 400, 560), CreateButterfly(2, 610, 230), CreateGlint(148, 215), CreateGlint(565, 385), CreateCloud(2, 110, 70), .. CreateFallingItems(150, 760, "#FFB3D9", 3)],
         [CreateButterfly(2, 130, 590), CreateButterfly(1, 420, 150), CreateBalloon(620, 560), CreateCloud(3, 600, 40), .. CreateFallingItems(110, 300, "#FF9A3C", 4)],
@@ -47,10 +47,10 @@ public sealed class AnimatedMapScenery : Component, ILateUpdate
         var root = new SceneObject("LivingMap");
         List<LivingMapController.MapTile> tiles = [];
         List<LivingMapController.Element> elements = [];
-        foreach (var items in itemsByLand)
+        foreach (var items in itemsByTile)
         {
             var land = root.Add(new SceneObject($"life {tiles.Count + 1}"));
-            tiles.Add(new(land, MapLandscape.LandSize));
+            tiles.Add(new(land, MapLandscape.TileSize));
             foreach (var item in items) elements.Add(new(AddItem(item, land), tiles.Count, item.Motion, item.IsOptional));
         }
         var map = root.Add(new LivingMapController(settingsFile.Value, camera) { backgrounds = tiles, elements = elements });
@@ -61,11 +61,11 @@ public sealed class AnimatedMapScenery : Component, ILateUpdate
 
     public void LateUpdate()
     {
-        var visibleLand = mapCamera.Object.WorldPosition.Y / MapLandscape.LandSize.Y - 0.5f;
-        for (var land = 0; land < itemsByLand.Length; land++)
+        var visibleLand = mapCamera.Object.WorldPosition.Y / MapLandscape.TileSize.Y - 0.5f;
+        for (var land = 0; land < itemsByTile.Length; land++)
         {
-            var row = land + itemsByLand.Length * MathF.Round((visibleLand - land) / itemsByLand.Length);
-            map.backgrounds[land].Center.Position = new Vector2(0, (row + 0.5f) * MapLandscape.LandSize.Y);
+            var row = land + itemsByTile.Length * MathF.Round((visibleLand - land) / itemsByTile.Length);
+            map.backgrounds[land].Center.Position = new Vector2(0, (row + 0.5f) * MapLandscape.TileSize.Y);
         }
     }
 
@@ -79,7 +79,7 @@ public sealed class AnimatedMapScenery : Component, ILateUpdate
         // move further.
         land.Add(new SceneObject(item.SpriteName)
         {
-            Position = new Vector2(item.X / 100f - MapLandscape.LandSize.X / 2, MapLandscape.LandSize.Y / 2 - item.Y / 100f),
+            Position = new Vector2(item.X / 100f - MapLandscape.TileSize.X / 2, MapLandscape.TileSize.Y / 2 - item.Y / 100f),
             Scale = new Vector2(scale),
             Children = [new SceneObject("moving") { Components = [renderer] }],
         });
@@ -87,22 +87,22 @@ public sealed class AnimatedMapScenery : Component, ILateUpdate
     }
 
     /// <summary>Gives each object a different starting point in its animation, so that the objects don't all move in sync.</summary>
-    private static float CalculatePhase(int x, int y) => (x * 7 + y * 13) % 63 / 10f;
+    private static float CalculateAnimationPhase(int x, int y) => (x * 7 + y * 13) % 63 / 10f;
 
     private static SceneryItem CreateButterfly(int variant, int x, int y) =>
-        new($"butterfly_{variant}", x, y, 58, new(Flutter, period: 9, angle: 22, dx: 1.5f, dy: 0.6f, CalculatePhase(x, y), pause: 0.5f));
+        new($"butterfly_{variant}", x, y, 58, new(Flutter, period: 9, angle: 22, dx: 1.5f, dy: 0.6f, CalculateAnimationPhase(x, y), pause: 0.5f));
 
     private static SceneryItem CreateCloud(int variant, int x, int y) =>
-        new($"cloud_{variant}", x, y, 170, new(Sway, period: 17, dx: 0.5f, dy: 0.08f, phase: CalculatePhase(x, y)), "#FFFFFFE0");
+        new($"cloud_{variant}", x, y, 170, new(Sway, period: 17, dx: 0.5f, dy: 0.08f, phase: CalculateAnimationPhase(x, y)), "#FFFFFFE0");
 
     private static SceneryItem CreateBalloon(int x, int y) =>
-        new("balloon", x, y, 96, new(Sway, period: 7, angle: 4, dx: 0.25f, dy: 0.35f, CalculatePhase(x, y)));
+        new("balloon", x, y, 96, new(Sway, period: 7, angle: 4, dx: 0.25f, dy: 0.35f, CalculateAnimationPhase(x, y)));
 
     private static SceneryItem CreateGlint(int x, int y) =>
-        new("star_glint", x, y, 58, new(Pulse, period: 1.8f, angle: 25, phase: CalculatePhase(x, y)), IsOptional: true);
+        new("star_glint", x, y, 58, new(Pulse, period: 1.8f, angle: 25, phase: CalculateAnimationPhase(x, y)), IsOptional: true);
 
     /// <summary>Creates petals, leaves or snowflakes, depending on the colour.</summary>
     private static IEnumerable<SceneryItem> CreateFallingItems(int x, int y, string tint, int count) => Enumerable.Range(0, count).Select(i => new SceneryItem(
         "confetti_3", x + (2 * i - count + 1) * 22, y + i % 3 * 30, 26,
-        new(Drift, period: 5 + i % 3, angle: 70, dx: 0.4f, dy: 2.4f, phase: CalculatePhase(x + i * 37, y)), tint));
+        new(Drift, period: 5 + i % 3, angle: 70, dx: 0.4f, dy: 2.4f, phase: CalculateAnimationPhase(x + i * 37, y)), tint));
 }

@@ -5,7 +5,7 @@ namespace Tarnvik.LevelUi;
 /// </summary>
 public sealed class LivingMapDemo(LivingMapController map) : Component, IUpdate
 {
-    private const int LandCount = 9;
+    private const int TileCount = 9;
     private const float WheelStep = 1.2f;
 
     private int? previousFrameRate;
@@ -24,12 +24,12 @@ public sealed class LivingMapDemo(LivingMapController map) : Component, IUpdate
     {
         World.Current.Assets.KeepOnlySpriteSheets(MapLandscape.SpriteSheetNames);
         var mapObject = root.Add(new SceneObject("map"));
-        for (var land = 0; land < LandCount; land++) mapObject.Add(MapLandscape.CreateLand(land));
+        for (var land = 0; land < TileCount; land++) mapObject.Add(MapLandscape.CreateTile(land));
         var camera = new Camera();
         var map = AnimatedMapScenery.AddToMap(mapObject, camera);
         root.Add(new SceneObject("map camera")
         {
-            Components = [camera, new LivingMapDemo(map) { mapWidth = MapLandscape.LandSize.X, mapHeight = LandCount * MapLandscape.LandSize.Y }],
+            Components = [camera, new LivingMapDemo(map) { mapWidth = MapLandscape.TileSize.X, mapHeight = TileCount * MapLandscape.TileSize.Y }],
         });
     }
 

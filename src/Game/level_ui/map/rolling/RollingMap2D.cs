@@ -10,7 +10,7 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandl
     private readonly RollingMapSettings settings;
     private readonly MapGroundGraphic ground = new() { Anchor = Anchor.Stretch };
     private readonly RollingMapDecorations decorations = new();
-    private readonly RollingMapMedallion[] medallions;
+    private readonly RollingMapLevelButton[] levelButtons;
     private readonly Label? status;
     private (RollingMapProjection Hill, int Unlocked) shownState;
     private float velocity, lastHeight;
@@ -23,13 +23,13 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandl
         SetUnlockedLevel(unlockedLevel);
         FocusLevel(startLevel);
         var count = (int)MathF.Ceiling((settings.hillRadius * MathF.PI / 2 + 400) / settings.levelSpacing) + 5;
-        medallions = [.. Enumerable.Range(0, count).Select(_ => new RollingMapMedallion(SelectLevel))];
+        levelButtons = [.. Enumerable.Range(0, count).Select(_ => new RollingMapLevelButton(SelectLevel))];
 
         // Add distant levels first, so that nearer ones are drawn over them.
         View = new Element("Rolling Viewport")
         {
             Anchor = Anchor.StretchHeight, Size = (720, Element.AutoSize), Margin = settings.showDemoHeader ? RollingMapDemoBars.MapMargin : default,
-            Children = [ground, decorations, .. Enumerable.Reverse(medallions)],
+            Children = [ground, decorations, .. Enumerable.Reverse(levelButtons)],
         };
         if (settings.showDemoHeader) status = RollingMapDemoBars.CreateStatusLabel();
     }
@@ -91,10 +91,10 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandl
     public void Drag(Touch touch)
     {
         var height = View.FromScreen(touch.Position).Y;
-        var by = settings.dragSensitivity * (height - lastHeight) * ScrollPerDragUnit;
+        var scrollDistance = settings.dragSensitivity * (height - lastHeight) * ScrollPerDragUnit;
         lastHeight = height;
-        Scroll += by;
-        velocity = Math.Clamp(by / World.Current.Clock.RealDeltaTime, -MaxVelocity, MaxVelocity);
+        Scroll += scrollDistance;
+        velocity = Math.Clamp(scrollDistance / World.Current.Clock.RealDeltaTime, -MaxVelocity, MaxVelocity);
     }
 
     public void DragEnd(Touch touch) => dragging = false;
@@ -114,9 +114,9 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandl
     public void Update()
     {
         if (MathF.Abs(velocity) > 0.1f) ScrollByVelocity(World.Current.Clock.RealDeltaTime);
-        var now = (new RollingMapProjection(Scroll, View.Size, settings.hillRadius, settings.horizon), unlockedLevel);
-        if (now == shownState) return;
-        shownState = now;
+        var newState = (new RollingMapProjection(Scroll, View.Size, settings.hillRadius, settings.horizon), unlockedLevel);
+        if (newState == shownState) return;
+        shownState = newState;
         Refresh(shownState.Hill);
     }
 
@@ -136,12 +136,12 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandl
         ground.RebuildMesh(projection);
         decorations.Show(projection, settings.levelSpacing * totalLevels);
         var first = Math.Max(1, (int)MathF.Floor((Scroll - RollingMapProjection.VisibleDistanceBehind) / settings.levelSpacing) + 1);
-        for (var i = 0; i < medallions.Length; i++)
+        for (var i = 0; i < levelButtons.Length; i++)
         {
             var level = first + i;
             var roadDistance = settings.levelSpacing * (level - 1);
-            medallions[i].Active = level <= totalLevels && projection.Visible(roadDistance);
-            if (medallions[i].Active) medallions[i].Show(level, unlockedLevel, projection, roadDistance);
+            levelButtons[i].Active = level <= totalLevels && projection.Visible(roadDistance);
+            if (levelButtons[i].Active) levelButtons[i].Show(level, unlockedLevel, projection, roadDistance);
         }
     }
 }

@@ -8,29 +8,29 @@ internal sealed class CandyColorBadge
     private readonly MechanicBoard driver;
     private readonly SpriteRenderer plateRenderer, iconRenderer;
 
-    public CandyColorBadge(MechanicBodyView body, SceneObject parent, string name)
+    public CandyColorBadge(MultiPartObjectView objectView, SceneObject parent, string name)
     {
-        driver = body.Owner.BoardMechanics;
-        plateRenderer = body.AddSprite(parent, World.Current.Assets.GetSprite("badge_plate"), 3, name + " candy plate");
-        iconRenderer = body.AddSprite(parent, null, 4, name + " candy");
+        driver = objectView.Owner.BoardMechanics;
+        plateRenderer = objectView.AddSprite(parent, World.Current.Assets.GetSprite("badge_plate"), 3, name + " candy plate");
+        iconRenderer = objectView.AddSprite(parent, null, 4, name + " candy");
     }
 
-    public bool HasDotInsteadOfCandy { get; init; }
+    public bool ShowsDotInsteadOfCandy { get; init; }
 
     /// <param name="color">The colour of the sweet. -1 hides the badge.</param>
     public void Show(int color, Vector2 position, float plateSize, float iconSize)
     {
         plateRenderer.Enabled = iconRenderer.Enabled = color >= 0;
         if (color < 0) return;
-        if (HasDotInsteadOfCandy)
+        if (ShowsDotInsteadOfCandy)
         {
             iconRenderer.Sprite = World.Current.Assets.GetSprite("badge_dot");
             iconRenderer.Color = BoardParticleEffects.GetPieceColor(color);
         }
         else SetCandySprite(iconRenderer, driver, color);
         plateRenderer.Object.Position = iconRenderer.Object.Position = position;
-        plateRenderer.Object.Scale = new Vector2(MechanicView.GetScaleForLength(plateRenderer.Sprite, plateSize));
-        iconRenderer.Object.Scale = new Vector2(MechanicView.GetScaleForLength(iconRenderer.Sprite, iconSize));
+        plateRenderer.Object.Scale = new Vector2(BoardObjectView.GetScaleForLongerSide(plateRenderer.Sprite, plateSize));
+        iconRenderer.Object.Scale = new Vector2(BoardObjectView.GetScaleForLongerSide(iconRenderer.Sprite, iconSize));
     }
 
     /// <summary>Lets a renderer show the plain piece of this colour.</summary>

@@ -4,20 +4,20 @@ namespace Tarnvik.Mechanics;
 /// Draws the small items on an object, each in its own slot. The items are either lamps that disappear one after the other, or bowls and glasses that are each
 /// cleared by a match of their colour.
 /// </summary>
-internal sealed class ColorSlotsView : MechanicBodyPartView
+internal sealed class ColorSlotsView : ObjectPartView
 {
     private readonly SpriteRenderer[] slotRenderers;
     private readonly CandyColorBadge[] slotBadges;
-    private readonly bool hasCollectedSlots, areSlotsInOneRow;
+    private readonly bool canClearSlotsInAnyOrder, areSlotsInOneRow;
 
-    public ColorSlotsView(MechanicBodyView body) : base(body)
+    public ColorSlotsView(MultiPartObjectView objectView) : base(objectView)
     {
-        var mode = body.Owner.Definition.mode;
-        hasCollectedSlots = mode != MechanicMode.CyclingLamps;
+        var mode = objectView.Owner.Definition.mode;
+        canClearSlotsInAnyOrder = mode != MechanicMode.CyclingLamps;
         areSlotsInOneRow = mode == MechanicMode.ColorRescue;
-        slotRenderers = AddSpriteToBody("Lamp", 1, State.TotalSteps);
-        slotBadges = hasCollectedSlots && Skin is { showCollectionCandyBadges: true }
-            ? Array.ConvertAll(slotRenderers, slotRenderer => new CandyColorBadge(body, slotRenderer.Object, "Slot"))
+        slotRenderers = AddSpriteToObject("Lamp", 1, State.TotalSteps);
+        slotBadges = canClearSlotsInAnyOrder && Skin is { showCollectionCandyBadges: true }
+            ? Array.ConvertAll(slotRenderers, slotRenderer => new CandyColorBadge(objectView, slotRenderer.Object, "Slot"))
             : [];
     }
 
@@ -26,13 +26,13 @@ internal sealed class ColorSlotsView : MechanicBodyPartView
     public override void Refresh()
     {
         if (Skin == null) return;
-        var slotSize = Skin.CollectionExtent(BodyView.BodySize.X, BodyView.BodySize.Y, slotRenderers.Length, areSlotsInOneRow);
+        var slotSize = Skin.CollectionExtent(ObjectView.BodySize.X, ObjectView.BodySize.Y, slotRenderers.Length, areSlotsInOneRow);
         for (var i = 0; i < slotRenderers.Length; i++)
         {
             var slotRenderer = slotRenderers[i];
-            slotRenderer.Enabled = hasCollectedSlots ? !State.SlotCollected(i) : i >= State.Progress;
-            slotRenderer.Sprite = hasCollectedSlots ? Skin.CollectionSprite(i, State.SlotColorAt(i)) : Skin.lampSprites.ElementAtOrDefault(State.RequiredColor);
-            SetPositionAndSize(slotRenderer, BodyView.BodySize * Skin.CollectionPosition(i, slotRenderers.Length, areSlotsInOneRow), slotSize);
+            slotRenderer.Enabled = canClearSlotsInAnyOrder ? !State.SlotCollected(i) : i >= State.Progress;
+            slotRenderer.Sprite = canClearSlotsInAnyOrder ? Skin.CollectionSprite(i, State.SlotColorAt(i)) : Skin.lampSprites.ElementAtOrDefault(State.RequiredColor);
+            SetPositionAndSize(slotRenderer, ObjectView.BodySize * Skin.CollectionPosition(i, slotRenderers.Length, areSlotsInOneRow), slotSize);
             if (slotBadges.Length > 0) ShowSlotBadge(slotBadges[i], slotRenderer, State.SlotColorAt(i));
         }
     }

@@ -1,7 +1,7 @@
 namespace Tarnvik.Mechanics;
 
 /// <summary>Draws the items in a container, and its lid.</summary>
-internal sealed class ContainerContentsView : MechanicBodyPartView
+internal sealed class ContainerContentsView : ObjectPartView
 {
     private const float LidOpeningSeconds = 0.18f;
 
@@ -10,22 +10,22 @@ internal sealed class ContainerContentsView : MechanicBodyPartView
     private readonly bool hasCompactLayout;
     private float? lidOpeningStartTime;
 
-    public ContainerContentsView(MechanicBodyView body) : base(body)
+    public ContainerContentsView(MultiPartObjectView objectView) : base(objectView)
     {
         var count = State.ContentTotal;
-        hasCompactLayout = MechanicCompactContainer.Uses(body.Owner.Definition);
+        hasCompactLayout = MechanicCompactContainer.Uses(objectView.Owner.Definition);
         contentRenderers = [.. Enumerable.Range(0, count).Select(i =>
-            AddSpriteToBody($"Collectible {i}", hasCompactLayout ? MechanicCompactContainer.SortingOffset(i, count) : 1, Skin?.containerContent))];
-        lidRenderer = AddSpriteToBody("Removable cover", hasCompactLayout ? count + 1 : 2);
+            AddSpriteToObject($"Collectible {i}", hasCompactLayout ? MechanicCompactContainer.SortingOffset(i, count) : 1, Skin?.containerContent))];
+        lidRenderer = AddSpriteToObject("Removable cover", hasCompactLayout ? count + 1 : 2);
     }
 
     public override void Refresh()
     {
         if (State.HasCover) lidRenderer.Sprite = Skin?.GetCover(State.CoverRemaining);
         lidRenderer.Enabled = State.HasCover || lidOpeningStartTime != null;
-        lidRenderer.Color = BodyView.BodyColor;
-        var scale = BodyView.BodySize / (lidRenderer.Sprite?.WorldSize ?? BodyView.BodySize);
-        lidRenderer.Object.Scale = BodyView.Owner.Size == (1, 1) ? new Vector2(MathF.Min(scale.X, scale.Y)) : scale;
+        lidRenderer.Color = ObjectView.BodyColor;
+        var scale = ObjectView.BodySize / (lidRenderer.Sprite?.WorldSize ?? ObjectView.BodySize);
+        lidRenderer.Object.Scale = ObjectView.Owner.Size == (1, 1) ? new Vector2(MathF.Min(scale.X, scale.Y)) : scale;
 
         for (var i = 0; i < contentRenderers.Length; i++)
         {
@@ -34,13 +34,13 @@ internal sealed class ContainerContentsView : MechanicBodyPartView
                 ? MechanicCompactContainer.Position(i, contentRenderers.Length, Skin)
                 : Skin?.GetContainerSlot(i, contentRenderers.Length) ?? Vector2.Zero;
             var sizeRatio = hasCompactLayout ? MechanicCompactContainer.Extent(Skin) : Skin?.GetContentSize(contentRenderers.Length) ?? 1;
-            SetPositionAndSize(contentRenderers[i], BodyView.BodySize * position, sizeRatio * MathF.Min(BodyView.BodySize.X, BodyView.BodySize.Y));
+            SetPositionAndSize(contentRenderers[i], ObjectView.BodySize * position, sizeRatio * MathF.Min(ObjectView.BodySize.X, ObjectView.BodySize.Y));
         }
     }
 
     public void StartOpeningLid(float now) => lidOpeningStartTime = now;
 
-    public GoalFlightStart? DetachContentForFlight(int contentIndex)
+    public GoalFlightStart? DetachContentForGoalFlight(int contentIndex)
     {
         if (contentIndex >= contentRenderers.Length || contentRenderers[contentIndex].Sprite is not { } sprite) return null;
         contentRenderers[contentIndex].Enabled = false;
@@ -52,8 +52,8 @@ internal sealed class ContainerContentsView : MechanicBodyPartView
     {
         if (lidOpeningStartTime is not { } startTime) return;
         var progress = Math.Clamp((now - startTime) / LidOpeningSeconds, 0, 1);
-        lidRenderer.Object.Position = new Vector2(0, 0.22f * BodyView.BodySize.Y * progress);
-        lidRenderer.Color = BodyView.BodyColor.WithAlpha(BodyView.BodyColor.A * (1 - progress));
+        lidRenderer.Object.Position = new Vector2(0, 0.22f * ObjectView.BodySize.Y * progress);
+        lidRenderer.Color = ObjectView.BodyColor.WithAlpha(ObjectView.BodyColor.A * (1 - progress));
         if (progress < 1) return;
         lidOpeningStartTime = null;
         lidRenderer.Enabled = false;

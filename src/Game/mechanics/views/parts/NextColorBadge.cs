@@ -3,14 +3,14 @@ namespace Tarnvik.Mechanics;
 /// <summary>
 /// Shows which colour an object will need after the current one. This badge has only a coloured dot. The badge for the current colour shows a sweet instead.
 /// </summary>
-internal sealed class NextColorBadge(MechanicBodyView body) : MechanicBodyPartView(body)
+internal sealed class NextColorBadge(MultiPartObjectView objectView) : ObjectPartView(objectView)
 {
-    private readonly CandyColorBadge badge = new(body, body.ViewObject, "Next") { HasDotInsteadOfCandy = true };
+    private readonly CandyColorBadge badge = new(objectView, objectView.ViewObject, "Next") { ShowsDotInsteadOfCandy = true };
 
     public override void Refresh()
     {
-        var cell = MathF.Min(BodyView.CellSize.X, BodyView.CellSize.Y);
-        var corner = new Vector2(BodyView.Owner.Size.X, -BodyView.Owner.Size.Y) * BodyView.CellSize * 0.49f + new Vector2(-0.24f, 0.24f) * cell;
+        var cell = MathF.Min(ObjectView.CellSize.X, ObjectView.CellSize.Y);
+        var corner = new Vector2(ObjectView.Owner.Size.X, -ObjectView.Owner.Size.Y) * ObjectView.CellSize * 0.49f + new Vector2(-0.24f, 0.24f) * cell;
         badge.Show(State.NextRequiredColor, corner, 0.46f * cell, 0.31f * cell);
     }
 

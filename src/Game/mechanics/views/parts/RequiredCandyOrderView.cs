@@ -4,7 +4,7 @@ namespace Tarnvik.Mechanics;
 /// Shows which sweets an object needs next, in the required order. Three sweets are visible at a time. The current one is opaque, and the others are partly
 /// transparent.
 /// </summary>
-internal sealed class RequiredCandyOrderView : MechanicBodyPartView
+internal sealed class RequiredCandyOrderView : ObjectPartView
 {
     private const int VisibleCandyCount = 3;
 
@@ -12,13 +12,13 @@ internal sealed class RequiredCandyOrderView : MechanicBodyPartView
     private readonly Vector2[] candyScales = new Vector2[VisibleCandyCount];
     private readonly float[] candyOpacities = new float[VisibleCandyCount];
 
-    public RequiredCandyOrderView(MechanicBodyView body) : base(body) => candyRenderers = AddSpriteToBody("Order candy", 1, VisibleCandyCount);
+    public RequiredCandyOrderView(MultiPartObjectView objectView) : base(objectView) => candyRenderers = AddSpriteToObject("Order candy", 1, VisibleCandyCount);
 
     public override void Refresh()
     {
         var completedSteps = State.IsComplete ? State.TotalSteps - 1 : State.Progress;
         var firstStep = completedSteps / VisibleCandyCount * VisibleCandyCount;
-        var size = BodyView.BodySize.Y * Math.Clamp(Skin!.orderCandySize, 0.2f, 0.8f);
+        var size = ObjectView.BodySize.Y * Math.Clamp(Skin!.orderCandySize, 0.2f, 0.8f);
         for (var i = 0; i < VisibleCandyCount; i++)
         {
             var candyRenderer = candyRenderers[i];
@@ -26,10 +26,10 @@ internal sealed class RequiredCandyOrderView : MechanicBodyPartView
             var color = State.SequenceColorAt(step);
             candyRenderer.Enabled = color >= 0;
             if (color < 0) continue;
-            CandyColorBadge.SetCandySprite(candyRenderer, BodyView.Owner.BoardMechanics, color);
+            CandyColorBadge.SetCandySprite(candyRenderer, ObjectView.Owner.BoardMechanics, color);
             candyOpacities[i] = step < State.Progress ? 0.32f : step == State.Progress ? 1 : 0.55f;
             candyRenderer.Color = candyRenderer.Color.WithAlpha(candyOpacities[i]);
-            SetPositionAndSize(candyRenderer, new Vector2(BodyView.BodySize.X * (i - 1) * Math.Clamp(Skin.orderSlotSpacing, 0.15f, 0.4f), 0.01f * BodyView.BodySize.Y), size);
+            SetPositionAndSize(candyRenderer, new Vector2(ObjectView.BodySize.X * (i - 1) * Math.Clamp(Skin.orderSlotSpacing, 0.15f, 0.4f), 0.01f * ObjectView.BodySize.Y), size);
             candyScales[i] = candyRenderer.Object.Scale;
         }
     }
@@ -39,7 +39,7 @@ internal sealed class RequiredCandyOrderView : MechanicBodyPartView
         for (var i = 0; i < VisibleCandyCount; i++)
         {
             var isRequiredNow = idleAllowed && Skin is { animateIdle: true } && i == State.Progress % VisibleCandyCount;
-            candyRenderers[i].Object.Scale = candyScales[i] * (isRequiredNow ? 1 + 0.07f * MathF.Sin(3 * now + BodyView.IdleAnimationPhase) : 1);
+            candyRenderers[i].Object.Scale = candyScales[i] * (isRequiredNow ? 1 + 0.07f * MathF.Sin(3 * now + ObjectView.IdleAnimationPhase) : 1);
         }
     }
 

@@ -1,16 +1,16 @@
 namespace Tarnvik.Mechanics;
 
 /// <summary>Shows which sweet an object needs now, on a badge at its upper right.</summary>
-internal sealed class RequiredColorBadge : MechanicBodyPartView
+internal sealed class RequiredColorBadge : ObjectPartView
 {
     private readonly CandyColorBadge badge;
 
-    public RequiredColorBadge(MechanicBodyView body) : base(body) => badge = new CandyColorBadge(body, body.ViewObject, "Required");
+    public RequiredColorBadge(MultiPartObjectView objectView) : base(objectView) => badge = new CandyColorBadge(objectView, objectView.ViewObject, "Required");
 
     public override void Refresh()
     {
-        var cell = BodyView.CellSize;
-        var size = BodyView.Owner.Size;
+        var cell = ObjectView.CellSize;
+        var size = ObjectView.Owner.Size;
         badge.Show(State.IsComplete ? -1 : State.RequiredColor, MechanicReadability.GetBadgePosition(cell, size),
             MechanicReadability.BadgeSizeInCells * MathF.Min(cell.X, cell.Y), MechanicReadability.BadgeIconSizeInCells * MathF.Min(cell.X, cell.Y));
     }

@@ -37,7 +37,7 @@ public sealed class PinDuck : Element
         var walkProgress = Pose == DuckPose.Happy ? MathF.Min(secondsInPose / (isMotionReduced ? 0.2f : WalkSeconds), 1) : 0;
         var swing = Pose == DuckPose.Happy && !isMotionReduced && secondsInPose < WalkSeconds ? MathF.Sin(18 * secondsInPose) : 0;
         var breath = Pose < DuckPose.Happy && !isMotionReduced ? MathF.Sin(2.5f * secondsInPose) : 0;
-        Position = new(StartX + WalkDistance * Eases.Smooth(walkProgress), GroundY + 9 * MathF.Abs(swing));
+        Position = new(StartX + WalkDistance * Easings.Smooth(walkProgress), GroundY + 9 * MathF.Abs(swing));
         Rotation = 3 * swing;
         Scale = new(1, 1 + 0.008f * breath);
     }

@@ -13,7 +13,7 @@ public sealed class PinHandle : Element
         Position = position;
         // A vertical pin has its handle at the top, so its touch area must be taller.
         Size = (124, isVertical ? 150 : 92);
-        Add(new PinHandleInput(onPull, () => shaft!.ShowDenied()));
+        Add(new PinHandleInput(onPull, () => shaft!.ShowUnavailable()));
         this.WithChildren(
             shaft = Rect("Pin Shaft", 0, 0, 120, 60).WithChildren(
                 rod = Picture("Gold Pin", 0, 0, 108, 26, "pin_rod"),
@@ -42,7 +42,7 @@ public sealed class PinHandle : Element
     /// <summary>Shows the pin while it is being pulled out. <paramref name="progress"/> goes from 0 to 1.</summary>
     public void SlideOut(float progress)
     {
-        shaft.Position = new(110 * Eases.OutCubic(progress), 0);
+        shaft.Position = new(110 * Easings.OutCubic(progress), 0);
         shaft.Scale = new(1 - 0.45f * progress);
     }
 

@@ -13,7 +13,7 @@ public sealed class PinView : MinigameScreen
     private readonly Image noTimeLimitIcon;
     private readonly Element boardContainer = Rect("Board Place", 0, 0, 0, 0);
     private readonly PinMessageCard messageCard;
-    private PinMovePlayback? playback;
+    private PinMoveAnimation? playback;
     private int displayedSeconds;
 
     /// <summary>Seconds until the status line shows the stage's tip again. Null if the status line won't change.</summary>
@@ -95,7 +95,7 @@ public sealed class PinView : MinigameScreen
     public void Animate(PinMove move)
     {
         Board!.Highlight(null);
-        playback = new PinMovePlayback(Board, move, IsMotionReduced, OnCindralCooled);
+        playback = new PinMoveAnimation(Board, move, IsMotionReduced, OnSyrupSolidified);
         ShowMoveCount();
     }
 
@@ -159,9 +159,9 @@ public sealed class PinView : MinigameScreen
         else if (IsMessageShown) game.ReturnToMap();
     }
 
-    private void OnCindralCooled()
+    private void OnSyrupSolidified()
     {
-        Audio.Play(DuckMinigame.WinSound);
+        Audio.Play(DuckMinigame.WinSoundName);
         statusLabel.Text = GetText("cooled");
         secondsUntilTip = 1.2f;
     }

@@ -38,7 +38,7 @@ internal sealed class MemoryBoard : PuzzleBoard
         progressBar.Progress = (float)run.matched.Count / TrioCore.MemoryCardCount;
     }
 
-    public override void HandleOperationResult(OperationResult result)
+    public override void HandleActionResult(OperationResult result)
     {
         switch (result.code)
         {

@@ -11,7 +11,7 @@ internal abstract class PuzzleBoard(string name, PuzzleTrioView view) : Element(
     public virtual bool IsAnimating => false;
 
     /// <summary>True if the result must not be shown yet, because the last move is still being animated.</summary>
-    public virtual bool ShouldDelayResult => false;
+    public virtual bool ShouldDelayResultWindow => false;
 
     protected PuzzleTrioView View => view;
 
@@ -21,7 +21,7 @@ internal abstract class PuzzleBoard(string name, PuzzleTrioView view) : Element(
     /// Called after each action of the player, even if the action was refused. <see cref="Show"/> has already been called with the new state, and is called
     /// again after this method.
     /// </summary>
-    public abstract void HandleOperationResult(OperationResult result);
+    public abstract void HandleActionResult(OperationResult result);
 
     /// <summary>Clears the player's selection on the board. Called when the next stage begins.</summary>
     public virtual void Reset()

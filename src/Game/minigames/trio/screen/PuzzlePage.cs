@@ -13,13 +13,13 @@ internal sealed class PuzzlePage : Element
     private readonly Label clockLabel, currencyLabel, coinsLabel;
     private readonly (Image Ring, Label Number, Image Check)[] stageMarkers = [.. Enumerable.Range(0, 3).Select(CreateStageMarker)];
     private long displayedSeconds = -1;
-    private (string Run, int Stage, string Phase)? displayedResultKey;
+    private (string Run, int Stage, string Phase)? displayedResultId;
     private Element? resultWindow;
 
     public PuzzlePage(PuzzleTrioView view, RunState run) : base("Game")
     {
         service = view.Service;
-        openLobby = () => SceneTransition.RunWhenCovered(view.OpenLobby);
+        openLobby = () => SceneTransition.RunWhenScreenCovered(view.OpenLobby);
         DisplayedRun = run;
         Board = run.kind switch
         {
@@ -37,7 +37,7 @@ internal sealed class PuzzlePage : Element
             .. stageMarkers.Select(static stage => stage.Ring),
             Board,
             Button("btn_settings", Skin.BlueButton, "تنظیمات", 30, 1446, 225, 86, view.Settings),
-            Button("btn_main_game", Skin.GreenButton, "بازی اصلی", 620, 1446, 250, 86, () => SceneTransition.RunWhenCovered(service.RequestMainGame))]);
+            Button("btn_main_game", Skin.GreenButton, "بازی اصلی", 620, 1446, 250, 86, () => SceneTransition.RunWhenScreenCovered(service.RequestMainGame))]);
         if (service.demoMode) Add(Button("btn_demo_win", Skin.VioletButton, "برد آزمایشی +", 285, 1446, 300, 86, () => service.GrantDemoWin()));
         Show(run);
     }
@@ -83,9 +83,9 @@ internal sealed class PuzzlePage : Element
 
     private void ShowResult(RunState run)
     {
-        (string, int, string)? key = run.phase == PuzzleRunPhase.Active || Board.ShouldDelayResult ? null : (run.runId, run.stage, run.phase);
-        if (key == displayedResultKey) return;
-        displayedResultKey = key;
+        (string, int, string)? key = run.phase == PuzzleRunPhase.Active || Board.ShouldDelayResultWindow ? null : (run.runId, run.stage, run.phase);
+        if (key == displayedResultId) return;
+        displayedResultId = key;
         resultWindow?.Destroy();
         resultWindow = key == null ? null : PuzzleWindows.CreateResultWindow(service, run, openLobby);
         if (resultWindow != null) Add(resultWindow);

@@ -77,7 +77,7 @@ public sealed class PuzzleTrioView : MinigameScreen
     public void GoBack()
     {
         if (openModalPanel != null) CloseModalPanel();
-        else SceneTransition.RunWhenCovered(puzzlePage != null ? OpenLobby : Close);
+        else SceneTransition.RunWhenScreenCovered(puzzlePage != null ? OpenLobby : Close);
     }
 
     public void Refresh()
@@ -178,7 +178,7 @@ public sealed class PuzzleTrioView : MinigameScreen
                 Burst((730, 170), 15);
                 break;
         }
-        puzzlePage?.Board.HandleOperationResult(result);
+        puzzlePage?.Board.HandleActionResult(result);
         Refresh();
     }
 }

@@ -35,7 +35,7 @@ internal sealed class RescueMapBoard : PuzzleBoard
 
     public override bool IsAnimating => animatedResult != null;
 
-    public override bool ShouldDelayResult => isRemovalPending || IsAnimating;
+    public override bool ShouldDelayResultWindow => isRemovalPending || IsAnimating;
 
     public override void Show(RunState run)
     {
@@ -45,10 +45,10 @@ internal sealed class RescueMapBoard : PuzzleBoard
         taskLabel.Text = run.hasKey ? "کلید را گرفتی؛ به سمت در برو!" : "مسیر را تا کلید باز کن";
         priceLabel.Text = isSelectionRemovable ? $"هزینه: {run.map.costs[selectedCell]} انرژی" : "یک مانع متصل را انتخاب کن";
         removeButton.IsInteractable = isSelectionRemovable && run.phase == PuzzleRunPhase.Active;
-        if (!ShouldDelayResult) MoveRescuerTo(GetCellPosition(run.position));
+        if (!ShouldDelayResultWindow) MoveRescuerTo(GetCellPosition(run.position));
     }
 
-    public override void HandleOperationResult(OperationResult result)
+    public override void HandleActionResult(OperationResult result)
     {
         if (!result.ok) isRemovalPending = false;
         if (result.code is not ("removed" or "key" or "rescued")) return;

@@ -5,9 +5,9 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 /// <summary>The board of the secret recipe puzzle. The player chooses three sweets as a guess. The results of earlier guesses are listed below.</summary>
 internal sealed class SecretRecipeBoard : PuzzleBoard
 {
-    private const int NoSymbol = -1;
+    private const int NoSweet = -1;
 
-    private readonly int[] guess = [NoSymbol, NoSymbol, NoSymbol];
+    private readonly int[] guess = [NoSweet, NoSweet, NoSweet];
     private readonly (Button Tile, Image Sweet, Label Question)[] slots;
     private readonly Button submitButton;
     private readonly GuessHistory guessHistory = new();
@@ -22,7 +22,7 @@ internal sealed class SecretRecipeBoard : PuzzleBoard
             new Element("Workbench").WithBounds(35, 534, 830, 439).WithChildren([
                 Panel("Bench", Skin.WindowPanel, -14, -16, 858, 480),
                 .. slots.Select(static slot => slot.Tile),
-                .. Enumerable.Range(0, TrioCore.RecipeSymbolCount).Select(CreateSymbolButton),
+                .. Enumerable.Range(0, TrioCore.RecipeSymbolCount).Select(CreateSweetButton),
                 submitButton]),
             guessHistory);
     }
@@ -33,14 +33,14 @@ internal sealed class SecretRecipeBoard : PuzzleBoard
         {
             var (tile, sweet, question) = slots[i];
             tile.Color = i == selectedSlot ? Gold : Color.FromHex("#C9A6F7");
-            sweet.Sprite = guess[i] == NoSymbol ? null : GetSweetSprite(guess[i]);
-            question.Active = guess[i] == NoSymbol;
+            sweet.Sprite = guess[i] == NoSweet ? null : GetSweetSprite(guess[i]);
+            question.Active = guess[i] == NoSweet;
         }
-        submitButton.IsInteractable = !guess.Contains(NoSymbol) && run.phase == PuzzleRunPhase.Active;
+        submitButton.IsInteractable = !guess.Contains(NoSweet) && run.phase == PuzzleRunPhase.Active;
         guessHistory.Show(run.guesses);
     }
 
-    public override void HandleOperationResult(OperationResult result)
+    public override void HandleActionResult(OperationResult result)
     {
         if (result.code != "guess") return;
         guessHistory.ShowPage(0);
@@ -50,7 +50,7 @@ internal sealed class SecretRecipeBoard : PuzzleBoard
 
     public override void Reset()
     {
-        Array.Fill(guess, NoSymbol);
+        Array.Fill(guess, NoSweet);
         selectedSlot = 0;
         guessHistory.ShowPage(0);
     }
@@ -62,9 +62,9 @@ internal sealed class SecretRecipeBoard : PuzzleBoard
         return (CreateTileButton($"slot_{slotIndex}", 110 + 210 * slotIndex, 24, 190, 150, () => ClearSlot(slotIndex)).WithChildren(sweet, question), sweet, question);
     }
 
-    private Button CreateSymbolButton(int symbol)
+    private Button CreateSweetButton(int sweetNumber)
     {
-        var tile = CreateTileButton($"symbol_{symbol}", 55 + 146 * symbol, 192, 135, 108, () => PlaceSymbol(symbol)).WithChildren(Picture($"candy-{symbol}", 17, 6, 100, 90));
+        var tile = CreateTileButton($"symbol_{sweetNumber}", 55 + 146 * sweetNumber, 192, 135, 108, () => PlaceSweet(sweetNumber)).WithChildren(Picture($"candy-{sweetNumber}", 17, 6, 100, 90));
         // Count a double click as one press. Otherwise the second press would put the sweet into the next slot.
         tile.IsToggleButton = true;
         return tile;
@@ -73,16 +73,16 @@ internal sealed class SecretRecipeBoard : PuzzleBoard
     private void ClearSlot(int slotIndex)
     {
         selectedSlot = slotIndex;
-        guess[slotIndex] = NoSymbol;
+        guess[slotIndex] = NoSweet;
         View.Refresh();
     }
 
     /// <summary>Puts a sweet into the selected slot. If another slot contains the same sweet, that slot becomes empty.</summary>
-    private void PlaceSymbol(int symbol)
+    private void PlaceSweet(int sweetNumber)
     {
-        guess.AsSpan().Replace(symbol, NoSymbol);
-        guess[selectedSlot] = symbol;
-        if (guess.Contains(NoSymbol)) selectedSlot = Array.IndexOf(guess, NoSymbol);
+        guess.AsSpan().Replace(sweetNumber, NoSweet);
+        guess[selectedSlot] = sweetNumber;
+        if (guess.Contains(NoSweet)) selectedSlot = Array.IndexOf(guess, NoSweet);
         View.PlayTapSound();
         View.Refresh();
     }

@@ -12,27 +12,27 @@ public sealed partial class MarmaladeFly
     /// Counts the little bears that take off within a short time. Each of them waits slightly longer than the one before. After four bears, the delay starts at
     /// 0 again.
     /// </summary>
-    private sealed class LaunchWindow
+    private sealed class BearLaunchGroup
     {
-        public double WindowStartTime = -10;
+        public double FirstLaunchTime = -10;
         public int LaunchedBearCount;
     }
 
-    private static readonly PerWorldValue<LaunchWindow> launchWindow = new(() => new LaunchWindow());
+    private static readonly PerWorldValue<BearLaunchGroup> launchWindow = new(() => new BearLaunchGroup());
 
-    public static void ResetLaunchWindow() => launchWindow.Value = new LaunchWindow();
+    public static void ResetLaunchWindow() => launchWindow.Value = new BearLaunchGroup();
 
     public void SetDirection(Vector2 direction)
     {
         comboFlight |= JuiceCombo24.WasPaired(bearPiece) || RainbowBoosterSequence.Supports(nextItemType);
 
-        var currentWindow = launchWindow.Value;
-        if (Now < currentWindow.WindowStartTime || Now - currentWindow.WindowStartTime >= 0.12)
+        var launchGroup = launchWindow.Value;
+        if (Now < launchGroup.FirstLaunchTime || Now - launchGroup.FirstLaunchTime >= 0.12)
         {
-            currentWindow.WindowStartTime = Now;
-            currentWindow.LaunchedBearCount = 0;
+            launchGroup.FirstLaunchTime = Now;
+            launchGroup.LaunchedBearCount = 0;
         }
-        var delay = currentWindow.LaunchedBearCount++ % 4 * 0.012f;
+        var delay = launchGroup.LaunchedBearCount++ % 4 * 0.012f;
 
         var cellHeight = Manager.field!.squareHeight;
         var startPosition = Object.WorldPosition;
@@ -45,7 +45,7 @@ public sealed partial class MarmaladeFly
             Object.WorldPosition = Vector2.Lerp(startPosition, endPosition, t);
             Object.Scale = restingScale * float.Lerp(1, 1.5f, t);
             Object.Rotation = rotationDegrees * t;
-        }, Eases.OutQuad, StartTargetSearch77).WithDelay(delay);
+        }, Easings.OutQuad, StartTargetSearch77).WithDelay(delay);
     }
 
     /// <summary>Starts a movement that leaves a trail of sparks. If this flight ends early, the rest of the movement is ignored.</summary>
@@ -126,7 +126,7 @@ public sealed partial class MarmaladeFly
         {
             Object.WorldPosition = Vector2.Lerp(startPosition, targetObject.WorldPosition, t);
             CheckTargetUpdate();
-        }, Eases.InOutQuad, ReachItem);
+        }, Easings.InOutQuad, ReachItem);
     }
 
     private void CheckTargetUpdate()

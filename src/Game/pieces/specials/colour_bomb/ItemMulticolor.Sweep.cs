@@ -7,13 +7,13 @@ namespace Tarnvik.Pieces;
 public sealed partial class ItemMulticolor
 {
     /// <summary>Decides which lightning bolts are drawn when the whole board is cleared. A few bolts, spread over the board, are enough.</summary>
-    private struct LightningBoltLimiter(int drawInterval, int maxDrawnCount)
+    private struct LightningBoltLimiter(int boltsPerDrawnBolt, int maxDrawnCount)
     {
         private int requestedCount, drawnCount;
 
         public bool ShouldDrawNextBolt()
         {
-            if (requestedCount++ % drawInterval != 0 || drawnCount == maxDrawnCount) return false;
+            if (requestedCount++ % boltsPerDrawnBolt != 0 || drawnCount == maxDrawnCount) return false;
             drawnCount++;
             return true;
         }

@@ -9,7 +9,7 @@ public sealed partial class RainbowBoosterSequence
 {
     public static bool BlocksResult(FieldBoard? board)
     {
-        foreach (var sequence in sequenceRegistry.Value.SequencesBySource.Values)
+        foreach (var sequence in sequenceRegistry.Value.SequencesByColorBomb.Values)
         {
             if (sequence.Alive && sequence.attempt.Board == board) return true;
         }
@@ -30,7 +30,7 @@ public sealed partial class RainbowBoosterSequence
 
     /// <summary>True if a sequence of explosions will destroy this piece or has already done so. Other hits can't destroy the piece then.</summary>
     public static bool IsFiredBySequence(Item item) =>
-        item.RainbowSequenceDispatched || (sequenceRegistry.Value.SequencesByBooster.TryGetValue(item, out var sequence) && sequence.Exists() && !sequence.closed);
+        item.RainbowSequenceDispatched || (sequenceRegistry.Value.SequencesBySpecialPiece.TryGetValue(item, out var sequence) && sequence.Exists() && !sequence.closed);
 
     /// <summary>
     /// Returns true if a hit on this piece must be ignored, because the piece explodes later as part of a sequence of explosions, or has already exploded.
@@ -39,7 +39,7 @@ public sealed partial class RainbowBoosterSequence
     {
         if (!item.Exists()) return false;
         if (item.RainbowSequenceDispatched) return true;
-        var sequencesByBooster = sequenceRegistry.Value.SequencesByBooster;
+        var sequencesByBooster = sequenceRegistry.Value.SequencesBySpecialPiece;
         if (sequencesByBooster.Count == 0 || !sequencesByBooster.TryGetValue(item, out var sequence)) return false;
         if (!sequence.Exists() || sequence.closed)
         {
@@ -59,8 +59,8 @@ public sealed partial class RainbowBoosterSequence
     {
         item.RainbowSequenceAttempt = null;
         item.RainbowSequenceDispatched = false;
-        var sequencesBySource = sequenceRegistry.Value.SequencesBySource;
-        var sequencesByBooster = sequenceRegistry.Value.SequencesByBooster;
+        var sequencesBySource = sequenceRegistry.Value.SequencesByColorBomb;
+        var sequencesByBooster = sequenceRegistry.Value.SequencesBySpecialPiece;
         if (sequencesBySource.Count == 0 && sequencesByBooster.Count == 0) return;
         if (sequencesBySource.TryGetValue(item, out var ownSequence))
         {
@@ -73,8 +73,8 @@ public sealed partial class RainbowBoosterSequence
     /// <summary>Cancels all sequences of explosions that started in another game state. A pause doesn't cancel them.</summary>
     public static void GameStateChanging(LevelManager? manager, GameState newState)
     {
-        if (sequenceRegistry.Value.SequencesBySource.Count == 0 || newState == GameState.Pause) return;
-        foreach (var sequence in sequenceRegistry.Value.SequencesBySource.Values.ToArray())
+        if (sequenceRegistry.Value.SequencesByColorBomb.Count == 0 || newState == GameState.Pause) return;
+        foreach (var sequence in sequenceRegistry.Value.SequencesByColorBomb.Values.ToArray())
         {
             if (sequence.attempt.Manager != manager || sequence.attempt.StartState == newState) continue;
             sequence.sourceInvalidated = sequence.retireOnClose = sequence.attempt.Aborted = true;

@@ -13,8 +13,8 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
 
     private sealed class SequenceRegistry
     {
-        public readonly Dictionary<Item, RainbowBoosterSequence> SequencesBySource = [];
-        public readonly Dictionary<Item, RainbowBoosterSequence> SequencesByBooster = [];
+        public readonly Dictionary<Item, RainbowBoosterSequence> SequencesByColorBomb = [];
+        public readonly Dictionary<Item, RainbowBoosterSequence> SequencesBySpecialPiece = [];
         public long LastSequenceId;
     }
 
@@ -58,12 +58,12 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
     public static RainbowBoosterSequence? Begin(Item? source, float secondsBetweenBoosters, Action? onFinished)
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { } manager || !source.Exists() || source.square.NullIfDestroyed() is not { } cell) return null;
-        if (!source.Object.IsActiveInHierarchy || sequenceRegistry.Value.SequencesBySource.ContainsKey(source)) return null;
+        if (!source.Object.IsActiveInHierarchy || sequenceRegistry.Value.SequencesByColorBomb.ContainsKey(source)) return null;
         if (manager.field is not { } board || cell.field != board || !Playable(manager.GameStatus)) return null;
 
         var sequenceId = ++sequenceRegistry.Value.LastSequenceId;
         var sequence = new RainbowBoosterSequence(source, new RainbowBoosterAttempt(manager, board, manager.GameStatus, sequenceId), secondsBetweenBoosters, onFinished);
-        sequenceRegistry.Value.SequencesBySource[source] = sequence;
+        sequenceRegistry.Value.SequencesByColorBomb[source] = sequence;
         source.Object.Add(new SceneObject("Rainbow booster sequence T026") { Components = [sequence] });
         return sequence;
     }
@@ -73,13 +73,13 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
     /// </summary>
     public bool Reserve(Item? item)
     {
-        if (!Alive || !item.Exists() || !Supports(item.currentType) || sequenceRegistry.Value.SequencesByBooster.ContainsKey(item)) return false;
+        if (!Alive || !item.Exists() || !Supports(item.currentType) || sequenceRegistry.Value.SequencesBySpecialPiece.ContainsKey(item)) return false;
         if (item.square.NullIfDestroyed() is not { } cell || cell.field != attempt.Board) return false;
         if (!item.Object.IsActiveInHierarchy || item.destroying) return false;
         var member = new Member(item, cell, item.currentType);
         if (!schedule.Add(member)) return false;
         members[item] = member;
-        sequenceRegistry.Value.SequencesByBooster[item] = this;
+        sequenceRegistry.Value.SequencesBySpecialPiece[item] = this;
         item.RainbowSequenceAttempt = attempt;
         Trace(item, "reserve");
         return true;
@@ -183,8 +183,8 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
     /// <summary>Removes the special pieces that haven't exploded from the sequence, so that any hit can destroy them again.</summary>
     private void ReleaseReservedBoosters()
     {
-        var sequencesBySource = sequenceRegistry.Value.SequencesBySource;
-        var sequencesByBooster = sequenceRegistry.Value.SequencesByBooster;
+        var sequencesBySource = sequenceRegistry.Value.SequencesByColorBomb;
+        var sequencesByBooster = sequenceRegistry.Value.SequencesBySpecialPiece;
         foreach (var entry in schedule.Entries)
         {
             var item = entry.Value.Item;

@@ -5,7 +5,7 @@ namespace Tarnvik.Pieces;
 public static partial class ExplAround
 {
     /// <summary>The period of the sine wave that moves a pushed piece. Half a period moves the piece away and back.</summary>
-    private const float PushAnimationSeconds = 0.5f;
+    private const float PushPeriodSeconds = 0.5f;
 
     /// <summary>Pushes the pieces around an exploding wrapped piece away for a moment.</summary>
     /// <param name="delaySeconds">The time until the explosion.</param>
@@ -32,7 +32,7 @@ public static partial class ExplAround
             var spriteObject = piece.Object.Children[0];
             var pieceHandle = piece.CurrentHandle;
             var restPosition = spriteObject.Position;
-            World.Current.Tweens.Start(PushAnimationSeconds / 2, t =>
+            World.Current.Tweens.Start(PushPeriodSeconds / 2, t =>
             {
                 if (pieceHandle.IsSamePieceInUse && !piece.destroying)
                 {

@@ -42,7 +42,7 @@ public sealed class groupList(Page page, GroupMembership membership, GroupEntryR
             return;
         }
         list.EmptyText = "گروهی با این نام پیدا نشد.";
-        list.ShowWaiting();
+        list.ShowLoading();
         list.LoadRows(page.Server, new(Endpoints.searchGroupURL, ("name_GRP", text)),
             record => set_radifha_GRP(GroupRecord.Parse(record), wasSearched: true));
     }

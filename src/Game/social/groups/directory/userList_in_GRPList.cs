@@ -69,7 +69,7 @@ public sealed class userList_in_GRPList
         [
             CreateStatisticCard("star", "امتیاز", CreateValueLabel("txt_GrpEmtiaz", Emtiaz_sum is { } score ? NumberFormat.FormatThousands(score) : "…")),
             CreateStatisticCard("group", "اعضا", CreateValueLabel("number_of_member2", $"{loadedMemberCount ?? group.MemberCount}")),
-            CreateStatisticCard("heart_life", "کمکها", CreateValueLabel("txt_GrpHelp_counter", NumberFormat.FormatThousands(group.HelpCount))),
+            CreateStatisticCard("heart_life", "کمکها", CreateValueLabel("txt_GrpHelp_counter", NumberFormat.FormatThousands(group.SentHeartCount))),
             CreateStatisticCard("flag", "از مرحله", CreateValueLabel("txt_GrpLevelNeed", $"{group.MinLevel}")),
             CreateStatisticCard(group.IsPrivate ? "lock" : "unlock", "نوع", CreateValueLabel("txt_GrpType", GroupUi.GetPrivacyText(group.IsPrivate))),
         ],

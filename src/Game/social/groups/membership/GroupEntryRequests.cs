@@ -26,7 +26,7 @@ public sealed class GroupEntryRequests(group_mgr server, OwnGroup group)
     /// <summary>Marks a request to this group as being sent. Returns false if the player is still waiting for the answer to an earlier request.</summary>
     public bool TryBeginRequest(string groupCode) => !HasRequestFor(groupCode) && groupCodesBeingSent.Add(groupCode);
 
-    public void MarkSendFailed(string groupCode) => groupCodesBeingSent.Remove(groupCode);
+    public void HandleSendFailure(string groupCode) => groupCodesBeingSent.Remove(groupCode);
 
     /// <summary>Stores a request after the server has received it.</summary>
     public void AddSentRequest(GroupRecord requestedGroup)
@@ -56,7 +56,7 @@ public sealed class GroupEntryRequests(group_mgr server, OwnGroup group)
     private void CheckAdminResponses(string groupCode, string groupName) => server.SendRequest(new(Endpoints.heartGroupURL, ("code_GRP", groupCode))
     {
         ReplacementKey = (this, groupCode),
-        HidesFailure = true,
+        HidesErrorMessage = true,
         RecordsReceived = records =>
         {
             var isStillOpen = records.ParseValidRecords(heartClass.Parse).Exists(static request => request is { IsFromPlayer: true, IsGroupEntryRequest: true });

@@ -64,7 +64,7 @@ public sealed class GroupMembership(Page page, OwnGroup group, GroupChat chat, G
         if (IsAlreadyMember(chosenGroup) || !entryRequests.TryBeginRequest(chosenGroup.Code)) return;
         var request = new ServerRequest(Endpoints.addHeart_Req_row_GRP_private,
             ("code_GRP", chosenGroup.Code), ("help_Req_counter", heartClass.EntryRequestHelpCount), ("time_heart", DeviceClock.Now));
-        SendEntryRequest(request with { Failed = () => entryRequests.MarkSendFailed(chosenGroup.Code) }, () =>
+        SendEntryRequest(request with { Failed = () => entryRequests.HandleSendFailure(chosenGroup.Code) }, () =>
         {
             entryRequests.AddSentRequest(chosenGroup);
             CountJoinAndRewardFirst();

@@ -1,0 +1,84 @@
+using Tarnvik.MainPage;
+using Tarnvik.Progression;
+
+namespace Tarnvik.Account;
+
+/// <summary>Shows messages about what customer support has changed in the player's account.</summary>
+internal sealed class CustomerSupportNotices(Page page)
+{
+    public void ShowSupportGifts(AccountCommand command, CommandEffects appliedEffects)
+    {
+        GiftLine[] lines = [.. CreateGiftLines(command, appliedEffects)];
+        var coins = appliedEffects.HasFlag(CommandEffects.Coins) ? command.CoinsToGive : 0;
+        if (coins <= 0 && lines.Length == 0) return;
+        var (title, spriteName) = command.ShouldRestoreProgress || appliedEffects.HasFlag(CommandEffects.PackOrTicket) && command.PreviousSeasonStep != null
+            ? ("پیشرفتت را پس گرفتی", "flag")
+            : ("هدیهٔ پشتیبانی", "gift");
+        GiftAnnouncements.AnnounceGift(page.Windows, new("payan_hadie_server_off", title, coins > 0 ? "coins_sack" : spriteName, coins, lines));
+    }
+
+    public void ShowAccountLockChange(bool wasLocked)
+    {
+        if (AccountCommandExecution.IsLocked == wasLocked) return;
+        if (wasLocked) ShowAccountUnlocked();
+        else page.Profile.Read_Option();
+    }
+
+    /// <param name="getPendingProductIndex">Returns the index of the product that customer support has given to the player. Null if the player has already
+    /// accepted the product. Called again just before the window opens.</param>
+    /// <param name="accept">Called when the player accepts the product.</param>
+    public void OfferFreeProduct(Func<int?> getPendingProductIndex, Action accept)
+    {
+        if (getPendingProductIndex() == null) return;
+        // While the account is locked, windows in the queue never open. And until the player accepts the product, no command can unlock the account. So open
+        // the window at once.
+        if (AccountCommandExecution.IsLocked) page.Windows.OpenIfNotOpen(CreateOfferWindow()!);
+        else page.Windows.EnqueueOverdueWindow(CreateOfferWindow);
+
+        GiftWindow? CreateOfferWindow() => getPendingProductIndex() is { } index ? CreateFreeProductWindow(Products.All[index], accept) : null;
+    }
+
+    public void ShowPlayerCodeChange() => page.Windows.EnqueueOverdueWindow(static () =>
+    {
+        PlayerCodeChange.NeedsPlayerNotice = false;
+        World.Current.Store.TrySave();
+        return WindowBuilder.CreateMessageWindow("Panel_account_moved", "حساب منتقل شد", "پشتیبانی حسابت را منتقل کرد. کد دسترسی تازه را در پروفایل میبینی.");
+    });
+
+    private static GiftWindow CreateFreeProductWindow(Product product, Action accept)
+    {
+        GiftLine[] lines = [.. product.Boosters.Select(kind => GiftLine.ForBooster(kind, product.AmountPerBooster))];
+        var title = product.IsPack ? product.Name : "بستهٔ سکه";
+        return new GiftWindow(new("payan_activePackKharid_server_off", title, product.SpriteName, product.Coins, lines), "دریافت") { ActionsOnAccept = { accept } };
+    }
+
+    private static IEnumerable<GiftLine> CreateGiftLines(AccountCommand command, CommandEffects appliedEffects)
+    {
+        if (appliedEffects.HasFlag(CommandEffects.LevelAndCup))
+        {
+            yield return new("flag", $"تا مرحله {command.Level}");
+            if (command.CupRound > 0 && Main_marhaleHA.HasCupBegun) yield return new("cup", $"جام {command.CupRound}");
+        }
+        if (appliedEffects.HasFlag(CommandEffects.StepAndValue)) yield return new("challenge_big", $"پلهٔ {command.TenStepChallengeStep}");
+        if (appliedEffects.HasFlag(CommandEffects.PackOrTicket))
+        {
+            yield return command.TicketCount is { } tickets
+                ? new("ticket", $"{tickets} بلیت داری")
+                : new("challenge_big", $"دورهٔ قبل: پلهٔ {command.PreviousSeasonStep}");
+        }
+        foreach (var (kind, amount) in command.BoostersToGive)
+        {
+            if (appliedEffects.HasFlag(AccountCommandExecution.GetBoosterEffect(kind))) yield return GiftLine.ForBooster(kind, amount);
+        }
+    }
+
+    private void ShowAccountUnlocked()
+    {
+        page.Windows.Find("panel_qev")?.Destroy();
+        page.Windows.EnqueueWindow(() => WindowBuilder.CreateQuestionWindow("panel_user_taghalob", "حساب باز شد", "خوش برگشتی! دوباره میتوانی بازی کنی.",
+            new Button("btn_ok", Skin.GreenButton, "باشه") { OnClicked = { panel_user_taghalob_hide } }));
+    }
+
+    /// <summary>Reloads the main page, because it wasn't updated while the account was locked.</summary>
+    private void panel_user_taghalob_hide() => page.Navigation.reload_scene_game();
+}

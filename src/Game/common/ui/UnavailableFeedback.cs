@@ -1,0 +1,20 @@
+namespace Tarnvik.Common;
+
+/// <summary>Shows the player that the tapped element can't be used now.</summary>
+public static class UnavailableFeedback
+{
+    /// <summary>Shakes the element and plays a sound to show that it can't be used.</summary>
+    public static void ShowUnavailable(this Element element)
+    {
+        Audio.Play("denied");
+        element.ShakeSideways(9);
+        Screen.Current.ResetDoubleClick();
+    }
+
+    /// <summary>Shows a message that a feature is locked.</summary>
+    /// <param name="requiredLevel">The level that must be won to unlock the feature.</param>
+    public static void ShowLevelLocked(int requiredLevel) => Toast.ShowShort("anim_text_locked", $"اول مرحله {requiredLevel} را ببر");
+
+    public static void ShakeSideways(this SceneObject sceneObject, float distance, Vector2 restPosition = default) =>
+        sceneObject.Animate(0.35f, progress => sceneObject.Position = restPosition + new Vector2(distance * (1 - progress) * MathF.Sin(progress * 3 * MathF.Tau), 0));
+}

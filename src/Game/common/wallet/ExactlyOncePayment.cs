@@ -1,0 +1,53 @@
+namespace Tarnvik.Common;
+
+/// <summary>A change of one of the player's balances, such as coins, with the old and the new value.</summary>
+public sealed record BalanceChange(string key, int before, int after)
+{
+    /// <summary>Creates a change that adds an amount to a balance. Returns null if the balance is negative or the new value would be too large.</summary>
+    public static BalanceChange? CreateIncrease(string balanceKey, int amount)
+    {
+        var balance = World.Current.Store.GetInt(balanceKey);
+        return balance < 0 || (long)balance + amount > int.MaxValue ? null : new(balanceKey, balance, balance + amount);
+    }
+}
+
+/// <summary>
+/// Pays rewards and refunds exactly once, even if the game is killed in between.
+/// Before the payment, the caller writes the <see cref="BalanceChange"/>s to disk. Then <see cref="ApplyBalanceChanges"/> saves the new balances together with
+/// a mark that the payment is done. If the mark is missing at the next start, the caller applies the same changes again.
+/// If the disk is full, the balances are saved later. So call <see cref="KeyValueStorage.Save"/> before you confirm the payment to a server or in a file.
+/// </summary>
+public static class ExactlyOncePayment
+{
+    private static KeyValueStorage Store => World.Current.Store;
+
+    /// <summary>
+    /// Returns the first change whose balance has neither the old nor the new value, or null. Such a balance was changed by other code, so it isn't safe to
+    /// overwrite it.
+    /// </summary>
+    public static BalanceChange? FindConflict(params IEnumerable<BalanceChange> balanceChanges) =>
+        balanceChanges.FirstOrDefault(static line => Store.GetInt(line.key) is var balance && balance != line.before && balance != line.after);
+
+    /// <summary>Sets the balances to their new values.</summary>
+    /// <param name="markPaymentDone">Marks the payment as done in the store. The mark is saved together with the balances.</param>
+    public static void ApplyBalanceChanges(Action markPaymentDone, params IEnumerable<BalanceChange> balanceChanges)
+    {
+        using (Store.BeginBatch())
+        {
+            foreach (var balanceChange in balanceChanges) Store.Set(balanceChange.key, balanceChange.after);
+            markPaymentDone();
+            Store.TrySave();
+        }
+        Wallet.Coins.Changed.Raise();
+        Boosters.Changed.Raise();
+    }
+
+    /// <summary>Adds coins for a reward that may be delivered more than once. Returns false if the reward with this key was paid before.</summary>
+    public static bool AddCoinsOnce(string receiptKey, int coins)
+    {
+        if (Store.GetInt(receiptKey) == 1) return false;
+        var balanceChange = BalanceChange.CreateIncrease(Wallet.Coins.Key, coins) ?? throw new InvalidOperationException("Invalid coin balance.");
+        ApplyBalanceChanges(() => Store.Set(receiptKey, 1), balanceChange);
+        return true;
+    }
+}

@@ -1,0 +1,139 @@
+namespace Tarnvik.Feedback;
+
+/// <summary>The light of a striped piece when it clears a row or column. The light spreads in both directions and has a bright tip at each end.</summary>
+internal sealed class StripedPieceLightSweeps
+{
+    private const int MaxSweeps = 12;
+    private const int SegmentsPerSweep = 48;
+    private const float DurationSeconds = 0.42f;
+
+    /// <summary>How long the tips of the light take to leave the board.</summary>
+    private const float SecondsToReachBoardEdge = 0.14f;
+
+    /// <summary>The light fades out over this length at both ends, so that it has no hard edge. In cells.</summary>
+    private const float EndFadeLengthInCells = 0.3f;
+
+    /// <summary>How far the light spreads beyond the edge of the board, in cells.</summary>
+    private const float LengthBeyondBoardInCells = 3;
+
+    public struct Sweep : ITimedEffect
+    {
+        public Vector2 Center;
+        public float Cell, Low, High;
+        public bool Horizontal;
+        public float Age { get; set; }
+        public readonly float Life => DurationSeconds;
+        public long BornFrame { get; init; }
+
+        public readonly float CenterAlongLine => Horizontal ? Center.X : Center.Y;
+
+        /// <param name="along">The position along the row or column.</param>
+        /// <param name="across">The distance from the middle of the row or column.</param>
+        public readonly Vector2 GetPoint(float along, float across) =>
+            Horizontal ? new Vector2(along, Center.Y + across) : new Vector2(Center.X + across, along);
+    }
+
+    /// <summary>The colours of the band of light, from its middle to its edge.</summary>
+    private static readonly Color[] lightBandColors =
+    [
+        new(1, 0.96f, 0.72f, 0.95f),
+        new(1, 0.7f, 0.18f, 0.9f),
+        new(0.95f, 0.4f, 0.045f, 0.78f),
+        new(1, 0.7f, 0.18f, 0),
+    ];
+
+    private readonly List<Sweep> sweeps = new(MaxSweeps);
+
+    public int Count => sweeps.Count;
+    public Sweep LatestSweep => sweeps[^1];
+
+    /// <summary>
+    /// Starts the light of a striped piece. If the same light is requested twice in one frame, the second request is ignored. If there are too many lights on
+    /// the board, the new one may be left out.
+    /// </summary>
+    public void Start(Vector2 center, bool isHorizontal, BoardBounds boardBounds)
+    {
+        var frameNumber = World.Current.Clock.FrameNumber;
+        foreach (var other in sweeps)
+        {
+            if (other.BornFrame != frameNumber || other.Horizontal != isHorizontal) continue;
+            if (Vector2.DistanceSquared(other.Center, center) < 0.01f * boardBounds.CellSize * boardBounds.CellSize) return;
+        }
+        if (sweeps.Count == MaxSweeps)
+        {
+            var oldSweepIndex = sweeps.FindIndex(static sweep => sweep.Age > 0.18f);
+            if (oldSweepIndex < 0) return;
+            sweeps.RemoveAt(oldSweepIndex);
+        }
+        var (low, high) = isHorizontal ? (boardBounds.Min.X, boardBounds.Max.X) : (boardBounds.Min.Y, boardBounds.Max.Y);
+        sweeps.Add(new Sweep
+        {
+            Center = center, Cell = boardBounds.CellSize, Horizontal = isHorizontal,
+            Low = low - LengthBeyondBoardInCells * boardBounds.CellSize, High = high + LengthBeyondBoardInCells * boardBounds.CellSize, BornFrame = frameNumber,
+        });
+    }
+
+    public void Advance(float seconds) => TimedEffects.Advance(sweeps, seconds);
+    public void Clear() => sweeps.Clear();
+
+    public void Fill(Mesh mesh)
+    {
+        foreach (var sweep in sweeps)
+        {
+            if (mesh.HasSpaceForVertices((SegmentsPerSweep + 1) * (2 * lightBandColors.Length - 1) + 20)) Draw(mesh, sweep);
+        }
+    }
+
+    private static void Draw(Mesh mesh, in Sweep sweep)
+    {
+        var t = sweep.Age / DurationSeconds;
+        var cellSize = sweep.Cell;
+        var left = 1 - Math.Clamp(sweep.Age / SecondsToReachBoardEdge, 0, 1);
+        var travelProgress = 1 - left * left;
+        var gain = 0.7f * DestructionJuice.Strength * Interpolation.FadeOut(0.3f, 1, t);
+        var (low, high) = (float.Lerp(sweep.CenterAlongLine, sweep.Low, travelProgress), float.Lerp(sweep.CenterAlongLine, sweep.High, travelProgress));
+        var halfWidth = cellSize * float.Lerp(0.64f, 0.54f, t);
+
+        var first = mesh.VertexCount;
+        for (var station = 0; station <= SegmentsPerSweep; station++)
+        {
+            var along = float.Lerp(low, high, station / (float)SegmentsPerSweep);
+            var end = MathF.Min(Interpolation.InverseLerp(low, low + EndFadeLengthInCells * cellSize, along), 1 - Interpolation.InverseLerp(high - EndFadeLengthInCells * cellSize, high, along));
+            var head = 1 - 0.1f * MathF.Min(MathF.Min(along - low, high - along) / (0.7f * cellSize), 1);
+            for (var lane = 1 - lightBandColors.Length; lane < lightBandColors.Length; lane++)
+            {
+                var color = lightBandColors[Math.Abs(lane)];
+                mesh.AddVertex(sweep.GetPoint(along, halfWidth * lane / (lightBandColors.Length - 1)), color.WithAlpha(gain * color.A * end * head));
+            }
+        }
+        mesh.ConnectVertexRows(first, SegmentsPerSweep + 1, 2 * lightBandColors.Length - 1);
+
+        gain *= Interpolation.FadeOut(SecondsToReachBoardEdge, 0.26f, sweep.Age);
+        if (gain <= 0) return;
+        AddBrightTip(mesh, sweep, low, -1, gain);
+        AddBrightTip(mesh, sweep, high, 1, gain);
+    }
+
+    /// <summary>Draws the bright tip at one end of the light: a diamond with a small spark on each side.</summary>
+    private static void AddBrightTip(Mesh mesh, in Sweep sweep, float front, int direction, float gain)
+    {
+        var cellSize = sweep.Cell;
+        var back = front - 0.72f * cellSize * direction;
+        var middle = front - 0.24f * cellSize * direction;
+        var side = new Color(1, 0.68f, 0.16f, 0.75f * gain);
+        var first = mesh.AddVertex(sweep.GetPoint(back, 0), new Color(1, 0.45f, 0.08f, 0));
+        mesh.AddVertex(sweep.GetPoint(middle, 0.52f * cellSize), side);
+        mesh.AddVertex(sweep.GetPoint(front, 0), new Color(1, 1, 0.9f, gain));
+        mesh.AddVertex(sweep.GetPoint(middle, -0.52f * cellSize), side);
+        mesh.AddQuad(first, first + 1, first + 2, first + 3);
+
+        for (var hand = -1; hand <= 1; hand += 2)
+        {
+            var across = 0.36f * cellSize * hand;
+            var spark = mesh.AddVertex(sweep.GetPoint(back, across), new Color(1, 0.6f, 0.1f, 0));
+            mesh.AddVertex(sweep.GetPoint(middle, across + 0.035f * cellSize), new Color(1, 0.95f, 0.6f, 0.65f * gain));
+            mesh.AddVertex(sweep.GetPoint(middle + 0.2f * cellSize * direction, across), new Color(1, 1, 0.85f, 0.65f * gain));
+            mesh.AddTriangle(spark, spark + 1, spark + 2);
+        }
+    }
+}

@@ -1,0 +1,23 @@
+namespace Tarnvik.MainPage;
+
+/// <summary>
+/// An icon on the main page that opens the game's page on a social network. It is shown if the server has turned it on and the settings contain the address.
+/// </summary>
+public static class SocialNetworkIcon
+{
+    /// <summary>
+    /// The key for the server's last decision about this icon. It is stored, so that the icon is visible at once when the player returns from a level.
+    /// </summary>
+    private const string IconVisibilityKey = "instaBtnStatus";
+
+    public static void AddTo(Page page)
+    {
+        var store = World.Current.Store;
+        var address = WebLinks.Current.SocialPage;
+        page.Server.SettingsApplier.Applied.Add(settings => store.Set(IconVisibilityKey, settings.instaBtnStatus));
+        page.Add(new PageIcon("icon_instagram", IconSlot.SocialPage, "share", "صفحهٔ ما", () => WebLinks.Open(address))
+        {
+            IsAvailable = () => address.Length > 0 && store.GetInt(IconVisibilityKey) > 0,
+        });
+    }
+}

@@ -1,0 +1,67 @@
+using SkiaSharp;
+
+namespace Tarnvik.Mechanics;
+
+/// <summary>
+/// Defines all objects that levels can put on a board, such as vases and cats. Properties that aren't set here keep the defaults of
+/// <see cref="MechanicDefinition"/> and <see cref="MechanicSkin"/>.
+/// </summary>
+internal static partial class BoardObjectCatalogue
+{
+    private static Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>>[] DefinitionFactoryGroups => [boxFactories, shelfFactories, puzzleFactories, coverAndRollerBlindFactories, creatureFactories];
+
+    public static IEnumerable<string> DefinitionNames => DefinitionFactoryGroups.SelectMany(static group => group.Keys);
+
+    public static MechanicDefinition? CreateDefinition(string objectName)
+    {
+        foreach (var group in DefinitionFactoryGroups)
+        {
+            if (group.TryGetValue(objectName, out var createDefinition)) return createDefinition(new BoardObjectSprites(objectName));
+        }
+        return null;
+    }
+
+    /// <summary>Finds the sprites of one object. Their names begin with its name, for example "vase_body_0".</summary>
+    private readonly record struct BoardObjectSprites(string ObjectName)
+    {
+        public Sprite this[string spriteNameSuffix] => GetSharedSprite($"{ObjectName}_{spriteNameSuffix}");
+
+        public Sprite[] GetNumberedSprites(string spriteNameSuffix, int count)
+        {
+            var sprites = new Sprite[count];
+            for (var i = 0; i < count; i++) sprites[i] = this[$"{spriteNameSuffix}_{i}"];
+            return sprites;
+        }
+
+        /// <summary>Cuts an image into equal square tiles, row by row.</summary>
+        /// <param name="marginRatio">The part to cut off at each side of a tile, as a fraction of its size.</param>
+        public Sprite[] CutImageIntoTiles(string spriteNameSuffix, int count, int tilesPerRow, float marginRatio = 0)
+        {
+            var image = this[spriteNameSuffix];
+            var tileSize = image.Size.X / tilesPerRow;
+            return [.. Enumerable.Range(0, count).Select(i => image.Crop(
+                SKRect.Create((i % tilesPerRow + marginRatio) * tileSize, (i / tilesPerRow + marginRatio) * tileSize, tileSize * (1 - 2 * marginRatio), tileSize * (1 - 2 * marginRatio)), $"{image.Name}_{i}"))];
+        }
+
+        public Sprite[] GetSpriteForEachColor(string spriteNameSuffix) => GetNumberedSprites(spriteNameSuffix, MechanicDefinition.MaxColors);
+
+        /// <summary>Creates a skin with the effects that all objects share when they break: fragments, dust and sparks.</summary>
+        /// <param name="iconNameSuffix">Selects the sprite that represents the object in the level's list of goals.</param>
+        /// <param name="idleMotion">How the object moves while nothing happens. Null if it stands still.</param>
+        public MechanicSkin CreateSkin(MechanicBreakMaterial breakMaterial, string iconNameSuffix, MechanicIdleMotion? idleMotion = null) => new()
+        {
+            name = ObjectName,
+            targetIcon = this[iconNameSuffix],
+            breakMaterial = breakMaterial,
+            debrisSprite = this["shard"],
+            dustSprite = GetSharedSprite("smoke_puff"),
+            impactSprite = GetSharedSprite("spark"),
+            shockwaveSprite = GetSharedSprite("ring"),
+            sparkleSprite = GetSharedSprite("star_glint"),
+            animateIdle = idleMotion != null,
+            idleMotion = idleMotion ?? default,
+        };
+
+        public static Sprite GetSharedSprite(string spriteName) => World.Current.Assets.GetSprite(spriteName);
+    }
+}

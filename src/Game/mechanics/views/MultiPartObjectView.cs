@@ -1,0 +1,188 @@
+namespace Tarnvik.Mechanics;
+
+/// <summary>Draws an object as one body with additional parts, such as lamps, badges or a lid.</summary>
+internal sealed class MultiPartObjectView : BoardObjectView
+{
+    private const float MaxDamageRevealDelaySeconds = 0.15f;
+
+    private readonly SpriteRenderer bodyRenderer;
+    private readonly List<ObjectPartView> parts = [];
+
+    /// <summary>The sprite from before the last hit. It stays visible until <see cref="damageRevealAt"/>.</summary>
+    private Sprite? bodySpriteBeforeHit;
+    private float damageRevealAt;
+
+    /// <summary>True if the last hit has broken the body itself into fragments. The body then fades out faster.</summary>
+    private bool isBodyBroken;
+
+    public MultiPartObjectView(MechanicInstance owner) : base(owner)
+    {
+        bodyRenderer = AddSprite(ViewObject, null, name: "Body");
+        if (Mode == MechanicMode.CagedFalling && Skin is { renderTargetUnderCover: true }) parts.Add(new CagedAnimalView(this));
+        if (Mode is MechanicMode.CyclingLamps or MechanicMode.ColorCollection or MechanicMode.ColorRescue) parts.Add(ColorSlotsPart = new ColorSlotsView(this));
+        if (Mode == MechanicMode.Container) parts.Add(ContainerContentsPart = new ContainerContentsView(this));
+        if (Mode == MechanicMode.Layers && Skin is { directionalPieceSprite: { } piece }) parts.Add(CellPiecesPart = new CellPiecesView(this, piece));
+        if (Mode == MechanicMode.Sequence && Skin is { drawOrderContents: true }) parts.Add(CandyOrderPart = new RequiredCandyOrderView(this));
+        else if (Mode is MechanicMode.Sequence or MechanicMode.ColorLock) parts.Add(new RequiredColorBadge(this));
+        if (Mode is MechanicMode.Sequence or MechanicMode.CyclingLamps) parts.Add(new NextColorBadge(this));
+    }
+
+    private MechanicMode Mode => Owner.Definition.mode;
+    private ColorSlotsView? ColorSlotsPart { get; }
+    private ContainerContentsView? ContainerContentsPart { get; }
+    private CellPiecesView? CellPiecesPart { get; }
+    private RequiredCandyOrderView? CandyOrderPart { get; }
+
+    // ---- used by the parts
+
+    public new MechanicInstance Owner => base.Owner;
+    public new Vector2 CellSize => base.CellSize;
+    public new float IdleAnimationPhase => base.IdleAnimationPhase;
+
+    /// <summary>The size of the body on the board. The positions of its parts are fractions of this size.</summary>
+    public Vector2 BodySize { get; private set; }
+
+    public Color BodyColor => bodyRenderer.Color;
+
+    public Vector2 GetCellOffsetFromCenter(int cellIndex) => GetCellPosition(cellIndex) - CenterPosition;
+
+    // ---- drawing
+
+    public override void Refresh()
+    {
+        var sprite = World.Current.Clock.GameTime < damageRevealAt && !State.IsComplete ? bodySpriteBeforeHit : GetSpriteForProgress(State.Progress);
+        bodyRenderer.Sprite = sprite;
+        bodyRenderer.Color = Tint;
+        if (!State.IsOpen && Skin?.closedSprite == null) bodyRenderer.Color *= new Color(0.55f, 0.55f, 0.55f);
+
+        // The size of a cage always comes from its first sprite, so that it stays the same when the sprite changes.
+        var spriteSize = (Mode == MechanicMode.CagedFalling ? Skin?.progressSprites.FirstOrDefault() : null)?.WorldSize ?? sprite?.WorldSize ?? Vector2.One;
+        var scale = SizeOnBoard / Vector2.Max(spriteSize, new Vector2(0.01f));
+        if (Owner.Size == (1, 1)) scale = new Vector2(MathF.Min(scale.X, scale.Y));
+        bodyRenderer.Object.Scale = scale;
+        BodySize = spriteSize * scale;
+        bodyRenderer.Enabled = !(State.HasCover && Skin is { coverIncludesBody: true });
+        foreach (var part in parts) part.Refresh();
+    }
+
+    private Sprite? GetSpriteForProgress(int completedSteps)
+    {
+        if (Skin == null) return WhiteSprite;
+        if (Mode == MechanicMode.Mailbox) return State.IsComplete ? Skin.closedSprite : Skin.GetSprite(0, 1, isOpen: true);
+        if (ColorSlotsPart != null) return Skin.GetSprite(0, 1, isOpen: true);
+        if (ContainerContentsPart != null) return Skin.containerOpen;
+        if (State.RequiresPowerUp && Skin.closedSprite != null) return Skin.closedSprite;
+        // If the object shows the required sweets or has removable pieces, they already show the progress. The body then keeps its first sprite.
+        return Skin.GetSprite(CandyOrderPart != null || CellPiecesPart != null ? 0 : completedSteps, State.TotalSteps, State.IsOpen);
+    }
+
+    // ---- hits
+
+    public override BreakEffectInfo CreateBreakEffectInfo(in BoardObjectHitOutcome outcome)
+    {
+        var slot = State.LastCollectedSlot >= 0 ? State.LastCollectedSlot : outcome.ProgressBefore;
+        if (ColorSlotsPart != null && ColorSlotsPart.GetSlotRenderer(slot) is { } lamp)
+        {
+            return CreateBreakEffectForCell(outcome, State.LastCollectedSlot >= 0 ? lamp.Sprite : null, lamp.Object.WorldPosition);
+        }
+        if (CellPiecesPart != null) return CreateBreakEffectForCell(outcome, Owner.RemovablePieces!.LastRemoved ? Skin!.directionalPieceSprite : null, GetCellPosition(outcome.RemovedPieceCellIndex));
+        return new BreakEffectInfo(Skin, outcome.Hit.EventId, outcome.IsCompleted, GetBrokenSurfaceSprite(outcome), ViewObject.WorldPosition, Owner.Size);
+    }
+
+    private BreakEffectInfo CreateBreakEffectForCell(in BoardObjectHitOutcome outcome, Sprite? surfaceSprite, Vector2 position) =>
+        new(Skin, outcome.Hit.EventId, outcome.IsCompleted, surfaceSprite, position, (1, 1));
+
+    private Sprite? GetBrokenSurfaceSprite(in BoardObjectHitOutcome outcome)
+    {
+        if (Mode == MechanicMode.Layers && Skin is { layerBreakSprites: { Length: > 0 } layers })
+            return layers[Math.Clamp(outcome.ProgressBefore + Skin.progressSprites.Length - State.TotalSteps, 0, layers.Length - 1)];
+        var isBodyBroken = outcome.IsCompleted && !Owner.Definition.fallsAfterRelease && Skin is not { animateIdle: true }
+            && Mode is MechanicMode.Layers or MechanicMode.ColorLock or MechanicMode.FocusCluster;
+        return isBodyBroken ? bodyRenderer.Sprite : null;
+    }
+
+    public override void OnHitAccepted(in BoardObjectHitOutcome outcome, float now)
+    {
+        base.OnHitAccepted(outcome, now);
+        isBodyBroken = outcome.IsCompleted && CellPiecesPart == null && CreateBreakEffectInfo(outcome).SurfaceSprite != null;
+        if (outcome.IsCoverRemoved) ContainerContentsPart!.StartOpeningLid(now);
+        if (Mode == MechanicMode.ColorRescue && State.LastCollectedSlot >= 0) StartFoodBite(ColorSlotsPart!.GetSlotRenderer(State.LastCollectedSlot)!, now);
+        if (Mode != MechanicMode.Layers || outcome.IsCompleted || Skin is not { damageRevealDelay: > 0 }) return;
+        bodySpriteBeforeHit = GetSpriteForProgress(outcome.ProgressBefore);
+        damageRevealAt = now + MathF.Min(Skin.damageRevealDelay, MaxDamageRevealDelaySeconds);
+    }
+
+    public override GoalFlightStart? DetachContentForGoalFlight(int index) => ContainerContentsPart?.DetachContentForGoalFlight(index);
+
+    // ---- eating
+
+    private const float EatingAnimationSeconds = 0.34f;
+    private const float FoodFlightSeconds = 0.28f;
+    private const float BlinkIntervalSeconds = 3.7f;
+    private const float EyesClosedSeconds = 0.13f;
+
+    private float feedingUntil;
+
+    /// <summary>
+    /// Lets the food jump from its bowl into the animal's mouth. The food is a separate object, so that the animation continues if the animal leaves the board.
+    /// </summary>
+    private void StartFoodBite(SpriteRenderer bowlRenderer, float now)
+    {
+        feedingUntil = now + EatingAnimationSeconds;
+        if (!World.Current.WorldRenderer.CanDraw) return;
+        var foodObject = AddSprite(Owner.BoardMechanics.Object, bowlRenderer.Sprite, 4, "Food hop to mouth").Object;
+        var startPosition = bowlRenderer.Object.WorldPosition;
+        var scale = bowlRenderer.Object.WorldScale;
+        var mouthPosition = ViewObject.WorldPosition + new Vector2(0.24f, 0.12f) * SizeOnBoard.X;
+        World.Current.Tweens.Start(FoodFlightSeconds, UpdateFlyingFood, foodObject).OnCompleted(foodObject.Destroy);
+        // Set the start position now, because a frame can be drawn before the first update of the animation.
+        UpdateFlyingFood(0);
+
+        void UpdateFlyingFood(float progress)
+        {
+            foodObject.WorldPosition = Vector2.Lerp(startPosition, mouthPosition, progress) + new Vector2(0, 0.1f * SizeOnBoard.X * MathF.Sin(MathF.PI * progress));
+            foodObject.Scale = scale * (1 - 0.85f * progress);
+        }
+    }
+
+    /// <summary>Chooses the sprite of the animal: eating, blinking, or with open eyes.</summary>
+    private void UpdateEyesAndMouth(float now, bool isIdle)
+    {
+        if (Mode != MechanicMode.ColorRescue || Skin is not { closedSprite: { } eyesClosedSprite }) return;
+        bodyRenderer.Sprite = now < feedingUntil && Skin.feedingSprite != null ? Skin.feedingSprite
+            : isIdle && (IdleAnimationPhase + now) % BlinkIntervalSeconds < EyesClosedSeconds ? eyesClosedSprite
+            : Skin.GetSprite(0, 1, isOpen: true);
+    }
+
+    // ---- animation
+
+    public override bool Animate(float now, bool idleAllowed)
+    {
+        if (bodySpriteBeforeHit != null && now >= damageRevealAt)
+        {
+            bodySpriteBeforeHit = null;
+            if (LeftBoardTime == null) Refresh();
+        }
+        foreach (var part in parts) part.Animate(now, idleAllowed);
+        if (LeftBoardTime == null)
+        {
+            // An empty mailbox can stay on the board, but isn't animated.
+            if (State.IsComplete) return false;
+            var isIdle = ApplyIdleAndHitMotion(now, idleAllowed);
+            UpdateEyesAndMouth(now, isIdle);
+            return isIdle;
+        }
+        AnimateFadeOut(now, isBodyBroken ? 0.1f : CompletionAnimationSeconds, alpha =>
+        {
+            bodyRenderer.Color = Tint.WithAlpha(Tint.A * alpha);
+            foreach (var part in parts) part.SetOpacity(alpha);
+        });
+        return false;
+    }
+
+    public override void OnLeftBoard(float now, bool fliesToGoal)
+    {
+        base.OnLeftBoard(now, fliesToGoal);
+        if (Skin?.completionSprite is { } completionSprite) bodyRenderer.Sprite = completionSprite;
+    }
+}

@@ -1,0 +1,31 @@
+namespace Tarnvik.Mechanics;
+
+/// <summary>Base class for parts that are drawn on the body of an object, such as a lamp or a lid.</summary>
+internal abstract class ObjectPartView(MultiPartObjectView objectView)
+{
+    protected MultiPartObjectView ObjectView => objectView;
+    protected MechanicState State => objectView.Owner.State;
+    protected MechanicSkin? Skin => objectView.Owner.Skin;
+
+    protected SpriteRenderer AddSpriteToObject(string objectName, int sortingOffset, Sprite? sprite = null) => objectView.AddSprite(objectView.ViewObject, sprite, sortingOffset, objectName);
+
+    protected SpriteRenderer[] AddSpriteToObject(string objectName, int sortingOffset, int count) =>
+        [.. Enumerable.Range(0, count).Select(number => AddSpriteToObject($"{objectName} {number}", sortingOffset))];
+
+    public abstract void Refresh();
+
+    public virtual void Animate(float now, bool idleAllowed)
+    {
+    }
+
+    /// <summary>Called while the object fades out.</summary>
+    public virtual void SetOpacity(float alpha)
+    {
+    }
+
+    protected static void SetPositionAndSize(SpriteRenderer renderer, Vector2 position, float size)
+    {
+        renderer.Object.Position = position;
+        renderer.Object.Scale = new Vector2(BoardObjectView.GetScaleForLongerSide(renderer.Sprite, size));
+    }
+}

@@ -1,0 +1,69 @@
+namespace Tarnvik.Minigames;
+
+/// <summary>
+/// Animates a swap of two pieces whose result is already known. The swap itself is followed by steps in which matched pieces are removed and others fall.
+/// </summary>
+/// <param name="onStepBegan">Called at the start of each step, with the step and its index from 0.</param>
+internal sealed class RescueSwapAnimation(RescueBoardView board, RescueTurn turn, bool isMotionReduced, Action<RescueWave, int> onStepBegan)
+{
+    private enum Phase { Swapping, SwappingBack, Removing, Falling, Done }
+
+    private Phase phase;
+    private float phaseTime;
+    private int wave = -1;
+
+    public RescueTurn Turn => turn;
+
+    public bool IsDone => phase == Phase.Done;
+
+    private RescueWave DisplayedStep => turn.waves[wave];
+
+    public void Advance(float dt)
+    {
+        phaseTime += dt;
+        var progress = MathF.Min(1, phaseTime / (isMotionReduced ? 0.06f : phase == Phase.Falling ? 0.22f : 0.14f));
+        ShowPhase(progress);
+        if (progress < 1) return;
+        phaseTime = 0;
+        phase = BeginNextPhase();
+        ShowPhase(0);
+    }
+
+    private void ShowPhase(float progress)
+    {
+        switch (phase)
+        {
+            case Phase.Swapping or Phase.SwappingBack:
+                board.ShowSwap(turn.a, turn.b, phase == Phase.Swapping ? progress : 1 - progress);
+                break;
+            case Phase.Removing:
+                board.ShowRemoval(DisplayedStep.removed, (1 - progress) * (isMotionReduced ? 1 : 1 + 0.12f * MathF.Sin(MathF.PI * progress)));
+                break;
+            case Phase.Falling:
+                board.ShowFall(DisplayedStep.source, Easings.OutCubic(progress));
+                break;
+        }
+    }
+
+    private Phase BeginNextPhase()
+    {
+        if (phase == Phase.Swapping && !turn.accepted)
+        {
+            Audio.Play("wrongMatch");
+            return Phase.SwappingBack;
+        }
+        if (phase == Phase.Removing)
+        {
+            board.Paint(DisplayedStep.after);
+            return Phase.Falling;
+        }
+        if (++wave >= turn.waves.Count)
+        {
+            board.Paint(turn.final);
+            return Phase.Done;
+        }
+        board.Paint(DisplayedStep.before);
+        onStepBegan(DisplayedStep, wave);
+        return Phase.Removing;
+    }
+}

@@ -1,0 +1,36 @@
+namespace Tarnvik.Server;
+
+/// <summary>
+/// A player known to the local server, real or simulated. Properties that only one service uses are declared in that service's file.
+/// </summary>
+public sealed partial class ServerPlayer
+{
+    public string Code { get; set; } = "";
+    public string Name { get; set; } = "مهمان";
+
+    /// <summary>True if the player has sent requests but isn't registered, for example because the server has lost its data.</summary>
+    public bool IsStranger { get; set; }
+
+    /// <summary>
+    /// True if the player was registered before the server lost its data, and hasn't joined a group since. Such a player may enter a private group without
+    /// approval.
+    /// </summary>
+    public bool IsReturning { get; set; }
+
+    /// <summary>How eagerly a simulated player plays, from 1 to 5. 0 for a real player.</summary>
+    public int Zeal { get; set; }
+
+    public bool IsSimulated => Zeal > 0;
+
+    public int Level { get; set; }
+    public int Cup { get; set; }
+
+    public int Points => Level + Cup;
+
+    public string GroupCode { get; set; } = PlayerGroup.None;
+    public GroupRole Role { get; set; } = GroupRole.None;
+
+    /// <summary>Sorts players by points, the highest first. Players with equal points are sorted by their codes.</summary>
+    public static IEnumerable<ServerPlayer> OrderByPoints(IEnumerable<ServerPlayer> players) =>
+        players.OrderByDescending(static player => player.Points).ThenBy(static player => player.Code, StringComparer.Ordinal);
+}

@@ -1,0 +1,206 @@
+using System.Globalization;
+using System.Net;
+using System.Text.Json;
+using System.Text.Json.Serialization.Metadata;
+using Tarnvik.Engine;
+
+namespace Tarnvik.Server;
+
+/// <summary>
+/// The data of the local server: all players, real and simulated, and their groups. Its services answer requests and store all other data.
+/// </summary>
+public sealed class ServerState
+{
+    public const int SecondsPerMinute = 60, SecondsPerHour = 60 * SecondsPerMinute, SecondsPerDay = 24 * SecondsPerHour, SecondsPerWeek = 7 * SecondsPerDay;
+
+    /// <summary>The interval at which simulated players do their regular actions, such as writing in a chat.</summary>
+    public const int SimulatedActionIntervalSeconds = 20 * SecondsPerMinute;
+
+    /// <summary>
+    /// After the game was closed for a long time, only the last part of that time is simulated, up to this maximum.
+    /// A new server begins with a short simulated history, so that it isn't empty.
+    /// </summary>
+    private const int MaxCatchUpSeconds = SecondsPerWeek, InitialHistorySeconds = SecondsPerDay;
+
+    /// <summary>These limits protect the server from too much data. Normal use on one machine never reaches them.</summary>
+    private const int MaxPlayers = 200, MaxUnregisteredPlayers = 50, MaxGroups = 500;
+
+    private readonly SortedDictionary<string, object> dataByTypeName = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, JsonElement> unreadSavedData;
+    private readonly Dictionary<string, Func<Request, string>> requestHandlers = [];
+    private readonly Census census;
+    private readonly ServiceBase[] services;
+
+    internal ServerState(int seed, string? dataFolder, Dictionary<string, JsonElement>? savedData)
+    {
+        this.unreadSavedData = savedData ?? [];
+        DataFolder = dataFolder;
+        census = GetOrCreateData<Census>();
+        if (census.Groups.Count == 0)
+        {
+            census.Seed = seed;
+            SimulatedPlayerGenerator.AddStartingGroups(this);
+        }
+        services =
+        [
+            new RegistrationService(this),
+            new LeaderboardService(this),
+            new StarRankingService(this),
+            new GroupService(this),
+            new ChatService(this),
+            new SimulatedPlayerService(this),
+            new BattleService(this),
+            new NewsService(this),
+            new NationalCupService(this),
+            new AccountCommandService(this),
+            new PrizeCreditService(this),
+            new AppearanceService(this),
+            new TenStepChallengeService(this),
+            new SaleOfferService(this),
+        ];
+    }
+
+    /// <summary>Where the data is saved. Null if it is only kept in memory.</summary>
+    public string? DataFolder { get; }
+
+    /// <summary>The settings of the ten-step challenge (ten larger tasks in a row), in the text format that the game receives.</summary>
+    public string TenStepChallengeConfiguration { get; internal set; } = "";
+
+    /// <summary>The player's local time at the current request, in seconds since 1970.</summary>
+    public long Now { get; private set; }
+
+    public IEnumerable<ServerPlayer> AllPlayers => census.Citizens.Values;
+    public IEnumerable<PlayerGroup> Groups => census.Groups.Values;
+
+    /// <summary>All simulated players.</summary>
+    public IEnumerable<ServerPlayer> SimulatedPlayers => AllPlayers.Where(static player => player.IsSimulated);
+
+    /// <summary>The groups with at least one real player. Chats are simulated only in these, because nobody sees the others.</summary>
+    public IEnumerable<PlayerGroup> GroupsWithRealPlayers => AllPlayers.Where(static player => !player.IsSimulated).Select(FindGroup).OfType<PlayerGroup>().Distinct();
+
+    internal IReadOnlyDictionary<string, object> DataToSave => dataByTypeName;
+
+    /// <summary>Reads a text file that was put into <see cref="DataFolder"/> by hand. Returns an empty text if the file doesn't exist.</summary>
+    public string ReadTextFile(string name) =>
+        DataFolder != null && Path.Combine(DataFolder, name) is var file && File.Exists(file) ? File.ReadAllText(file).Trim() : "";
+
+    public T GetService<T>() where T : ServiceBase => services.OfType<T>().First();
+
+    /// <summary>
+    /// Returns the single object of type T, in which a service stores its data. The object is saved under the type's name, and T must be listed in
+    /// <see cref="ServerStateJsonContext"/>.
+    /// Public fields, settable properties and collections are saved. Collections must be empty in a new object. To refer to players and groups, store their
+    /// codes.
+    /// </summary>
+    public T GetOrCreateData<T>() where T : class, new()
+    {
+        var typeName = typeof(T).Name;
+        if (dataByTypeName.TryGetValue(typeName, out var existingData)) return (T)existingData;
+        var typeInfo = (JsonTypeInfo<T>)ServerStateFile.JsonOptions.GetTypeInfo(typeof(T));
+        var newData = (unreadSavedData.Remove(typeName, out var savedJson) ? savedJson.Deserialize(typeInfo) : null) ?? new T();
+        dataByTypeName[typeName] = newData;
+        return newData;
+    }
+
+    /// <summary>Creates a random number generator that depends only on the server's seed and on these values, so that results can be reproduced.</summary>
+    public Random CreateRandom(params ReadOnlySpan<object> seedParts)
+    {
+        const uint Prime = 16_777_619;
+        var hash = (uint)census.Seed * Prime;
+        foreach (var part in seedParts)
+        {
+            foreach (var letter in Convert.ToString(part, CultureInfo.InvariantCulture) + "/") hash = (hash ^ letter) * Prime;
+        }
+        return new Random((int)(new RandomStream(hash).NextULong() >> 33));
+    }
+
+    // ---- players and groups
+
+    /// <summary>
+    /// Returns the player with this code. An unknown player is added as unregistered. If there are too many unregistered players, the oldest is removed.
+    /// </summary>
+    public ServerPlayer FindOrAddPlayer(string playerCode)
+    {
+        if (FindPlayer(playerCode) is { } player) return player;
+        if (AllPlayers.Where(static candidate => candidate.IsStranger).ToArray() is { Length: >= MaxUnregisteredPlayers } strangers) RemovePlayer(strangers[0]);
+        return AddPlayer(new ServerPlayer { Code = playerCode, IsStranger = true });
+    }
+
+    public ServerPlayer? FindPlayer(string playerCode) => census.Citizens.GetValueOrDefault(playerCode);
+
+    public ServerPlayer AddPlayer(ServerPlayer player) => census.Citizens[player.Code] = player;
+
+    public void RemovePlayer(ServerPlayer player) => census.Citizens.Remove(player.Code);
+
+    public PlayerGroup? FindGroup(string groupCode) => census.Groups.GetValueOrDefault(groupCode);
+
+    public PlayerGroup? FindGroup(ServerPlayer player) => FindGroup(player.GroupCode);
+
+    public PlayerGroup GetExistingGroup(string groupCode) => FindGroup(groupCode) ?? throw new RequestRefusedException(HttpStatusCode.NotFound, "no such group");
+
+    public string GetGroupName(ServerPlayer player) => FindGroup(player)?.Name ?? PlayerGroup.None;
+
+    public PlayerGroup CreateGroup(string code, string name)
+    {
+        if (census.Groups.Count >= MaxGroups) throw CreateServerFullError();
+        return census.Groups[code] = new PlayerGroup { Code = code, Name = name, Number = census.Groups.Count + 1 };
+    }
+
+    /// <summary>Marks a player as registered. If the server is full, removes the first player who never came back after registering.</summary>
+    /// <exception cref="RequestRefusedException">The server is full, and nobody can be removed.</exception>
+    public void RegisterPlayer(ServerPlayer player)
+    {
+        var players = AllPlayers.Where(static candidate => candidate is { IsStranger: false, IsSimulated: false });
+        if (player.IsStranger && players.Count() >= MaxPlayers)
+        {
+            var inactivePlayer = players.FirstOrDefault(static candidate => candidate is { IsNew: true, IsHost: false }) ?? throw CreateServerFullError();
+            GetService<GroupService>().LeaveGroup(inactivePlayer, successorCode: "", Now);
+            RemovePlayer(inactivePlayer);
+        }
+        player.IsNew |= player.IsStranger;
+        player.IsStranger = false;
+    }
+
+    /// <summary>Returns the group's members, sorted by points, the highest first.</summary>
+    public ServerPlayer[] GetMembers(PlayerGroup group) => [.. ServerPlayer.OrderByPoints(AllPlayers.Where(player => player.GroupCode == group.Code))];
+
+    /// <summary>Returns the group's admin if that is a real player. Null if the admin is a simulated player.</summary>
+    public ServerPlayer? FindRealPlayerAdmin(PlayerGroup group) => Array.Find(GetMembers(group), static member => member is { Role: GroupRole.Admin, IsSimulated: false });
+
+    private static RequestRefusedException CreateServerFullError() => new(HttpStatusCode.ServiceUnavailable, "the server is full");
+
+    // ---- requests
+
+    internal void AddRequestHandler(string path, Func<Request, string> createResponse) => requestHandlers.Add(path, createResponse);
+
+    internal string HandleRequest(Request request)
+    {
+        if (!requestHandlers.TryGetValue(request.Path, out var createResponse)) throw new RequestRefusedException(HttpStatusCode.NotImplemented, "");
+        SimulateUntil((long)Math.Round((request.Time - DateTime.UnixEpoch).TotalSeconds));
+        return createResponse(request);
+    }
+
+    /// <summary>
+    /// Simulates the time since the last request. This is called before each request is handled, because nothing is simulated between requests.
+    /// </summary>
+    private void SimulateUntil(long now)
+    {
+        Now = now;
+        // The clocks of several players may differ a little. But if a clock was set back by more than an hour, continue from the new time.
+        if (now < census.LivedUntil - SecondsPerHour) census.LivedUntil = now;
+        var from = census.LivedUntil == 0 ? now - InitialHistorySeconds : Math.Max(census.LivedUntil, now - MaxCatchUpSeconds);
+        if (now <= from) return;
+        // Round the saved time down. If it changed with every request, the file would be written each time that an open chat requests new messages.
+        // Regular actions still happen only once, because their times are multiples of the same interval.
+        census.LivedUntil = now - now % SimulatedActionIntervalSeconds;
+        foreach (var service in services) service.SimulatePlayers(new TimeRange(from, now));
+    }
+
+    internal sealed class Census
+    {
+        public int Seed { get; set; }
+        public long LivedUntil { get; set; }
+        public OrderedDictionary<string, ServerPlayer> Citizens { get; } = [];
+        public OrderedDictionary<string, PlayerGroup> Groups { get; } = [];
+    }
+}

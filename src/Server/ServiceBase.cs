@@ -1,0 +1,65 @@
+using System.Globalization;
+
+namespace Tarnvik.Server;
+
+/// <summary>
+/// Base class for the parts of the local server. Each service handles the requests of one feature, and its constructor registers the handlers.
+/// <see cref="State"/> creates all services.
+/// Data to be saved belongs in <see cref="ServerState.GetOrCreateData{T}"/>, or in the service's own part of <see cref="ServerPlayer"/> or <see cref="PlayerGroup"/>.
+/// </summary>
+public abstract class ServiceBase(ServerState state)
+{
+    protected const int MaxLeaderboardRows = 100;
+
+    protected ServerState State => state;
+
+    protected long Now => state.Now;
+
+    /// <summary>Lets the simulated players act during a period. The game may have been closed for a part of it.</summary>
+    protected internal virtual void SimulatePlayers(TimeRange timeRange) { }
+
+    protected void AddRequestHandler(Endpoint endpoint, Func<Request, string> createResponse) => state.AddRequestHandler(endpoint.PathWithoutQuerySeparator, createResponse);
+
+    /// <summary>Registers a handler for one of the few paths that have no <see cref="Endpoint"/>.</summary>
+    protected void AddRequestHandler(string path, Func<Request, string> createResponse) => state.AddRequestHandler(path, createResponse);
+
+    /// <summary>Registers a handler for requests that get an empty response.</summary>
+    protected void AddHandlerWithoutResponse(Endpoint endpoint, Action<Request> handleRequest) => AddRequestHandler(endpoint, request =>
+    {
+        handleRequest(request);
+        return "";
+    });
+
+    /// <summary>Returns the player who is named in the request. An unknown player is added.</summary>
+    protected ServerPlayer GetPlayer(Request request) => state.FindOrAddPlayer(request["code_user"]);
+
+    /// <summary>
+    /// Formats each item as a record: the fields with ';' between them, and the separator at the end.
+    /// Replaces both characters where they occur in a field.
+    /// </summary>
+    protected static string FormatRecords<T>(IEnumerable<T> items, Func<T, int, object[]> getFields, char separator = '~') =>
+        string.Concat(items.Select((item, index) => string.Join(';', getFields(item, index).Select(field => EscapeField(field, separator))) + separator));
+
+    protected static string FormatRecords<T>(IEnumerable<T> items, Func<T, object[]> getFields, char separator = '~') =>
+        FormatRecords(items, (element, _) => getFields(element), separator);
+
+    protected static string FormatRecord(params object[] fields) => FormatRecords([fields], static recordFields => recordFields);
+
+    protected static string ToInvariantText(object value) => Convert.ToString(value, CultureInfo.InvariantCulture)!;
+
+    /// <summary>Returns the item's position in the list, counted from 1.</summary>
+    protected static int GetRank<T>(IEnumerable<T> rankedItems, T item) where T : class => rankedItems.TakeWhile(other => other != item).Count() + 1;
+
+    /// <summary>
+    /// Returns the medal for a rank, which counts from 0: gold (3), silver (2) or bronze (1) for the first three, and none (0) for all others.
+    /// </summary>
+    protected static int GetMedalLevel(int rankIndex) => rankIndex < 3 ? 3 - rankIndex : 0;
+
+    protected static T PickRandom<T>(Random random, IReadOnlyList<T> items) => items[random.Next(items.Count)];
+
+    /// <summary>If the list is too long, removes its first items, which are the oldest.</summary>
+    protected static void KeepLastItems<T>(List<T> list, int maxCount) => list.RemoveRange(0, Math.Max(0, list.Count - maxCount));
+
+    private static string EscapeField(object field, char separator) =>
+        ToInvariantText(field).Replace(';', ',').Replace('~', '_').Replace('|', '_').Replace(separator, '_');
+}

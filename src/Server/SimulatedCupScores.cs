@@ -1,0 +1,61 @@
+namespace Tarnvik.Server;
+
+/// <summary>
+/// The scores of the simulated players in a cup, a competition for stars.
+/// The number of stars that each of them will win is fixed at the start, whatever the real players do. So playing more always improves a real player's rank,
+/// and there is always a rival close ahead and close behind.
+/// </summary>
+public sealed record SimulatedCupScores(long Start, long End)
+{
+    /// <summary>The number of stars at the end of the cup, by player code.</summary>
+    public Dictionary<string, int> Goals { get; set; } = [];
+
+    /// <summary>The code of the player who will have the most stars at the end.</summary>
+    public string BestPlayerCode => Goals.Keys.MaxBy(code => Goals[code]) ?? "";
+
+    public static SimulatedCupScores Create(ServerState state, IEnumerable<ServerPlayer> players, long start, long end)
+    {
+        var random = state.CreateRandom("rivals", start);
+        // Players who have won many levels tend to get the most stars. It would look wrong if a beginner won the cup.
+        ServerPlayer[] playersByStrength = [.. players.OrderByDescending(player => player.Points * (1 + random.NextDouble()))];
+        var days = Math.Ceiling((double)(end - start) / ServerState.SecondsPerDay);
+        return new SimulatedCupScores(start, end)
+        {
+            Goals = playersByStrength.Index().ToDictionary(static candidate => candidate.Item.Code, candidate => (int)(CalculateStarsPerDay(candidate.Index, playersByStrength.Length) * days)),
+        };
+    }
+
+    /// <summary>Creates the scores for a cup that has already begun, so that all simulated players keep the stars that they have.</summary>
+    public static SimulatedCupScores CreateFromCurrentStars(ServerState state, IEnumerable<ServerPlayer> players, long start, long end)
+    {
+        const double MinWonFraction = 0.03;
+        var scores = new SimulatedCupScores(start, end);
+        scores.Goals = players.ToDictionary(
+            static player => player.Code, player => (int)Math.Ceiling(player.CupStars / Math.Max(MinWonFraction, scores.CalculateFractionOfFinalStars(state, player.Code, state.Now))));
+        return scores;
+    }
+
+    public int GetStars(ServerState state, string playerCode, long time) =>
+        Goals.TryGetValue(playerCode, out var finalStars) ? (int)(finalStars * CalculateFractionOfFinalStars(state, playerCode, time)) : 0;
+
+    /// <summary>
+    /// Returns a simulated player's average number of stars per day. A few players get many, as if they played for an hour a day, and most get only a few.
+    /// </summary>
+    private static double CalculateStarsPerDay(int rankIndex, int playerCount) => 24 * Math.Exp(-rankIndex / 3.0) + 19 * Math.Pow(1 - (double)rankIndex / playerCount, 1.5);
+
+    /// <summary>
+    /// Returns the fraction of their final stars that a player has won by this time, from 0 to 1. It grows faster on some days than on others.
+    /// </summary>
+    private double CalculateFractionOfFinalStars(ServerState state, string playerCode, long time)
+    {
+        var random = state.CreateRandom("days", playerCode, Start);
+        var (wonStars, allStars) = (0.0, 0.0);
+        for (var day = Start; day < End; day += ServerState.SecondsPerDay)
+        {
+            var stars = 0.5 + random.NextDouble();
+            wonStars += stars * Math.Clamp((double)(time - day) / Math.Min(ServerState.SecondsPerDay, End - day), 0, 1);
+            allStars += stars;
+        }
+        return wonStars / allStars;
+    }
+}

@@ -1,0 +1,38 @@
+namespace Tarnvik.Game.Tests.Cells;
+
+public class ChutePieceSelectionTests
+{
+    /// <summary>
+    /// Each case has the chances of liquorice and of a time bomb, a random number, and the piece that the chute (a place where pieces enter the board) must
+    /// select.
+    /// In one case, both chances are equal. The chute must still tell the two pieces apart.
+    /// </summary>
+    [Theory]
+    [InlineData(0.5f, 0.4999f, 0.2f, Spawners.TimeBomb)]
+    [InlineData(0.5f, 0.4999f, 0.6f, Spawners.SpiralBlock)]
+    [InlineData(0.5f, 0.5f, 0.99f, Spawners.SpiralBlock)]
+    [InlineData(0.1f, 0.3f, 0.2f, Spawners.TimeBomb)]
+    [InlineData(0.1f, 0.3f, 0.35f, Spawners.SpiralBlock)]
+    [InlineData(0.1f, 0.3f, 0.45f, Spawners.None)]
+    [InlineData(0f, 0f, 0f, Spawners.None)]
+    public void A_chute_selects_each_piece_type_with_its_own_probability(float liquoriceChance, float timeBombChance, float randomValue, Spawners expectedType)
+    {
+        var spawner = new SingleSpawn
+        {
+            SpawnersType = Spawners.SpiralBlock, SpawnPersentage = liquoriceChance, SpawnersType_2 = Spawners.TimeBomb, SpawnPersentage_2 = timeBombChance,
+        };
+        var previous = Spawners.None;
+        Assert.Equal(expectedType, SpawnedPieceSelector.SelectNextSpawnKind(spawner, ref previous, randomValue));
+        // If the chute selects the same special kind twice in a row, it drops a plain piece the second time.
+        Assert.Equal(Spawners.None, SpawnedPieceSelector.SelectNextSpawnKind(spawner, ref previous, randomValue));
+        Assert.Equal((Spawners.None, expectedType), (SpawnedPieceSelector.SelectNextSpawnKind(spawner, ref previous, randomValue), previous));
+    }
+
+    [Fact]
+    public void A_chute_with_only_one_piece_type_can_drop_it_repeatedly()
+    {
+        var spawner = new SingleSpawn { SpawnersType = Spawners.MULTICOLOR, SpawnPersentage = 1 };
+        var previous = Spawners.MULTICOLOR;
+        Assert.Equal(Spawners.MULTICOLOR, SpawnedPieceSelector.SelectNextSpawnKind(spawner, ref previous, 0.5f));
+    }
+}

@@ -1,0 +1,20 @@
+using Tarnvik.Forge;
+
+namespace Tarnvik.Game.Tests.Level;
+
+/// <summary>
+/// Helpers for tests of the forge, the tool that creates and grades levels. They provide the level files, and a running game in which these files can be read.
+/// </summary>
+internal static class LevelToolTestWorld
+{
+    public static readonly LevelFiles LevelFiles = new($"{FindProjectFolder(AppContext.BaseDirectory)}/content/levels");
+
+    public static void RunInWorld(Action test)
+    {
+        using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.NoImages) });
+        world.RunInWorld(test);
+    }
+
+    private static string FindProjectFolder(string folder) =>
+        File.Exists(Path.Combine(folder, "Tarnvik.slnx")) ? folder : FindProjectFolder(Path.GetDirectoryName(folder)!);
+}

@@ -1,0 +1,65 @@
+using Tarnvik.Engine;
+using Tarnvik.MainPage;
+using Tarnvik.Server;
+
+namespace Tarnvik.Bench;
+
+/// <summary>A game that shows the main page with everything on it: the player has a name and a group, and has unlocked all features.</summary>
+internal sealed class MainPageTestGame : IDisposable
+{
+    private static readonly LaunchOptions experiencedPlayerOptions = new()
+    {
+        WonLevels = 60,
+        StoreValues = [new("Guest", "na"), new("Guest2", "na"), new("username", "نیلوفر"), new("code_GRP", "town01"), new("eventEg_arr.done", "1")],
+    };
+
+    private readonly LocalServer server;
+    private readonly BenchmarkDisplay? display;
+
+    /// <param name="display">Null if nothing should be drawn.</param>
+    public MainPageTestGame(BenchmarkDisplay? display)
+    {
+        this.display = display;
+        World = new World(new WorldOptions { Assets = Assets.Open(display == null ? AssetMode.NoImages : AssetMode.Images1x) });
+        World.Web.WaitsForResponses = true;
+        server = LocalServer.CreateForGame(World);
+        server.ConnectGame(World);
+        display?.ShowWorld(World);
+        TarnvikGame.Start(World, experiencedPlayerOptions);
+        World.WorldRenderer.IsDrawingEnabled = false;
+        World.RunUntil(() => World.Scenes.GetAllComponents<Page>().Count > 0);
+        World.WorldRenderer.IsDrawingEnabled = true;
+        // Don't measure the scene transition before the page appears. It also creates a buffer that all later fades use.
+        display?.RunWarmUpFrames(World);
+        ReturnToMainPage();
+    }
+
+    public World World { get; }
+
+    public Page Page => World.RunInWorld(() => World.Scenes.GetAllComponents<Page>()[0]);
+
+    /// <summary>Returns to the main page from any other scene, and closes all windows, including those that open automatically.</summary>
+    public void ReturnToMainPage()
+    {
+        World.WorldRenderer.IsDrawingEnabled = false;
+        if (World.Scenes.GetAllComponents<Page>().Count == 0)
+        {
+            World.RunInWorld(() => World.Scenes.LoadScene("main"));
+            World.RunUntil(() => World.Scenes.GetAllComponents<Page>().Count > 0);
+        }
+        for (var attempt = 0; attempt < 20; attempt++)
+        {
+            World.RunForSeconds(3);
+            if (World.RunInWorld(() => Page.IsHomeViewUncovered)) break;
+            World.RunInWorld(() => World.Coroutines.Start(Script.Parse("key Escape", "back").RunSteps()));
+        }
+        World.WorldRenderer.IsDrawingEnabled = true;
+        display?.RunWarmUpFrames(World);
+    }
+
+    public void Dispose()
+    {
+        server.Dispose();
+        World.Dispose();
+    }
+}

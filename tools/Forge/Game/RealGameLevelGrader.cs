@@ -1,0 +1,102 @@
+namespace Tarnvik.Forge;
+
+/// <summary>Lets a simulated player play a level many times in the real game, to measure how difficult the level is.</summary>
+/// <param name="hasWinStreak">True if the player has won all levels before this one. The level may then start with a gift.</param>
+internal sealed class RealGameLevelGrader(float mistakeRate, bool hasWinStreak = false) : LevelGrader(mistakeRate)
+{
+    /// <summary>
+    /// In levels with a time limit, the player thinks for this long before each move. The animations of the board take about one more second.
+    /// </summary>
+    private const float ThinkingSecondsPerMove = SlowPlayerSecondsPerMove - 1;
+
+    /// <summary>If fewer seconds are left, the player gets more time, so that the game doesn't end before the goals are met.</summary>
+    private const int MinSecondsLeft = 20;
+
+    protected override Func<int, GameRecord> CreateGameRunnerBySeed(LevelData level, int exactMoveCount)
+    {
+        var (levelFileText, layouts) = (LevelFileFormat.Write(level), SimulatedLevel.CreateLayouts(level));
+        var assets = Assets.Open(AssetMode.NoImages);
+        var previousWinStreak = hasWinStreak && !LevelLessons.HasLesson(level.levelNum) ? level.levelNum - 1 : 0;
+        return seed =>
+        {
+            using var game = new HeadlessGame(levelFileText, seed, assets, previousWinStreak);
+            return new GameSession(game, level, layouts, CreateSimulatedPlayer(seed)).Play(exactMoveCount);
+        };
+    }
+
+    /// <summary>
+    /// Plays one game until the goals are met. If the limit of the level is too low for that, the player gets more moves or seconds. But the displayed limit
+    /// stays close to the real one, because it determines how soon fruit falls onto the board.
+    /// </summary>
+    private sealed class GameSession(HeadlessGame game, LevelData originalLevel, SimulatedBoardLayout[] layouts, SimulatedPlayer player)
+    {
+        /// <summary>
+        /// If no move is possible for this long, the game is given up. Until then, the game may shuffle the board or open the level's next board.
+        /// </summary>
+        private const int MaxSecondsWithoutMove = 30;
+
+        private readonly GameRecord gameRecord = new();
+        private int extraSecondsGranted, usedSeconds;
+
+        private LevelData Level => game.Manager.levelData!;
+        private bool IsTimeLimited => originalLevel.limitType == LIMIT.TIME;
+
+        /// <summary>True if the goals are met, but the level continues until its last move.</summary>
+        private bool AreGoalsMetEarly => Level.WaitForMoveOut() && game.World.RunInWorld(Level.IsTotalTargetReached);
+
+        public GameRecord Play(int exactMoveCount)
+        {
+            if (exactMoveCount > 0 && game.WaitUntilPlayerCanMove()) Level.TargetCounters.ForEach(static goal => goal.NotFinishUntilMoveOut = true);
+            for (var secondsWithoutMove = 0; game.WaitUntilPlayerCanMove() && (exactMoveCount > 0 ? gameRecord.MoveCount < exactMoveCount : gameRecord.MoveCount < MaxMovesPerGame && !AreGoalsMetEarly);)
+            {
+                if (TryMakeMove()) secondsWithoutMove = 0;
+                else if (++secondsWithoutMove > MaxSecondsWithoutMove) break;
+                else game.World.RunForSeconds(1);
+            }
+            RecordOutcome();
+            return gameRecord;
+        }
+
+        /// <summary>Returns false if no move is possible. The game notices that by itself and shuffles the board.</summary>
+        private bool TryMakeMove()
+        {
+            if (IsTimeLimited) SpendThinkingTime();
+            else Level.limit = Math.Max(originalLevel.limit - gameRecord.MoveCount, 2);
+            var (boardIndex, board) = (Level.currentSublevelIndex, ReadSimulatedBoard());
+            if (game.IsWonOrLost || player.ChooseMove(board) is not var (from, to)) return false;
+
+            if (gameRecord.MoveCount == 0) gameRecord.SetInitialGoals(board.Goals);
+            var (start, end, progressBefore) = (board.Layout.GetGridPosition(from), board.Layout.GetGridPosition(to), board.Progress);
+            if (!game.Swap(start, end)) gameRecord.GameErrors.Add($"{start} to {end} isn't a valid move");
+            var boardAfter = game.WaitUntilPlayerCanMove() ? ReadSimulatedBoard() : null;
+            gameRecord.AddMoveRecord(IsTimeLimited ? usedSeconds : gameRecord.MoveCount + 1, boardIndex, progressBefore, boardAfter, hasEnteredNextBoard: Level.currentSublevelIndex != boardIndex);
+            return true;
+        }
+
+        private SimulatedBoard ReadSimulatedBoard() => game.World.RunInWorld(() => SimulatedBoardReader.ReadSimulatedBoard(game.Manager, layouts[Level.currentSublevelIndex]));
+
+        private void SpendThinkingTime()
+        {
+            var extraSeconds = Math.Max(0, MinSecondsLeft - Level.limit);
+            Level.limit += extraSeconds;
+            extraSecondsGranted += extraSeconds;
+            game.World.RunForSeconds(ThinkingSecondsPerMove);
+            // The level may have been won in the meantime, by a piece that was still moving. The game then counts the remaining seconds down, so they no longer
+            // show how much time the player has used.
+            if (!game.WaitUntilPlayerCanMove()) return;
+            // Keep the highest value so far. If the player gains seconds later, they don't help, because the level is lost as soon as its time has run out.
+            usedSeconds = Math.Max(usedSeconds, originalLevel.limit + extraSecondsGranted - Level.limit + 1);
+        }
+
+        private void RecordOutcome()
+        {
+            if (game.IsWon || AreGoalsMetEarly) gameRecord.MovesOrSecondsToWin = IsTimeLimited ? usedSeconds : gameRecord.MoveCount;
+            if (game.IsWon) game.World.RunUntil(() => game.Manager.IsScoreFinal, 10);
+            else if (!game.IsWonOrLost && !(game.WaitUntilPlayerCanMove() && ReadSimulatedBoard().HasPossibleMove())) gameRecord.GameErrors.Add("the board offers no moves and isn't shuffled");
+            gameRecord.Score = game.Score;
+            gameRecord.ShuffleCount = game.BoardShuffleCount;
+            gameRecord.WasLostByBomb = game.Manager.GameStatus == GameState.BombFailed;
+            gameRecord.GameErrors.AddRange(game.LoggedErrors);
+        }
+    }
+}

@@ -1,0 +1,83 @@
+namespace Tarnvik.Forge;
+
+/// <summary>Determines how many moves or seconds a level allows, and how many points each star needs. Both are calculated from simulated games.</summary>
+internal sealed class LevelLimitCalculator(LevelGrader grader, LevelData level, int gameCount)
+{
+    private const int MaxCalculationRounds = 3;
+
+    private readonly bool isBeginnerLevel = LevelDifficulty.IsBeginnerLevel(level.levelNum);
+    private readonly float targetWinRate = LevelDifficulty.GetTargetWinRate(level);
+
+    public GameStatistics CalculateLimitAndStarScores()
+    {
+        if (level.targets.Find(static goal => goal.targetType == "Stars") is { } stars) return CalculateScoresForStarGoal(stars.count);
+        // A riddle is a level with a prepared solution. Its number of moves and its star scores fit the solution, so don't change them.
+        if (LevelDifficulty.IsRiddleLevel(level.levelNum)) return PlayGames();
+        var statistics = CalculateMovesOrSeconds();
+        SetStarScores(LevelContents.IsPlayedUntilLimit(level) ? PlayGames(exactMoveCount: level.limit, gameCountDivisor: 4)
+            : isBeginnerLevel ? PlayGames(LevelGrader.TypicalPlayerWithWinGift, exactMoveCount: 0)
+            : statistics);
+        return statistics;
+    }
+
+    private GameStatistics PlayGames(int exactMoveCount = 0, int gameCountDivisor = 1) => PlayGames(grader, exactMoveCount, gameCountDivisor);
+
+    private GameStatistics PlayGamesForLimit(int exactMoveCount = 0) => PlayGames(isBeginnerLevel ? LevelGrader.BeginnerInRealGame : grader, exactMoveCount);
+
+    private GameStatistics PlayGames(LevelGrader playerGrader, int exactMoveCount, int gameCountDivisor = 1) => playerGrader.PlayGames(level, gameCount / gameCountDivisor, LevelGrader.FirstMeasurementSeed, exactMoveCount);
+
+    /// <summary>
+    /// Determines the limit in several rounds, because a new limit also changes the games. For example, fruit falls onto the board sooner if the level allows
+    /// fewer moves.
+    /// </summary>
+    private GameStatistics CalculateMovesOrSeconds()
+    {
+        var tolerance = (LevelContents.HasRandomFruitDrops(level) ? 1 : 2) * (level.limitType == LIMIT.TIME ? 10 : 1);
+        for (var round = 1; ; round++)
+        {
+            var (previousLimit, statistics) = (level.limit, PlayGamesForLimit());
+            level.limit = isBeginnerLevel ? statistics.GetLimitForWinRate(targetWinRate) : FindLimitForTargetWinRate(statistics);
+            if (Math.Abs(level.limit - previousLimit) <= tolerance || round == MaxCalculationRounds) return isBeginnerLevel ? PlayGames() : statistics;
+        }
+    }
+
+    private int FindLimitForTargetWinRate(GameStatistics statistics)
+    {
+        var maxLimit = level.limitType == LIMIT.TIME ? LevelGrader.MaxSecondsPerGame : LevelGrader.MaxMovesPerGame;
+        return Enumerable.Range(1, maxLimit).MinBy(limit => MathF.Abs(statistics.GetWinRate(limit) - targetWinRate));
+    }
+
+    /// <summary>
+    /// Handles levels in which the player must earn a number of stars. The number of moves isn't changed. Instead, the star scores are chosen so that the
+    /// intended share of players can reach them.
+    /// </summary>
+    private GameStatistics CalculateScoresForStarGoal(int requiredStars)
+    {
+        var scores = PlayGamesForLimit(exactMoveCount: level.limit).Games.Select(static game => game.Score).Order().ToArray();
+        var goalScore = RoundScore(scores[(int)((1 - targetWinRate) * (scores.Length - 1))]);
+        (level.star1, level.star2, level.star3) = requiredStars switch
+        {
+            1 => (goalScore, RoundScore(goalScore * 1.5f), goalScore * 2),
+            2 => (RoundScore(goalScore / 2), goalScore, RoundScore(goalScore * 1.5f)),
+            _ => (RoundScore(goalScore / 3), RoundScore(goalScore * 2 / 3), goalScore),
+        };
+        return PlayGames();
+    }
+
+    /// <summary>Determines how many points each star needs. Every win earns the first star. The other two are earned by a fixed share of the wins.</summary>
+    private void SetStarScores(GameStatistics statistics)
+    {
+        var scores = statistics.Games.Where(game => game.MovesOrSecondsToWin <= level.limit).Select(static game => game.Score).Order().ToArray();
+        if (scores.Length == 0) return;
+        // Every win should earn the first star, and some players will win with fewer points than in any of these games. But hardly anybody will have less than
+        // half of the score that 90 % of these wins reach.
+        var lowestScore = Math.Min(scores[0], scores[scores.Length / 10] / 2);
+        int GetScoreForRate(float rate) => rate < 1 ? scores[^(int)MathF.Ceiling(rate * scores.Length)] : lowestScore;
+        var (twoStarScore, threeStarScore) = (GetScoreForRate(LevelDifficulty.GetTargetTwoStarRate(level.levelNum)), GetScoreForRate(LevelDifficulty.GetTargetThreeStarRate(level.levelNum)));
+        level.star1 = RoundScore(Math.Min(lowestScore, twoStarScore / 2));
+        level.star2 = Math.Max(level.star1 + 100, RoundScore(twoStarScore));
+        level.star3 = Math.Max(level.star2 + 100, RoundScore(threeStarScore));
+    }
+
+    private static int RoundScore(float score) => Math.Max(100, (int)MathF.Round(score / 50) * 50);
+}
