@@ -64,7 +64,10 @@ internal sealed record CommandLineArguments
             CommandLineException CreateMissingValueError() => new($"{option} needs a value");
             string ReadValue() => ++i < arguments.Length ? arguments[i] : throw CreateMissingValueError();
             string ReadNonEmptyValue() => ReadValue() is { Length: > 0 } name ? name : throw CreateMissingValueError();
-            int ReadNumber() => int.TryParse(ReadValue(), CultureInfo.InvariantCulture, out var number) ? number : throw new CommandLineException($"{option}: {arguments[i]} isn't a number");
+            int ReadNumber() =>
+                int.TryParse(ReadValue(), CultureInfo.InvariantCulture, out var number)
+                    ? number
+                    : throw new CommandLineException($"{option}: {arguments[i]} isn't a number");
             parsed = option switch
             {
                 "--data" => parsed with { DataFolder = Path.GetFullPath(ReadNonEmptyValue()) },
@@ -102,7 +105,8 @@ internal sealed record CommandLineArguments
     }
 
     /// <summary>Returns the arguments for a restart with the same saved game, without the options that changed the saved game at the first start.</summary>
-    public CommandLineArguments CreateForRestart(DateTime startTime) => this with { ClockStartTime = startTime, LaunchOptions = LaunchOptions with { WonLevels = 0, StartLevel = null, StoreValues = [] } };
+    public CommandLineArguments CreateForRestart(DateTime startTime) =>
+        this with { ClockStartTime = startTime, LaunchOptions = LaunchOptions with { WonLevels = 0, StartLevel = null, StoreValues = [] } };
 
     private static string GetDefaultSaveFolder() => Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Tarnvik");

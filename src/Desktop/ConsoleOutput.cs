@@ -16,7 +16,8 @@ internal static partial class ConsoleOutput
     }
 
     /// <summary>Always uses UTF-8, so that Persian text stays readable in a file.</summary>
-    private static TextWriter CreateOutputWriter(int descriptor, Func<Stream> openStream) => OperatingSystem.IsWindows() || IsInheritedFromParentProcess(descriptor)
+    private static TextWriter CreateOutputWriter(int descriptor, Func<Stream> openStream) =>
+        OperatingSystem.IsWindows() || IsInheritedFromParentProcess(descriptor)
         ? new ErrorIgnoringWriter(new StreamWriter(openStream()) { AutoFlush = true })
         : TextWriter.Null;
 

@@ -74,7 +74,9 @@ internal static unsafe partial class ErrorDialog
     /// their names.
     /// </summary>
     private static string? FindMissingSystemLibrary(Exception error) =>
-        error.GetBaseException() is DllNotFoundException missing && MissingLibraryPattern().Match(missing.Message) is { Success: true } library ? library.Value : null;
+        error.GetBaseException() is DllNotFoundException missing && MissingLibraryPattern().Match(missing.Message) is { Success: true } library
+            ? library.Value
+            : null;
 
     [GeneratedRegex(@"^lib[^/:]+\.so\.[\d.]+(?=: cannot open)", RegexOptions.Multiline)]
     private static partial Regex MissingLibraryPattern();

@@ -116,7 +116,8 @@ internal sealed class GameRun : IDisposable
             gameLog.WriteUnfiltered(new(LogLevel.Warning, text));
         };
         localServer.ConnectGame(world);
-        if (arguments.AcceptsSecondPlayer) Console.WriteLine($"To join as a second player, start the game with: --data FOLDER --server {localServer.StartHttpServer()}");
+        if (arguments.AcceptsSecondPlayer)
+            Console.WriteLine($"To join as a second player, start the game with: --data FOLDER --server {localServer.StartHttpServer()}");
         return localServer;
     }
 
@@ -134,7 +135,8 @@ internal sealed class GameRun : IDisposable
     {
         bool LevelExists(int level) => assets.FindText($"Levels/Level_{level}") != null;
 
-        if (options.DemoSceneName is { } demo && !DemoScenes.SceneNames.Contains(demo)) throw new CommandLineException($"--demo needs one of the names that --help lists, not {demo}");
+        if (options.DemoSceneName is { } demo && !DemoScenes.SceneNames.Contains(demo))
+            throw new CommandLineException($"--demo needs one of the names that --help lists, not {demo}");
         if (options.StartLevel is { } level && !LevelExists(level)) throw new CommandLineException($"--level: there is no level {level}");
         if (options.WonLevels == 0 || options.WonLevels < LoadingManager.FirstOffMapLevel && LevelExists(options.WonLevels)) return;
         throw new CommandLineException($"--won: level {options.WonLevels} isn't on the map");

@@ -16,7 +16,8 @@ internal sealed unsafe class OpenGLWindowSurface : WindowSurface
     private readonly GRContext context;
     private readonly PersistentFramebuffer framebuffer;
 
-    private OpenGLWindowSurface(SDL_Window* window, SDL_GLContextState* glContext, Func<string, nint> getFunctionAddress, GRGlInterface glInterface, GRContext context)
+    private OpenGLWindowSurface(
+        SDL_Window* window, SDL_GLContextState* glContext, Func<string, nint> getFunctionAddress, GRGlInterface glInterface, GRContext context)
     {
         this.window = window;
         this.glContext = glContext;
@@ -52,7 +53,8 @@ internal sealed unsafe class OpenGLWindowSurface : WindowSurface
     }
 
     /// <summary>Skia also looks up EGL functions. Under X11, some drivers return functions that crash, so these are reported as missing.</summary>
-    private static nint GetOpenGLFunctionAddress(string functionName) => functionName.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(functionName);
+    private static nint GetOpenGLFunctionAddress(string functionName) =>
+        functionName.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(functionName);
 
     public override void Resize(int width, int height)
     {

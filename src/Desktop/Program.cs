@@ -26,7 +26,8 @@ internal static class Program
         }
         catch (Exception error)
         {
-            var isExpected = error is CommandLineException or StorageException or ScriptException or SettingsException or AssetMissingException or AppWindowException;
+            var isExpected = error is CommandLineException or StorageException or ScriptException or SettingsException or AssetMissingException
+                or AppWindowException;
             Console.Error.WriteLine(isExpected ? error.Message : error);
             log?.Write(new(LogLevel.Error, error.ToString()));
             // If a player has typed a wrong option in a terminal, the message there is enough. A script must not wait for a dialog, either.

@@ -32,7 +32,8 @@ internal sealed unsafe class WindowDragWatcher : IDisposable
     private static SDLBool OnWindowEvent(nint watcherHandle, SDL_Event* e)
     {
         const int draggedEventData = 1;
-        if (e->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && e->window.data1 == draggedEventData) ((WindowDragWatcher)GCHandle.FromIntPtr(watcherHandle).Target!).onDrag();
+        if (e->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && e->window.data1 == draggedEventData)
+            ((WindowDragWatcher)GCHandle.FromIntPtr(watcherHandle).Target!).onDrag();
         return true;
     }
 }

@@ -33,7 +33,8 @@ internal static class GameAuthentication
         static endpoint => endpoint.PathWithoutQuerySeparator);
 
     /// <summary>The paths of requests that have no signature, but are accepted only from the player's own game.</summary>
-    private static readonly string[] playerRequestPaths = [Endpoints.displayProfile.PathWithoutQuerySeparator, Endpoints.displayInbox.PathWithoutQuerySeparator];
+    private static readonly string[] playerRequestPaths = [
+        Endpoints.displayProfile.PathWithoutQuerySeparator, Endpoints.displayInbox.PathWithoutQuerySeparator];
 
     /// <exception cref="RequestRefusedException">The request was sent for a player who belongs to another game.</exception>
     public static void CheckSender(Request request, ServerState state)

@@ -135,7 +135,8 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
     private void ValidateRequest(Request request)
     {
         if (!endpointsByPath.Contains(request.Path)) return;
-        if (request.Values.Any(static pair => IsPlayerOrGroupCode(pair.Key) && pair.Value is not ("" or PlayerGroup.None) && !UserCtrlAccountIdentity.IsValidCode(pair.Value)))
+        if (request.Values.Any(static pair => IsPlayerOrGroupCode(pair.Key) && pair.Value is not ("" or PlayerGroup.None)
+            && !UserCtrlAccountIdentity.IsValidCode(pair.Value)))
         {
             throw new RequestRefusedException(HttpStatusCode.BadRequest, "invalid player or group code");
         }
@@ -143,7 +144,8 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
             ?? throw new RequestRefusedException(HttpStatusCode.BadRequest, "a parameter is missing");
         if (signature.Method == SignatureMethod.None) return;
         var sentSignature = request[signature.Method == SignatureMethod.HmacSha256 ? "signature" : "hash"];
-        if (sentSignature != signature.ComputeSignature(name => request[name], settings)) throw new RequestRefusedException(HttpStatusCode.Forbidden, "invalid_hash");
+        if (sentSignature != signature.ComputeSignature(name => request[name], settings))
+            throw new RequestRefusedException(HttpStatusCode.Forbidden, "invalid_hash");
     }
 
     private static bool IsPlayerOrGroupCode(string parameterName) =>

@@ -20,7 +20,8 @@ public abstract class LocalServerConnection : IWebConnection, IDisposable
     public static void ConnectToServer(World world, string address)
     {
         address = ServerAddress.NormalizeUrl(address) ?? "";
-        if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.IsLoopback) UseConnection(world, new LoopbackConnection(address, GetOrCreateGameKey(world)));
+        if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.IsLoopback)
+            UseConnection(world, new LoopbackConnection(address, GetOrCreateGameKey(world)));
         else world.RunInWorld(() => ServerAddress.OverrideAllServers(address));
     }
 

@@ -18,10 +18,13 @@ public sealed record Request(DateTime Time, string Method, string Path, string P
 
     public string this[string name] => Values.TryGetValue(name, out var value) ? value : throw CreateBadRequestError($"{name} is missing");
 
-    public int ReadInt(string parameterName) => ServerRecord.TryParseInt(this[parameterName], out var value) ? value : throw CreateBadRequestError($"{parameterName} isn't a number");
+    public int ReadInt(string parameterName) =>
+        ServerRecord.TryParseInt(this[parameterName], out var value) ? value : throw CreateBadRequestError($"{parameterName} isn't a number");
 
     public long ReadSeconds(string parameterName) =>
-        long.TryParse(this[parameterName], NumberStyles.None, CultureInfo.InvariantCulture, out var value) ? value : throw CreateBadRequestError($"{parameterName} isn't a time");
+        long.TryParse(this[parameterName], NumberStyles.None, CultureInfo.InvariantCulture, out var value)
+            ? value
+            : throw CreateBadRequestError($"{parameterName} isn't a time");
 
     internal static Request Parse(DateTime time, string method, string address, IEnumerable<KeyValuePair<string, string>> headers, string body)
     {

@@ -76,7 +76,8 @@ public sealed class ServerState
     public IEnumerable<ServerPlayer> SimulatedPlayers => AllPlayers.Where(static player => player.IsSimulated);
 
     /// <summary>The groups with at least one real player. Chats are simulated only in these, because nobody sees the others.</summary>
-    public IEnumerable<PlayerGroup> GroupsWithRealPlayers => AllPlayers.Where(static player => !player.IsSimulated).Select(FindGroup).OfType<PlayerGroup>().Distinct();
+    public IEnumerable<PlayerGroup> GroupsWithRealPlayers =>
+        AllPlayers.Where(static player => !player.IsSimulated).Select(FindGroup).OfType<PlayerGroup>().Distinct();
 
     internal IReadOnlyDictionary<string, object> DataToSave => dataByTypeName;
 
@@ -136,7 +137,8 @@ public sealed class ServerState
 
     public PlayerGroup? FindGroup(ServerPlayer player) => FindGroup(player.GroupCode);
 
-    public PlayerGroup GetExistingGroup(string groupCode) => FindGroup(groupCode) ?? throw new RequestRefusedException(HttpStatusCode.NotFound, "no such group");
+    public PlayerGroup GetExistingGroup(string groupCode) =>
+        FindGroup(groupCode) ?? throw new RequestRefusedException(HttpStatusCode.NotFound, "no such group");
 
     public string GetGroupName(ServerPlayer player) => FindGroup(player)?.Name ?? PlayerGroup.None;
 
@@ -165,7 +167,8 @@ public sealed class ServerState
     public ServerPlayer[] GetMembers(PlayerGroup group) => [.. ServerPlayer.OrderByPoints(AllPlayers.Where(player => player.GroupCode == group.Code))];
 
     /// <summary>Returns the group's admin if that is a real player. Null if the admin is a simulated player.</summary>
-    public ServerPlayer? FindRealPlayerAdmin(PlayerGroup group) => Array.Find(GetMembers(group), static member => member is { Role: GroupRole.Admin, IsSimulated: false });
+    public ServerPlayer? FindRealPlayerAdmin(PlayerGroup group) =>
+        Array.Find(GetMembers(group), static member => member is { Role: GroupRole.Admin, IsSimulated: false });
 
     private static RequestRefusedException CreateServerFullError() => new(HttpStatusCode.ServiceUnavailable, "the server is full");
 

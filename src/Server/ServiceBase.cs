@@ -18,7 +18,8 @@ public abstract class ServiceBase(ServerState state)
     /// <summary>Lets the simulated players act during a period. The game may have been closed for a part of it.</summary>
     protected internal virtual void SimulatePlayers(TimeRange timeRange) { }
 
-    protected void AddRequestHandler(Endpoint endpoint, Func<Request, string> createResponse) => state.AddRequestHandler(endpoint.PathWithoutQuerySeparator, createResponse);
+    protected void AddRequestHandler(Endpoint endpoint, Func<Request, string> createResponse) =>
+        state.AddRequestHandler(endpoint.PathWithoutQuerySeparator, createResponse);
 
     /// <summary>Registers a handler for one of the few paths that have no <see cref="Endpoint"/>.</summary>
     protected void AddRequestHandler(string path, Func<Request, string> createResponse) => state.AddRequestHandler(path, createResponse);

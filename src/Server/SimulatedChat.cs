@@ -18,7 +18,8 @@ internal static class SimulatedChat
     [
         (static context => [context.Speaker.Level], ["بالاخره از {0} رد شدم!", "رسیدم به {0}", "مرحله {0} هم رفت، بعدی!", "{0} رو با یه حرکت مونده بردم"]),
         (static context => [context.Speaker.Level + 1], ["امشب دیگه {0} رو میبرم", "مرحله {0} خیلی سخته، کسی بلده؟", "کسی {0} رو رد کرده؟"]),
-        (GetFactsAboutOtherMember, ["{0} مرحله {1} رو برد، ایول", "دمت گرم {0}، {1} کم مرحله ای نیست", "دیدین {0} رسیده به {1}؟", "{0} جان {1} رو چطوری بردی؟"]),
+        (GetFactsAboutOtherMember,
+            ["{0} مرحله {1} رو برد، ایول", "دمت گرم {0}، {1} کم مرحله ای نیست", "دیدین {0} رسیده به {1}؟", "{0} جان {1} رو چطوری بردی؟"]),
         (GetFactsAboutMemberAhead, ["{0} فقط {1} تا جلوتر از منه", "{0} وایسا اومدم، {1} تا مونده", "این هفته از {0} میزنم جلو، {1} مرحله بیشتر نیست"]),
         (GetFactsAboutStrongestMember, ["کسی به {0} میرسه؟ {1} تا برده!", "{0} با {1} مرحله از همه مون جلوتره"]),
         (GetFactsAboutHeartForSpeaker, ["مرسی {0}، قلبت رسید", "{0} جان با قلب تو یه مرحله دیگه رفتم", "قلب {0} درست به موقع رسید"]),
@@ -65,7 +66,8 @@ internal static class SimulatedChat
     {
         var lastUseTimes = context.Group.Said;
         // Abs() also removes lines that were used at a time in the future, while a clock was wrong.
-        foreach (var oldLine in lastUseTimes.Where(line => Math.Abs(context.Time - line.Value) >= ServerState.SecondsPerWeek).ToArray()) lastUseTimes.Remove(oldLine.Key);
+        foreach (var oldLine in lastUseTimes.Where(line => Math.Abs(context.Time - line.Value) >= ServerState.SecondsPerWeek).ToArray())
+            lastUseTimes.Remove(oldLine.Key);
         Subject[] shuffledTopics = [.. remarksByTopic];
         context.Random.Shuffle(shuffledTopics);
         foreach (var (getFacts, lines) in shuffledTopics.OrderBy(subject => subject.Lines.Max(line => lastUseTimes.GetValueOrDefault(line))))
@@ -112,24 +114,30 @@ internal static class SimulatedChat
         return [otherMember.Name, otherMember.Level];
     }
 
-    private static object[]? GetFactsAboutMemberAhead(ChatContext context) => context.Members.LastOrDefault(member => member.Level > context.Speaker.Level) is { } next
+    private static object[]? GetFactsAboutMemberAhead(ChatContext context) =>
+        context.Members.LastOrDefault(member => member.Level > context.Speaker.Level) is { } next
         ? [next.Name, next.Level - context.Speaker.Level]
         : null;
 
-    private static object[]? GetFactsAboutStrongestMember(ChatContext context) => context.Members[0] == context.Speaker ? null : [context.Members[0].Name, context.Members[0].Level];
+    private static object[]? GetFactsAboutStrongestMember(ChatContext context) =>
+        context.Members[0] == context.Speaker ? null : [context.Members[0].Name, context.Members[0].Level];
 
     private static object[]? GetFactsAboutHeartForSpeaker(ChatContext context) =>
-        context.Group.Wishes.Find(groupRequest => groupRequest.Code == context.Speaker.Code) is { } groupRequest && FindHelperName(context, groupRequest) is { } helper ? [helper] : null;
+        context.Group.Wishes.Find(groupRequest => groupRequest.Code == context.Speaker.Code) is { } groupRequest
+            && FindHelperName(context, groupRequest) is { } helper ? [helper] : null;
 
     private static object[]? GetFactsAboutHeartForOtherMember(ChatContext context) =>
-        context.Group.Wishes.Find(groupRequest => groupRequest.Code != context.Speaker.Code && FindHelperName(context, groupRequest) != null) is { } groupRequest ? [FindHelperName(context, groupRequest)!, groupRequest.Name] : null;
+        context.Group.Wishes.Find(groupRequest => groupRequest.Code != context.Speaker.Code && FindHelperName(context, groupRequest) != null)
+            is { } groupRequest ? [FindHelperName(context, groupRequest)!, groupRequest.Name] : null;
 
-    private static object[]? GetFactsAboutHeartRequest(ChatContext context) => context.Group.Wishes.Find(groupRequest => !groupRequest.IsForEntry && groupRequest.Code != context.Speaker.Code) is { } groupRequest
+    private static object[]? GetFactsAboutHeartRequest(ChatContext context) =>
+        context.Group.Wishes.Find(groupRequest => !groupRequest.IsForEntry && groupRequest.Code != context.Speaker.Code) is { } groupRequest
         ? [groupRequest.Name]
         : null;
 
     private static object[]? GetFactsAboutNewcomer(ChatContext context) =>
-        context.Members.Where(member => member != context.Speaker && member.Joined > context.Time - ServerState.SecondsPerDay).MaxBy(static member => member.Joined) is { } newest
+        context.Members.Where(member => member != context.Speaker && member.Joined > context.Time - ServerState.SecondsPerDay)
+            .MaxBy(static member => member.Joined) is { } newest
             ? [newest.Name]
             : null;
 

@@ -21,7 +21,9 @@ public sealed record SimulatedCupScores(long Start, long End)
         var days = Math.Ceiling((double)(end - start) / ServerState.SecondsPerDay);
         return new SimulatedCupScores(start, end)
         {
-            Goals = playersByStrength.Index().ToDictionary(static candidate => candidate.Item.Code, candidate => (int)(CalculateStarsPerDay(candidate.Index, playersByStrength.Length) * days)),
+            Goals = playersByStrength.Index()
+                .ToDictionary(static candidate => candidate.Item.Code,
+                    candidate => (int)(CalculateStarsPerDay(candidate.Index, playersByStrength.Length) * days)),
         };
     }
 
@@ -31,7 +33,8 @@ public sealed record SimulatedCupScores(long Start, long End)
         const double MinWonFraction = 0.03;
         var scores = new SimulatedCupScores(start, end);
         scores.Goals = players.ToDictionary(
-            static player => player.Code, player => (int)Math.Ceiling(player.CupStars / Math.Max(MinWonFraction, scores.CalculateFractionOfFinalStars(state, player.Code, state.Now))));
+            static player => player.Code,
+            player => (int)Math.Ceiling(player.CupStars / Math.Max(MinWonFraction, scores.CalculateFractionOfFinalStars(state, player.Code, state.Now))));
         return scores;
     }
 
@@ -41,7 +44,8 @@ public sealed record SimulatedCupScores(long Start, long End)
     /// <summary>
     /// Returns a simulated player's average number of stars per day. A few players get many, as if they played for an hour a day, and most get only a few.
     /// </summary>
-    private static double CalculateStarsPerDay(int rankIndex, int playerCount) => 24 * Math.Exp(-rankIndex / 3.0) + 19 * Math.Pow(1 - (double)rankIndex / playerCount, 1.5);
+    private static double CalculateStarsPerDay(int rankIndex, int playerCount) =>
+        24 * Math.Exp(-rankIndex / 3.0) + 19 * Math.Pow(1 - (double)rankIndex / playerCount, 1.5);
 
     /// <summary>
     /// Returns the fraction of their final stars that a player has won by this time, from 0 to 1. It grows faster on some days than on others.

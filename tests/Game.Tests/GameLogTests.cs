@@ -36,7 +36,8 @@ public class GameLogTests
 
         void PressButtonThatThrows(string buttonName, string message)
         {
-            game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<Button>().First(button => button.Name == buttonName).OnClicked.Insert(0, () => throw new InvalidOperationException(message)));
+            game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<Button>()
+                .First(button => button.Name == buttonName).OnClicked.Insert(0, () => throw new InvalidOperationException(message)));
             game.PressButton(buttonName, 0.1f);
         }
     }

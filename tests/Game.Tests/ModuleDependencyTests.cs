@@ -46,8 +46,10 @@ public sealed partial class ModuleDependencyTests
     [Fact]
     public void Modules_use_only_modules_of_lower_layers_or_their_own_group()
     {
-        var violations = ReadGameSources().SelectMany(static source => FindForbiddenModuleUses(source.File, source.Text).Select(violation => $"{source.File}: {violation}")).ToList();
-        Assert.True(violations.Count == 0, $"A module must not use a higher one. It can declare an event or an interface instead:\n{string.Join('\n', violations)}");
+        var violations = ReadGameSources()
+            .SelectMany(static source => FindForbiddenModuleUses(source.File, source.Text).Select(violation => $"{source.File}: {violation}")).ToList();
+        Assert.True(violations.Count == 0,
+            $"A module must not use a higher one. It can declare an event or an interface instead:\n{string.Join('\n', violations)}");
     }
 
     [Fact]
@@ -60,7 +62,8 @@ public sealed partial class ModuleDependencyTests
             .Where(static files => files.Count() > 1)
             .Select(static files => $"{files.Key}: {string.Join(", ", files)}")
             .ToList();
-        Assert.True(repeatedKeys.Count == 0, $"These keys are repeated. Use the constant or property of the module that owns the key:\n{string.Join('\n', repeatedKeys)}");
+        Assert.True(repeatedKeys.Count == 0,
+            $"These keys are repeated. Use the constant or property of the module that owns the key:\n{string.Join('\n', repeatedKeys)}");
     }
 
     [Theory]
@@ -93,8 +96,11 @@ public sealed partial class ModuleDependencyTests
     {
         // Remove comments and strings, but keep the code in the braces of interpolated strings.
         var code = TextOrCommentPattern().Replace(sourceText, static match =>
-            match.Value.StartsWith('$') ? string.Join(' ', InterpolatedCodePattern().Matches(match.Value).Select(static interpolation => interpolation.Value)) : " ");
-        foreach (var module in modules.Where(module => module.Layer > 0 && module.NamespaceAndSubnamespaces.Any(namespaceName => code.Contains($"global using {namespaceName};"))))
+            match.Value.StartsWith('$')
+                ? string.Join(' ', InterpolatedCodePattern().Matches(match.Value).Select(static interpolation => interpolation.Value))
+                : " ");
+        foreach (var module in modules.Where(
+            module => module.Layer > 0 && module.NamespaceAndSubnamespaces.Any(namespaceName => code.Contains($"global using {namespaceName};"))))
             yield return $"makes {module.Folder} global";
 
         // The few files outside all module folders start the game, so they may use every module.
@@ -123,7 +129,8 @@ public sealed partial class ModuleDependencyTests
             var isVisibleWithoutQualifier = isImported || namespaceName == RootNamespace;
             var qualifier = namespaceName.Split('.')[^1];
             var names = typeNamesByNamespace[namespaceName]
-                .Where(name => usedNames.Contains((qualifier, name)) || isVisibleWithoutQualifier && usedNames.Contains(("", name)) && !ownTypeNames.Contains(name))
+                .Where(name => usedNames.Contains((qualifier, name))
+                    || isVisibleWithoutQualifier && usedNames.Contains(("", name)) && !ownTypeNames.Contains(name))
                 .ToList();
             return names.Count == 0 && isImported ? [$"using {namespaceName}"] : names;
         }

@@ -12,7 +12,8 @@ internal sealed class SimulatedCrash(int savesBeforeCrash, string storePath)
     public static IEnumerable<SimulatedCrash> CreateForEachSave(int maxSaves)
     {
         using var folder = new TemporaryFolder();
-        for (var savesBeforeCrash = 0; savesBeforeCrash <= maxSaves; savesBeforeCrash++) yield return new SimulatedCrash(savesBeforeCrash, Path.Combine(folder.Path, $"{savesBeforeCrash}.db"));
+        for (var savesBeforeCrash = 0; savesBeforeCrash <= maxSaves; savesBeforeCrash++)
+            yield return new SimulatedCrash(savesBeforeCrash, Path.Combine(folder.Path, $"{savesBeforeCrash}.db"));
     }
 
     /// <summary>Saves the current state, which the crash can't undo. Only later saves are counted.</summary>

@@ -17,14 +17,17 @@ internal sealed class TestGameWithLocalServer : MainScene.MainPage
     /// server.</param>
     /// <param name="prepareStore">Changes the stored values before the page is created.</param>
     public TestGameWithLocalServer(
-        int wonLevels = 30, string? playerName = "سارا", string? groupCode = null, LocalServer? server = null, KeyValueStorage? store = null, Action<KeyValueStorage>? prepareStore = null)
+        int wonLevels = 30, string? playerName = "سارا", string? groupCode = null, LocalServer? server = null, KeyValueStorage? store = null,
+        Action<KeyValueStorage>? prepareStore = null)
         : this(new RecordingServerConnection(server), store, newStore => PrepareStore(newStore, wonLevels, playerName, groupCode, prepareStore))
     {
         // Wait for the requests that the game sends at each start.
         World.RunForSeconds(3.5f);
     }
 
-    private TestGameWithLocalServer(RecordingServerConnection connection, KeyValueStorage? store, Action<KeyValueStorage> prepareStore) : base(store, prepareStore, configureWorld: connection.Connect) => this.serverConnection = connection;
+    private TestGameWithLocalServer(
+        RecordingServerConnection connection, KeyValueStorage? store, Action<KeyValueStorage> prepareStore) : base(
+            store, prepareStore, configureWorld: connection.Connect) => this.serverConnection = connection;
 
     /// <summary>The local server. Tests can make it fail, or replace its responses.</summary>
     public LocalServer Server => serverConnection.Server!;
@@ -36,10 +39,12 @@ internal sealed class TestGameWithLocalServer : MainScene.MainPage
     public group_mgr ServerClient => FindComponent<group_mgr>();
 
     /// <summary>The requests to this endpoint that the server has received since this game started.</summary>
-    public Request[] GetReceivedRequests(Endpoint endpoint) => [.. serverConnection.ReceivedRequests.Where(request => request.Path == endpoint.PathWithoutQuerySeparator)];
+    public Request[] GetReceivedRequests(
+        Endpoint endpoint) => [.. serverConnection.ReceivedRequests.Where(request => request.Path == endpoint.PathWithoutQuerySeparator)];
 
     /// <summary>Makes the server answer the next requests to this endpoint with the given response, without carrying them out.</summary>
-    public void ReplaceResponse(Endpoint endpoint, ServerResponse response, int requestCount = int.MaxValue) => Server.OverrideResponse(endpoint.PathWithoutQuerySeparator, response, requestCount);
+    public void ReplaceResponse(Endpoint endpoint, ServerResponse response, int requestCount = int.MaxValue) =>
+        Server.OverrideResponse(endpoint.PathWithoutQuerySeparator, response, requestCount);
 
     /// <summary>
     /// Makes the server carry out the next requests to this endpoint as usual, but changes its response.
@@ -53,7 +58,8 @@ internal sealed class TestGameWithLocalServer : MainScene.MainPage
     {
         string? responseText = null;
         var hasEnded = false;
-        RunInWorld(() => ServerClient.SendRequest(new(endpoint, values) { HidesErrorMessage = true, ResponseReceived = text => responseText = text, RequestEnded = () => hasEnded = true }));
+        RunInWorld(() => ServerClient.SendRequest(
+            new(endpoint, values) { HidesErrorMessage = true, ResponseReceived = text => responseText = text, RequestEnded = () => hasEnded = true }));
         Assert.True(World.RunUntil(() => hasEnded, 60));
         return responseText;
     }

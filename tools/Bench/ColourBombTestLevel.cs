@@ -109,7 +109,9 @@ internal sealed class ColourBombTestLevel : IDisposable
     {
         using var _ = World.Enter();
         var board = LevelManager.THIS.field!;
-        bombSwap = new PossibleMove([board.GetSquare(firstBombPosition.X, firstBombPosition.Y)!.Item!, board.GetSquare(secondBombPosition.X, secondBombPosition.Y)!.Item!], Directions.Right);
+        bombSwap = new PossibleMove(
+            [board.GetSquare(firstBombPosition.X, firstBombPosition.Y)!.Item!, board.GetSquare(secondBombPosition.X, secondBombPosition.Y)!.Item!],
+            Directions.Right);
     }
 
     public void Dispose() => World.Dispose();

@@ -23,7 +23,8 @@ internal static class ScreenOpeningBenchmark
     /// <summary>What was measured while one scene, tab or window opened.</summary>
     /// <param name="NewSheets">The sprite sheets that weren't in use before, and the fraction of each that is drawn.</param>
     /// <param name="SheetsLoadedOnDemand">The sprite sheets for which a frame had to wait, because they weren't preloaded.</param>
-    private sealed record OpeningMeasurement(string Name, double SlowestFrameMilliseconds, (SpriteSheet Sheet, float UsedRatio)[] NewSheets, SpriteSheet[] SheetsLoadedOnDemand);
+    private sealed record OpeningMeasurement(
+        string Name, double SlowestFrameMilliseconds, (SpriteSheet Sheet, float UsedRatio)[] NewSheets, SpriteSheet[] SheetsLoadedOnDemand);
 
     public static void Measure()
     {
@@ -36,8 +37,12 @@ internal static class ScreenOpeningBenchmark
         foreach (var (name, opening) in undrawnOpenings)
         {
             if (name == IdleMainPageLabel) continue;
-            var (time, sheets, lateSheets) = drawnOpenings.TryGetValue(name, out var drawn) ? (drawn.SlowestFrameMilliseconds, drawn.NewSheets, drawn.SheetsLoadedOnDemand) : (double.NaN, [], []);
-            var notes = string.Join(", ", sheets.Where(IsSheetMostlyUnused).Select(static sheet => $"{sheet.Sheet.Name} ({CalculateMegabytes(sheet.Sheet):0.0} MB for {sheet.UsedRatio:P0})")
+            var (time, sheets, lateSheets) = drawnOpenings.TryGetValue(name, out var drawn)
+                ? (drawn.SlowestFrameMilliseconds, drawn.NewSheets, drawn.SheetsLoadedOnDemand)
+                : (double.NaN, [], []);
+            var notes = string.Join(", ",
+                sheets.Where(IsSheetMostlyUnused)
+                    .Select(static sheet => $"{sheet.Sheet.Name} ({CalculateMegabytes(sheet.Sheet):0.0} MB for {sheet.UsedRatio:P0})")
                 .Concat(lateSheets.Select(static sheet => $"{sheet.Name} ({CalculateMegabytes(sheet):0.0} MB late)")));
             Console.WriteLine($"  {name,-32} {opening.SlowestFrameMilliseconds,6:0.0} {time,6:0.0} {time / restingFrameMilliseconds,6:0.0} {sheets.Sum(static sheet => CalculateMegabytes(sheet.Sheet)),6:0.0} MB  {notes}".TrimEnd());
         }
@@ -45,7 +50,8 @@ internal static class ScreenOpeningBenchmark
 
     private static double CalculateMegabytes(SpriteSheet sheet) => sheet.Width * sheet.Height * 4e-6;
 
-    private static bool IsSheetMostlyUnused((SpriteSheet Sheet, float UsedRatio) sheetUsage) => sheetUsage.UsedRatio < 0.3 && CalculateMegabytes(sheetUsage.Sheet) > 0.5;
+    private static bool IsSheetMostlyUnused((SpriteSheet Sheet, float UsedRatio) sheetUsage) =>
+        sheetUsage.UsedRatio < 0.3 && CalculateMegabytes(sheetUsage.Sheet) > 0.5;
 
     private static Dictionary<string, OpeningMeasurement> MeasureFastestOpenings(BenchmarkDisplay? display) => Enumerable.Range(0, RepetitionCount)
         .SelectMany(_ => MeasureOpenings(display))
@@ -56,7 +62,9 @@ internal static class ScreenOpeningBenchmark
     {
         using var page = new MainPageTestGame(display);
         var world = page.World;
-        if (display != null) yield return new OpeningMeasurement(IdleMainPageLabel, Enumerable.Range(0, 100).Select(_ => display.MeasureFrame(world)).Order().ElementAt(50), [], []);
+        if (display != null)
+            yield return new OpeningMeasurement(
+                IdleMainPageLabel, Enumerable.Range(0, 100).Select(_ => display.MeasureFrame(world)).Order().ElementAt(50), [], []);
         foreach (var name in world.RunInWorld(() => FindButtonNames(page.Page)))
         {
             var tap = Script.Parse($"tap {name}", name);
@@ -96,7 +104,8 @@ internal static class ScreenOpeningBenchmark
             if (display != null && time < FrameDuration) Thread.Sleep(FrameDuration - time);
         }
         return new OpeningMeasurement(
-            name, slowest, [.. world.WorldRenderer.DrawnFractionOfSheets.Where(sheet => !previousSheetUsage.ContainsKey(sheet.Key)).Select(static sheet => (sheet.Key, sheet.Value))],
+            name, slowest, [.. world.WorldRenderer.DrawnFractionOfSheets.Where(sheet => !previousSheetUsage.ContainsKey(sheet.Key))
+                .Select(static sheet => (sheet.Key, sheet.Value))],
             [.. world.WorldRenderer.SpriteSheetsLoadedOnDemand.Except(knownLateSheets)]);
     }
 

@@ -33,7 +33,9 @@ internal static class BoardOverviewSheets
                 DrawTileBoard(tile, assets, screen);
                 using var boardImage = screen.Snapshot();
                 var corner = new SKPoint(i % TilesPerRow * ScreenWidth, i / TilesPerRow * tileHeight);
-                sheetSurface.Canvas.DrawImage(boardImage, boardAreaOnScreen, SKRect.Create(corner.X, corner.Y + TileLabelHeight, ScreenWidth, boardAreaOnScreen.Height), SKSamplingOptions.Default);
+                sheetSurface.Canvas.DrawImage(
+                    boardImage, boardAreaOnScreen, SKRect.Create(corner.X, corner.Y + TileLabelHeight, ScreenWidth, boardAreaOnScreen.Height),
+                    SKSamplingOptions.Default);
                 DrawTileLabel(sheetSurface.Canvas, corner + new SKPoint(4, 20), tile.Title, 20);
                 DrawTileLabel(sheetSurface.Canvas, corner + new SKPoint(4, 39), tile.GoalNames, 16);
             }
@@ -58,7 +60,8 @@ internal static class BoardOverviewSheets
             var limit = $"{level.limit} {(level.limitType == LIMIT.TIME ? "s" : "moves")}";
             yield return board > 1
                 ? new BoardTile(levelNumber, text, $"{levelNumber}, board {board}", "")
-                : new BoardTile(levelNumber, text, $"{levelNumber} {LevelDifficulty.GetDifficultyMarkName(levelNumber)}, {limit}", string.Join(' ', LevelContents.GetGoalNames(level)));
+                : new BoardTile(levelNumber, text, $"{levelNumber} {LevelDifficulty.GetDifficultyMarkName(levelNumber)}, {limit}",
+                    string.Join(' ', LevelContents.GetGoalNames(level)));
         }
     }
 

@@ -95,7 +95,8 @@ internal static class ForgeCommands
 
     private static int PrintLevelOrderProblems(LevelData[] levelsInOrder)
     {
-        string[] problems = [.. LevelOrderReview.FindProblems(levelsInOrder), .. LevelPacingReview.FindProblems(levelsInOrder, LevelMeasurementTable.ReadMeasurements(levelFiles.MeasurementTablePath))];
+        string[] problems = [.. LevelOrderReview.FindProblems(levelsInOrder),
+            .. LevelPacingReview.FindProblems(levelsInOrder, LevelMeasurementTable.ReadMeasurements(levelFiles.MeasurementTablePath))];
         Console.WriteLine(problems.Length > 0 ? string.Join('\n', problems) : "No problems.");
         return problems.Length > 0 ? 1 : 0;
     }
@@ -112,7 +113,8 @@ internal static class ForgeCommands
 
         var nearbyLevels = Enumerable.Range(1, LevelOrderReview.MapLevelCount).Where(levelFiles.HasLevel).Where(IsNear);
         var usedShapeKeys = nearbyLevels.SelectMany(static level => levelFiles.ReadLevel(level).fields).Select(LevelContents.GetBoardShapeKey).ToHashSet();
-        var unusedShapes = levelFiles.ReadBoardShapes().AllShapes.Where(shape => !usedShapeKeys.Contains(LevelContents.GetBoardShapeKey(shape.CreateEmptyBoard([]))));
+        var unusedShapes = levelFiles.ReadBoardShapes().AllShapes.Where(
+            shape => !usedShapeKeys.Contains(LevelContents.GetBoardShapeKey(shape.CreateEmptyBoard([]))));
         foreach (var group in unusedShapes.GroupBy(static shape => shape.GroupName))
         {
             Console.WriteLine($"{group.Key}: {string.Join(' ', group.Select(static shape => shape.Name))}");
@@ -126,15 +128,20 @@ internal static class ForgeCommands
     private static IEnumerable<int> ParseLevelRange(string text)
     {
         var firstAndLast = Array.ConvertAll(text.Split('-'), ParseNumber);
-        return firstAndLast[^1] >= firstAndLast[0] ? Enumerable.Range(firstAndLast[0], firstAndLast[^1] - firstAndLast[0] + 1) : throw new FormatException($"{text} isn't a range, because its end is before its start.");
+        return firstAndLast[^1] >= firstAndLast[0]
+            ? Enumerable.Range(firstAndLast[0], firstAndLast[^1] - firstAndLast[0] + 1)
+            : throw new FormatException($"{text} isn't a range, because its end is before its start.");
     }
 
     private static int ParseNumber(string text) =>
-        int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number > 0 ? number : throw new FormatException($"\"{text}\" isn't a positive number.");
+        int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number > 0
+            ? number
+            : throw new FormatException($"\"{text}\" isn't a positive number.");
 
     /// <summary>Processes several levels at the same time. Each thread has its own world (a running game), which is needed to read levels.</summary>
     /// <param name="onResult">Called when a level is finished, but never for two levels at the same time.</param>
-    private static SortedDictionary<int, LevelReviewResult> ProcessLevels(IEnumerable<int> levelNumbers, Func<int, LevelReviewResult> processLevel, Action<int, LevelReviewResult>? onResult = null)
+    private static SortedDictionary<int, LevelReviewResult> ProcessLevels(
+        IEnumerable<int> levelNumbers, Func<int, LevelReviewResult> processLevel, Action<int, LevelReviewResult>? onResult = null)
     {
         var results = new ConcurrentDictionary<int, LevelReviewResult>();
         var partitioner = Partitioner.Create(levelNumbers, EnumerablePartitionerOptions.NoBuffering);

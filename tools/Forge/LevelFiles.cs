@@ -13,7 +13,8 @@ internal sealed class LevelFiles(string folder)
     public string ReadLevelFileText(int levelNumber) => File.ReadAllText(GetLevelPath(levelNumber));
     public LevelData ReadLevel(int levelNumber) => LevelFileFormat.Parse(ReadLevelFileText(levelNumber), levelNumber);
 
-    public void WriteLevel(LevelData levelData, string description) => File.WriteAllText(GetLevelPath(levelData.levelNum), $"; {description}\n{LevelFileFormat.Write(levelData)}");
+    public void WriteLevel(LevelData levelData, string description) =>
+        File.WriteAllText(GetLevelPath(levelData.levelNum), $"; {description}\n{LevelFileFormat.Write(levelData)}");
 
     /// <summary>
     /// Changes only the number of moves or seconds and the star scores in the level's file. Everything else stays as it is, including comments.

@@ -33,7 +33,8 @@ internal static class AliasTable
         }
 
         var aliases = assetName.EndsWith('*')
-            ? index.GetNames(kind).Where(name => name.StartsWith(assetName[..^1], StringComparison.Ordinal)).Select(name => (gameName[..^1] + name[(assetName.Length - 1)..], name))
+            ? index.GetNames(kind).Where(name => name.StartsWith(assetName[..^1], StringComparison.Ordinal))
+                .Select(name => (gameName[..^1] + name[(assetName.Length - 1)..], name))
             : index.Has(kind, assetName) ? [(gameName, assetName)] : throw new FormatException($"unknown {kind} {assetName}");
         index.Add([.. aliases.Select(pair => $"alias\t{pair.Item1}\t{kind}\t{pair.Item2}")]);
     }

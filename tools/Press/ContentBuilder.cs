@@ -82,7 +82,8 @@ public sealed class ContentBuilder(string contentFolder, string targetFolder)
     {
         if (SoundMakerPath is null) return;
 
-        index.Add(BuildProductIfChanged("sounds", HashInputFiles([SoundMakerPath, .. Packages?.InstrumentFiles ?? []], ""), [], () => SoundBuilder.Build(SoundMakerPath, this)));
+        index.Add(BuildProductIfChanged(
+            "sounds", HashInputFiles([SoundMakerPath, .. Packages?.InstrumentFiles ?? []], ""), [], () => SoundBuilder.Build(SoundMakerPath, this)));
     }
 
     private void CopyFonts(AssetIndex index)

@@ -41,7 +41,8 @@ public sealed class NpmPackages
         var packages = Path.Combine(folder, "node_modules");
         using var folderLock = new FolderLock(Path.Combine(packages, ".lock"));
         var newFolder = Directory.CreateDirectory(Path.Combine(packages, ".new")).FullName;
-        foreach (var file in (string[])["package.json", "package-lock.json", ".npmrc"]) File.Copy(Path.Combine(folder, file), Path.Combine(newFolder, file), overwrite: true);
+        foreach (var file in (string[])["package.json", "package-lock.json", ".npmrc"])
+            File.Copy(Path.Combine(folder, file), Path.Combine(newFolder, file), overwrite: true);
         foreach (var package in RunNpm(newFolder) ? new DirectoryInfo(Path.Combine(newFolder, "node_modules")).GetDirectories() : [])
         {
             var targetFolder = Path.Combine(packages, package.Name);

@@ -36,7 +36,8 @@ internal static class SpriteSheetBuilder
         var margin = isSingleDrawing ? 0 : DrawingMarginPixels;
         var cells = isSingleDrawing ? sizes : [.. sizes.Select(static size => new SKSizeI(CalculateCellSide(size.Width), CalculateCellSide(size.Height)))];
         var packing = SpriteSheetPacking.FindSmallestSheet(cells, MaxSheetSide)
-            ?? throw new ContentException("sheets.txt", $"the sheet {plan.Name} is larger than {MaxSheetSide} x {MaxSheetSide} pixels. Divide it into several sheets");
+            ?? throw new ContentException(
+                "sheets.txt", $"the sheet {plan.Name} is larger than {MaxSheetSide} x {MaxSheetSide} pixels. Divide it into several sheets");
         var areas = packing.Positions.Zip(sizes, (corner, size) => SKRectI.Create(corner.X + margin, corner.Y + margin, size.Width, size.Height)).ToArray();
 
         foreach (var scale in new[] { 1, 2 })
@@ -63,7 +64,8 @@ internal static class SpriteSheetBuilder
         ];
     }
 
-    private static string CreateIndexLine(params object[] parts) => string.Join('\t', parts.Select(part => Convert.ToString(part, CultureInfo.InvariantCulture)));
+    private static string CreateIndexLine(params object[] parts) =>
+        string.Join('\t', parts.Select(part => Convert.ToString(part, CultureInfo.InvariantCulture)));
 
     private static SKSizeI CalculatePixelSize(SKSize size, float pixelsPerUnit) =>
         new(Math.Max(1, (int)MathF.Round(size.Width * pixelsPerUnit)), Math.Max(1, (int)MathF.Round(size.Height * pixelsPerUnit)));
@@ -73,7 +75,9 @@ internal static class SpriteSheetBuilder
         try
         {
             var loadedDrawing = new SKSvg().Load(svgDrawing.File);
-            return loadedDrawing is { CullRect.IsEmpty: false } ? loadedDrawing : throw new ContentException(svgDrawing.File, "this isn't an SVG drawing with a size");
+            return loadedDrawing is { CullRect.IsEmpty: false }
+                ? loadedDrawing
+                : throw new ContentException(svgDrawing.File, "this isn't an SVG drawing with a size");
         }
         catch (Exception error) when (error is not ContentException)
         {

@@ -77,14 +77,16 @@ internal sealed class SpriteSheetTable
                 sheets.Add(new(name, ParseNumber(density), ParseNumber(unit), [.. patterns.SelectMany(TakeUnusedDrawings)]));
                 break;
             case ["each", var density, var unit, .. var patterns]:
-                sheets.AddRange(patterns.SelectMany(TakeUnusedDrawings).Select(drawing => new SpriteSheetPlan(drawing.Name, ParseNumber(density), ParseNumber(unit), [drawing])));
+                sheets.AddRange(patterns.SelectMany(TakeUnusedDrawings)
+                    .Select(drawing => new SpriteSheetPlan(drawing.Name, ParseNumber(density), ParseNumber(unit), [drawing])));
                 break;
             case ["kinds", var density, var unit, .. var patterns]:
                 var kinds = patterns.SelectMany(TakeUnusedDrawings).GroupBy(static drawing => drawing.Name.Split('_')[0]);
                 sheets.AddRange(kinds.Select(kind => new SpriteSheetPlan(kind.Key, ParseNumber(density), ParseNumber(unit), [.. kind])));
                 break;
             case ["again", var name, var density, var unit, .. var patterns]:
-                var second = patterns.SelectMany(pattern => MatchDrawings(allDrawingFiles, pattern)).Select(drawing => drawing with { Name = $"{name}/{drawing.Name}" });
+                var second = patterns.SelectMany(pattern => MatchDrawings(allDrawingFiles, pattern))
+                    .Select(drawing => drawing with { Name = $"{name}/{drawing.Name}" });
                 sheets.Add(new(name, ParseNumber(density), ParseNumber(unit), [.. second]));
                 break;
             case ["border", var l, var t, var r, var b, .. var names]:

@@ -11,7 +11,8 @@ internal static class SoundCheck
             var lines = group.AsParallel().AsOrdered().Select(recipe =>
             {
                 var sound = new MeasuredSound(recipe, WaveFile.Read(Path.Combine(folder, group.Folder, recipe.Name + ".wav")));
-                var measurements = SoundCriteria.All.Where(measure => measure.AppliesTo(recipe)).Select(measure => (measure, measure.Calculate(sound))).ToArray();
+                var measurements = SoundCriteria.All.Where(measure => measure.AppliesTo(recipe)).Select(measure => (measure, measure.Calculate(sound)))
+                    .ToArray();
                 var measurementsText = string.Join("  ", measurements.Select(figure => $"{figure.measure.Name} {figure.Item2,5:0.0}"));
                 string[] problems =
                 [

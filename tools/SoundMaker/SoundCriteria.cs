@@ -28,7 +28,9 @@ internal sealed class MeasuredSound(SoundRecipe recipe, Sound[] channels)
         return MeasurePart(0, PartSeconds) - MeasurePart(Seconds - PartSeconds, Seconds);
 
         double MeasurePart(double from, double to) =>
-            LoudnessMeter.MeasureOverallLoudness([.. channels.Select(channel => new Sound(channel.Samples[Sound.CountSamples(from)..Math.Min(Sound.CountSamples(to), channel.Samples.Length)]))]);
+            LoudnessMeter.MeasureOverallLoudness(
+                [.. channels.Select(channel =>
+                    new Sound(channel.Samples[Sound.CountSamples(from)..Math.Min(Sound.CountSamples(to), channel.Samples.Length)]))]);
     }
 }
 
@@ -53,5 +55,6 @@ internal static class SoundCriteria
 
     private static bool IsMusic(SoundRecipe recipe) => recipe.Name.StartsWith("music_");
 
-    private static bool IsFrequent(SoundRecipe recipe) => recipe.LoopSeconds == null && recipe.TargetLufs <= SoundLevels.Soft || recipe.Name.StartsWith("destroy_");
+    private static bool IsFrequent(SoundRecipe recipe) =>
+        recipe.LoopSeconds == null && recipe.TargetLufs <= SoundLevels.Soft || recipe.Name.StartsWith("destroy_");
 }

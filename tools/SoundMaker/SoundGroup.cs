@@ -14,7 +14,8 @@ internal sealed class SoundGroup(string folder) : List<SoundRecipe>
 
     public void Add(string name, double targetLufs, Func<Sound> createSound) => Add(new(name, targetLufs + gainDecibels, null, () => [createSound()]));
 
-    public void Add(string name, double targetLufs, double loopSeconds, Func<Sound> createSound) => Add(new(name, targetLufs + gainDecibels, loopSeconds, () => [createSound()]));
+    public void Add(string name, double targetLufs, double loopSeconds, Func<Sound> createSound) =>
+        Add(new(name, targetLufs + gainDecibels, loopSeconds, () => [createSound()]));
 
     /// <summary>Adds several versions of a sound, one for each note. A number is added to their names, starting with 1.</summary>
     public void Add(string name, double targetLufs, string notes, Func<Pitch, Sound> createSound)

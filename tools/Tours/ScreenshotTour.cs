@@ -51,7 +51,9 @@ internal sealed partial class ScreenshotTour(string scriptFile, params string[] 
     {
         string[] baseCommand = [.. gameCommand, "--strict", "--data", dataFolder, "--script", Path.GetFullPath(scriptFile)];
         string[] gameOptions = [.. GameOptions, .. options];
-        return NeedsAppWindow ? ["xvfb-run", "-a", "-s", "-screen 0 1440x1400x24", .. baseCommand, .. gameOptions] : [.. baseCommand, "--headless", .. gameOptions];
+        return NeedsAppWindow
+            ? ["xvfb-run", "-a", "-s", "-screen 0 1440x1400x24", .. baseCommand, .. gameOptions]
+            : [.. baseCommand, "--headless", .. gameOptions];
     }
 
     private static (bool Passed, string Output) RunProcess(string[] command, string folder)

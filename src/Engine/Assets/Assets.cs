@@ -193,7 +193,8 @@ public sealed class Assets
                 break;
             case "sound":
                 var soundFile = Path.Combine(folder, columns[2]);
-                sounds.Add(name, new(name, ParseFloat(3), ParseInt(4), ParseInt(5), (firstSample, buffer) => WaveFile.ReadSamples(soundFile, firstSample, buffer)));
+                sounds.Add(name, new(name, ParseFloat(3), ParseInt(4), ParseInt(5),
+                    (firstSample, buffer) => WaveFile.ReadSamples(soundFile, firstSample, buffer)));
                 break;
             case "text":
                 textByteRanges.Add(name, (ParseInt(2), ParseInt(3)));

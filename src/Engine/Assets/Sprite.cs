@@ -54,7 +54,8 @@ public sealed class Sprite
     {
         if (Sheet == null) return default;
         var sheetArea = SheetArea;
-        return new Vector2(sheetArea.Left + relativePosition.X * sheetArea.Width, sheetArea.Bottom - relativePosition.Y * sheetArea.Height) / new Vector2(Sheet.Width, Sheet.Height);
+        return new Vector2(sheetArea.Left + relativePosition.X * sheetArea.Width, sheetArea.Bottom - relativePosition.Y * sheetArea.Height)
+            / new Vector2(Sheet.Width, Sheet.Height);
     }
 
     public Vector2 WorldSize => Size / PixelsPerUnit;

@@ -38,7 +38,8 @@ public sealed class SpriteSheet(string name, int width, int height, Func<SKImage
     }
 
     /// <summary>Creates a sheet from an image made at run time. The sheet then owns the image.</summary>
-    public static SpriteSheet CreateFromImage(string name, SKImage image) => new(name, image.Width, image.Height, loadImage: null) { image = image, IsInUse = true };
+    public static SpriteSheet CreateFromImage(string name, SKImage image) =>
+        new(name, image.Width, image.Height, loadImage: null) { image = image, IsInUse = true };
 
     /// <summary>Frees the image in main memory, if it can be loaded again.</summary>
     public void FreeReloadableImage()

@@ -88,7 +88,8 @@ internal sealed class CameraList
             Camera? best = null;
             foreach (var camera in activeCameras)
             {
-                if (best == null || camera.IsPreferredMainCamera && !best.IsPreferredMainCamera || camera.IsPreferredMainCamera == best.IsPreferredMainCamera && CompareDrawOrder(camera, best) > 0) best = camera;
+                if (best == null || camera.IsPreferredMainCamera && !best.IsPreferredMainCamera
+                    || camera.IsPreferredMainCamera == best.IsPreferredMainCamera && CompareDrawOrder(camera, best) > 0) best = camera;
             }
             return best;
         }

@@ -12,7 +12,8 @@ internal enum DrawCommandKind { SpritePart, Box, Mesh, Text, Clip, Layer, End }
 /// <param name="Transform">Converts the command's own coordinates to pixels. The coordinates of a sprite run from 0 to 1.</param>
 /// <param name="PixelBounds">The area that the command may draw on.</param>
 /// <param name="AppearanceHash">A hash of everything that affects how the command looks.</param>
-internal readonly record struct DrawCommand(DrawCommandKind Kind, int DataIndex, Matrix3x2 Transform, SKRect? Clip, SKRect PixelBounds, ulong AppearanceHash = 0);
+internal readonly record struct DrawCommand(
+    DrawCommandKind Kind, int DataIndex, Matrix3x2 Transform, SKRect? Clip, SKRect PixelBounds, ulong AppearanceHash = 0);
 
 internal readonly record struct SpritePart(Texture Texture, SKRect Source, SKColor Tint, bool IsGrey);
 

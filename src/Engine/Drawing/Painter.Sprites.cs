@@ -115,7 +115,8 @@ public sealed partial class Painter
         SKColor tint = color;
         var transform = new Matrix3x2(xAxis.X, xAxis.Y, yAxis.X, yAxis.Y, corner.X, corner.Y);
         var index = displayList.Add(new SpritePart(texture, source, tint, state.IsGrey));
-        AddCommand(new DrawCommand(DrawCommandKind.SpritePart, index, transform, neededClip, GetClippedBounds(low, high)), (source, texture.Id, (uint)tint, state.IsGrey ? 1 : 0));
+        AddCommand(new DrawCommand(DrawCommandKind.SpritePart, index, transform, neededClip, GetClippedBounds(low, high)),
+            (source, texture.Id, (uint)tint, state.IsGrey ? 1 : 0));
     }
 
     /// <summary>Crops an unrotated sprite to the clip rectangle by calculation, which is cheaper than a clip on the canvas.</summary>

@@ -147,7 +147,8 @@ public sealed partial class Painter
     {
         if (savedStateCount <= stateIndex) return;
         savedStateCount = stateIndex;
-        for (var level = state.OpenGroupCount; level > savedStates[stateIndex].OpenGroupCount; level--) displayList.Commands.Add(new DrawCommand { Kind = DrawCommandKind.End });
+        for (var level = state.OpenGroupCount; level > savedStates[stateIndex].OpenGroupCount; level--)
+            displayList.Commands.Add(new DrawCommand { Kind = DrawCommandKind.End });
         state = savedStates[stateIndex];
     }
 
@@ -196,7 +197,8 @@ public sealed partial class Painter
         textBudget.IgnoreCoveredTexts();
     }
 
-    private void AddCommand<T>(DrawCommandKind kind, int index, SKRect area, in T appearanceData) where T : unmanaged => AddCommand(CreateCommand(kind, index, area), appearanceData);
+    private void AddCommand<T>(DrawCommandKind kind, int index, SKRect area, in T appearanceData) where T : unmanaged =>
+        AddCommand(CreateCommand(kind, index, area), appearanceData);
 
     /// <param name="appearanceData">Everything else that affects how the command looks, in a type without padding between its fields.</param>
     private void AddCommand<T>(in DrawCommand command, in T appearanceData) where T : unmanaged

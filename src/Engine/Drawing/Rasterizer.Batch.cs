@@ -84,10 +84,12 @@ internal sealed unsafe partial class Rasterizer
     }
 
     private static bool IsLargeSprite(in DrawCommand command) =>
-        command is { Kind: DrawCommandKind.SpritePart, Transform: { M11: > 0, M12: 0, M21: 0, M22: > 0 } transform } && transform.M11 * transform.M22 > MinLargeSpritePixels;
+        command is { Kind: DrawCommandKind.SpritePart, Transform: { M11: > 0, M12: 0, M21: 0, M22: > 0 } transform }
+            && transform.M11 * transform.M22 > MinLargeSpritePixels;
 
     /// <summary>Returns the rectangle that the sprite fills in the frame. Only valid for sprites without rotation.</summary>
-    private static SKRect GetPixelRect(in DrawCommand command) => SKRect.Create(command.Transform.M31, command.Transform.M32, command.Transform.M11, command.Transform.M22);
+    private static SKRect GetPixelRect(in DrawCommand command) =>
+        SKRect.Create(command.Transform.M31, command.Transform.M32, command.Transform.M11, command.Transform.M22);
 
     private void DrawLargeSprite(in DrawCommand command, in SpritePart spritePart, SKBlendMode blendMode)
     {
@@ -156,7 +158,8 @@ internal sealed unsafe partial class Rasterizer
         fixed (SKColor* tint = batchTints)
         {
             SkiaFunctions.DrawAtlas(
-                canvas.Handle, image, transform, source, isAnySpriteTinted ? tint : null, spriteCount, SKBlendMode.Modulate, &sampling, null, batchPaint.Handle);
+                canvas.Handle, image, transform, source, isAnySpriteTinted ? tint : null, spriteCount, SKBlendMode.Modulate, &sampling, null,
+                batchPaint.Handle);
         }
     }
 

@@ -27,7 +27,8 @@ internal sealed partial class Rasterizer
         layerBuffer.DiscardLayerSnapshot();
     }
 
-    private static int GetSnapshotId(in DrawCommand command, DisplayList displayList) => command.Kind == DrawCommandKind.Layer ? displayList.Boxes[command.DataIndex].SnapshotId : 0;
+    private static int GetSnapshotId(in DrawCommand command, DisplayList displayList) =>
+        command.Kind == DrawCommandKind.Layer ? displayList.Boxes[command.DataIndex].SnapshotId : 0;
 
     /// <summary>Returns the commands up to the end of the layer that begins just before them.</summary>
     private static ReadOnlySpan<DrawCommand> GetLayerCommands(ReadOnlySpan<DrawCommand> commands)

@@ -78,7 +78,8 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
         {
             if (command.Kind == DrawCommandKind.End && skippedGroupCount > 0) skippedGroupCount--;
             else if (command.Kind == DrawCommandKind.End) PopGroup();
-            else if (skippedGroupCount == 0 && command.PixelBounds.IntersectsWith(frameArea) && !GetOpacityIn(frameArea, command, displayList).IsTransparent && !TryDrawLayerSnapshot(command, displayList))
+            else if (skippedGroupCount == 0 && command.PixelBounds.IntersectsWith(frameArea) && !GetOpacityIn(frameArea, command, displayList).IsTransparent
+                && !TryDrawLayerSnapshot(command, displayList))
             {
                 Draw(command, displayList);
             }
@@ -134,7 +135,8 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
                 Draw(displayList.Meshes[command.DataIndex], displayList);
                 break;
             case DrawCommandKind.Text:
-                if (!textImages.TryDrawCachedText(canvas, displayList.Texts[command.DataIndex])) TextPainter.Current.DrawGlyphs(canvas, displayList.Texts[command.DataIndex]);
+                if (!textImages.TryDrawCachedText(canvas, displayList.Texts[command.DataIndex]))
+                    TextPainter.Current.DrawGlyphs(canvas, displayList.Texts[command.DataIndex]);
                 break;
             case DrawCommandKind.Clip:
                 BeginClip(displayList.Boxes[command.DataIndex]);
@@ -175,7 +177,8 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
     private void BeginLayer(Box box, SKRect pixelBounds)
     {
         layerPaint.Color = box.Color;
-        if (layerBuffer.BeginLayer(SKRectI.Intersect(canvas.DeviceClipBounds, SKRectI.Ceiling(pixelBounds)), box.Color) is { } layerCanvas) canvas = layerCanvas;
+        if (layerBuffer.BeginLayer(SKRectI.Intersect(canvas.DeviceClipBounds, SKRectI.Ceiling(pixelBounds)), box.Color) is { } layerCanvas)
+            canvas = layerCanvas;
         else canvas.SaveLayer(box.Area, layerPaint);
         PushGroup();
     }

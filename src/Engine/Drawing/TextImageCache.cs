@@ -48,7 +48,8 @@ internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : ID
         isGlyphCacheAllocated = true;
         DisposeSurfaceSnapshot();
         // Drawing any letter makes Skia allocate its glyph cache.
-        TextPainter.Current.DrawGlyphs(cacheSurface.Canvas, new TextDrawData(TextLayout.GetOrCreate("0", TextMode.Persian, 28), new TextStyle(), Color.White, 1, 0, TextAlign.Left, 1));
+        TextPainter.Current.DrawGlyphs(
+            cacheSurface.Canvas, new TextDrawData(TextLayout.GetOrCreate("0", TextMode.Persian, 28), new TextStyle(), Color.White, 1, 0, TextAlign.Left, 1));
     }
 
     /// <summary>Call this before drawing on the surface: as long as a snapshot of it exists, Skia first copies the whole surface.</summary>
@@ -83,7 +84,8 @@ internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : ID
     /// <summary>Draws the cached image of a text. Returns false if there is none, or if the text isn't being scaled by an animation.</summary>
     public bool TryDrawCachedText(SKCanvas canvas, in TextDrawData text)
     {
-        if (text.ScaleAfterAnimation == 0 || !cachedTextAreas.TryGetValue(text.AppearanceHash, out var cachedText) || MathF.Abs(text.ScaleAfterAnimation / cachedText.Scale - 1) > MaxScaleDeviation) return false;
+        if (text.ScaleAfterAnimation == 0 || !cachedTextAreas.TryGetValue(text.AppearanceHash, out var cachedText)
+            || MathF.Abs(text.ScaleAfterAnimation / cachedText.Scale - 1) > MaxScaleDeviation) return false;
         paint.Color = SKColors.White.WithAlpha((byte)(text.Alpha * 255));
         var (width, height) = (cachedText.Area.Width / cachedText.Scale, cachedText.Area.Height / cachedText.Scale);
         canvas.DrawImage(surfaceSnapshot, cachedText.Area, SKRect.Create(text.Area.Left, text.Area.Top, width, height), Rasterizer.ImageSampling, paint);

@@ -30,7 +30,8 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         return texture;
     }
 
-    public IEnumerable<SpriteSheet> SpriteSheetsLoadedOnDemand => textures.Where(static texture => texture.Value.WasLoadedOnDemand).Select(static texture => texture.Key);
+    public IEnumerable<SpriteSheet> SpriteSheetsLoadedOnDemand =>
+        textures.Where(static texture => texture.Value.WasLoadedOnDemand).Select(static texture => texture.Key);
 
     /// <summary>
     /// Uploads a preloaded sheet to the graphics card, and frees its image in main memory. The image must be freed even if the texture already exists, because

@@ -117,7 +117,8 @@ public sealed class WorldRenderer : IDisposable
     /// <summary>Uploads only a few sheets per frame. All at once would make the game stutter.</summary>
     private void UploadPreloadedSpriteSheets(TextureCache textures)
     {
-        for (var pixelsLeft = MaxUploadedPixelsPerFrame; pixelsLeft > 0 && world.Assets.TryTakePreloadedSpriteSheet(out var sheet); pixelsLeft -= sheet.Width * sheet.Height)
+        for (var pixelsLeft = MaxUploadedPixelsPerFrame; pixelsLeft > 0 && world.Assets.TryTakePreloadedSpriteSheet(out var sheet);
+            pixelsLeft -= sheet.Width * sheet.Height)
         {
             if (sheet.IsInUse) textures.UploadSpriteSheet(sheet);
         }

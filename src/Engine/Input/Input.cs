@@ -125,5 +125,6 @@ public sealed class Input
     /// Events after a press or release wait for the next frame, so that a quick click isn't missed and has the right pointer position.
     /// The text that a key types still arrives in the same frame as the key.
     /// </summary>
-    private bool MustWaitForNextFrame(QueuedEvent next) => hasButtonChangedInFrame || next.IsKeyOrButton && (keysPressedInFrame.Count > 0 || keysRepeatedInFrame.Count > 0 || TypedText.Length > 0);
+    private bool MustWaitForNextFrame(QueuedEvent next) =>
+        hasButtonChangedInFrame || next.IsKeyOrButton && (keysPressedInFrame.Count > 0 || keysRepeatedInFrame.Count > 0 || TypedText.Length > 0);
 }

@@ -17,7 +17,8 @@ internal sealed class AccidentalPressFilter
     /// <summary>After this time, even a player who keeps tapping has noticed that something new is on the screen.</summary>
     private const double SecondsToNoticeChange = 1;
 
-    private double doubleClickStartTime = double.NegativeInfinity, nextAcceptedEscapeTime = double.NegativeInfinity, lastWindowHiddenTime = double.NegativeInfinity;
+    private double doubleClickStartTime = double.NegativeInfinity, nextAcceptedEscapeTime = double.NegativeInfinity,
+        lastWindowHiddenTime = double.NegativeInfinity;
 
     /// <summary>Null before the first press and after a swipe.</summary>
     private PointerPress? lastPress;
@@ -130,7 +131,8 @@ internal sealed class AccidentalPressFilter
         public object? Target { get; } = FindTarget(TouchedObject);
 
         /// <summary>False for an element without a handler, such as a scene transition, and for a window that is closing.</summary>
-        public bool CanTargetReact { get; } = TouchedObject is null || PressGesture.FindHandler<IPressHandler>(TouchedObject) is not (null or Element { IsUsable: false });
+        public bool CanTargetReact { get; } = TouchedObject is null
+            || PressGesture.FindHandler<IPressHandler>(TouchedObject) is not (null or Element { IsUsable: false });
 
         /// <summary>True if the press hits the board or the map, where it may use a booster or start a level.</summary>
         public bool IsInWorld => TouchedObject is not Element;

@@ -97,7 +97,8 @@ public class Label : Element
         var size = Size;
         // NewTextBudget may delay small text for some frames. This call makes sure that the text is drawn now.
         if (IsNeverDelayed) painter.TryReserveTextBudget(CurrentLayout, canDefer: false);
-        TextPainter.Current.Draw(painter, CurrentLayout, style, Color ?? style.Color, new SKRect(0, 0, size.X, size.Y), HorizontalAlign, VerticalAlign, ScaleToFitWidth);
+        TextPainter.Current.Draw(
+            painter, CurrentLayout, style, Color ?? style.Color, new SKRect(0, 0, size.X, size.Y), HorizontalAlign, VerticalAlign, ScaleToFitWidth);
     }
 
     /// <summary>The area that the letters cover, in the label's own coordinates. Excludes the empty space above and below the lines.</summary>
@@ -132,7 +133,9 @@ public class Label : Element
     private float ScaleToFitWidth => minFontSize > 0 && !wrapsLines ? Math.Clamp(Width / CurrentLayout.Size.X, minFontSize / style.FontSize, 1) : 1;
 
     private TextLayout LayOutText(float fontSize, float maxWidth) =>
-        text == null && !wrapsLines ? digitLayout!.LayOutDigits(fontSize, style.LineHeightRatio) : TextLayout.GetOrCreate(Text, mode, fontSize, style.LineHeightRatio, wrapsLines ? maxWidth : AutoSize);
+        text == null && !wrapsLines
+            ? digitLayout!.LayOutDigits(fontSize, style.LineHeightRatio)
+            : TextLayout.GetOrCreate(Text, mode, fontSize, style.LineHeightRatio, wrapsLines ? maxWidth : AutoSize);
 
     private void SetDigits(ReadOnlySpan<char> digits)
     {
@@ -159,7 +162,9 @@ public class Label : Element
     {
         if (!wrapsLines || textLayout.Lines.Length < 2 || HorizontalAlign != TextAlign.Centre) return textLayout;
         var paragraphs = Text.Split('\n');
-        return paragraphs.Length == textLayout.Lines.Length ? textLayout : new LineBreakBalancer(mode, textLayout.FontSize, style.LineHeightRatio, Width).LayOutParagraphs(paragraphs);
+        return paragraphs.Length == textLayout.Lines.Length
+            ? textLayout
+            : new LineBreakBalancer(mode, textLayout.FontSize, style.LineHeightRatio, Width).LayOutParagraphs(paragraphs);
     }
 
     private void SetTextProperty<T>(ref T field, T value)

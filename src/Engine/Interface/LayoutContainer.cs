@@ -165,13 +165,15 @@ public sealed class Grid(string name = "") : LayoutContainer(name)
         var count = GetArrangedChildren().Count();
         var lines = (count + columnCount - 1) / columnCount;
         var usedColumns = Math.Min(count, columnCount);
-        return AddPadding((usedColumns * (cellSize.X + ChildSpacing) - (usedColumns > 0 ? ChildSpacing : 0), lines * (cellSize.Y + ChildSpacing) - (lines > 0 ? ChildSpacing : 0)));
+        return AddPadding((usedColumns * (cellSize.X + ChildSpacing) - (usedColumns > 0 ? ChildSpacing : 0),
+            lines * (cellSize.Y + ChildSpacing) - (lines > 0 ? ChildSpacing : 0)));
     }
 
     private protected override void ArrangeChildren(Point size)
     {
         var freeSpace = SubtractPadding(size) - SubtractPadding(MeasureContent(AutoSize));
-        var start = (Point)(Padding.Left + freeSpace.X * (StartsFromRight ? 1 - ChildAlignment.X : ChildAlignment.X), Padding.Top + freeSpace.Y * ChildAlignment.Y);
+        var start = (Point)(Padding.Left + freeSpace.X * (StartsFromRight ? 1 - ChildAlignment.X : ChildAlignment.X),
+            Padding.Top + freeSpace.Y * ChildAlignment.Y);
         var index = 0;
         foreach (var child in GetArrangedChildren())
         {

@@ -58,7 +58,8 @@ internal sealed class PressGesture
         CallHandler(pressHandler, position, static (handler, touch) => handler.Up(touch));
         if (dragHandler == null)
         {
-            if (pressHandler != null && pressHandler == FindHandler<IPressHandler>(releasedOver)) CallHandler(pressHandler, position, static (handler, touch) => handler.Click(touch));
+            if (pressHandler != null && pressHandler == FindHandler<IPressHandler>(releasedOver))
+                CallHandler(pressHandler, position, static (handler, touch) => handler.Click(touch));
             return;
         }
         CallHandler(dragHandler, position, static (handler, touch) => handler.DragEnd(touch));
@@ -68,7 +69,8 @@ internal sealed class PressGesture
     private void BeginDrag(Point position)
     {
         dragHandler = FindHandler<IDragHandler>(touchedObject);
-        while (dragHandler != null && !dragHandler.AcceptsDrag(CreateTouch(position))) dragHandler = FindHandler<IDragHandler>((dragHandler as SceneObject ?? ((Component)dragHandler).Object).Parent);
+        while (dragHandler != null && !dragHandler.AcceptsDrag(CreateTouch(position)))
+            dragHandler = FindHandler<IDragHandler>((dragHandler as SceneObject ?? ((Component)dragHandler).Object).Parent);
         if (dragHandler == null) return;
         CallHandler(dragHandler, position, static (handler, touch) => handler.DragBegin(touch));
         if (!ReferenceEquals(pressHandler, dragHandler)) CancelPress();

@@ -22,7 +22,9 @@ public sealed class ProgressBar(string name, ProgressBarStyle style) : Element(n
         var maxFillLength = Width - 2 * style.FillSideInset * scale;
         var fillLength = MathF.Max(style.MinFillLength * scale, maxFillLength * MathF.Min(Progress, 1));
         var right = Width - style.FillSideInset * scale;
-        painter.DrawNineSliceSprite(fillSprite, new SKRect(right - fillLength, style.FillTopInset * scale, right, style.FillTopInset * scale + fillSprite.Size.Y * scale), Color.White, scale);
+        painter.DrawNineSliceSprite(
+            fillSprite, new SKRect(right - fillLength, style.FillTopInset * scale, right, style.FillTopInset * scale + fillSprite.Size.Y * scale), Color.White,
+            scale);
     }
 }
 

@@ -43,7 +43,9 @@ public sealed class Slider : Element, IPressHandler, IDragHandler
         var (trackHeight, knobWidth) = (trackSprite.Size.Y * scale, knobSprite.Size.X * scale);
         var top = (Height - trackHeight) / 2;
         painter.DrawNineSliceSprite(trackSprite, SKRect.Create(0, top, Width, trackHeight), Color.White, scale);
-        if (value > 0) painter.DrawNineSliceSprite(fillSprite, new SKRect(MathF.Min(knobCentre, Width - fillSprite.Size.X * scale / 2), top, Width, top + trackHeight), Color.White, scale);
+        if (value > 0)
+            painter.DrawNineSliceSprite(
+                fillSprite, new SKRect(MathF.Min(knobCentre, Width - fillSprite.Size.X * scale / 2), top, Width, top + trackHeight), Color.White, scale);
         painter.DrawSprite(knobSprite, SKRect.Create(knobCentre - knobWidth / 2, 0, knobWidth, Height), Color.White);
     }
 

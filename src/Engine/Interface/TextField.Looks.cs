@@ -7,7 +7,8 @@ public sealed partial class TextField
 {
     private const float HorizontalPadding = 24, VerticalPadding = 8;
 
-    private TextLayout CurrentTextLayout => TextLayout.GetOrCreate(text, TextMode.Typed, style.FontSize, style.LineHeightRatio, WrapsLines ? Width - 2 * HorizontalPadding : AutoSize);
+    private TextLayout CurrentTextLayout =>
+        TextLayout.GetOrCreate(text, TextMode.Typed, style.FontSize, style.LineHeightRatio, WrapsLines ? Width - 2 * HorizontalPadding : AutoSize);
 
     private float LineHeight => style.FontSize * style.LineHeightRatio;
 
@@ -25,7 +26,8 @@ public sealed partial class TextField
         return (Width - HorizontalPadding - textLine.Width - textLine.Left + x + scrollOffset.X, TextTop + (line + 0.5f) * LineHeight);
     }
 
-    private Point GetCursorPosition(int characterIndex) => ToFieldPosition(CurrentTextLayout.CursorPositions[characterIndex].X, CurrentTextLayout.CursorPositions[characterIndex].Line);
+    private Point GetCursorPosition(int characterIndex) =>
+        ToFieldPosition(CurrentTextLayout.CursorPositions[characterIndex].X, CurrentTextLayout.CursorPositions[characterIndex].Line);
 
     protected internal override void Paint(Painter painter)
     {
@@ -43,7 +45,8 @@ public sealed partial class TextField
         }
         if (IsFocused) DrawSelection(painter);
         TextPainter.Current.Draw(painter, CurrentTextLayout, style, style.Color, box, TextAlign.Right, 0);
-        if (IsFocused && (World.Current.Clock.RealTime - cursorBlinkStartTime) % 1 < 0.5) DrawVerticalBar(painter, GetCursorPosition(cursorIndex) - (1, 0), 2.5f, style.Color);
+        if (IsFocused && (World.Current.Clock.RealTime - cursorBlinkStartTime) % 1 < 0.5)
+            DrawVerticalBar(painter, GetCursorPosition(cursorIndex) - (1, 0), 2.5f, style.Color);
     }
 
     private void ScrollToCursor()
@@ -51,7 +54,9 @@ public sealed partial class TextField
         var (x, line) = (GetCursorPosition(cursorIndex).X, CurrentTextLayout.CursorPositions[cursorIndex].Line);
         var (excessWidth, excessLines) = (CurrentTextLayout.Size.X - (Width - 2 * HorizontalPadding), CurrentTextLayout.Lines.Length - VisibleLineCount);
         // After text was deleted, scroll back so that nothing stays hidden while there is space for it.
-        var horizontalOffset = WrapsLines || excessWidth <= 0 && x - scrollOffset.X >= HorizontalPadding ? 0 : scrollOffset.X + Math.Clamp(x, HorizontalPadding, Width - HorizontalPadding) - x;
+        var horizontalOffset = WrapsLines || excessWidth <= 0 && x - scrollOffset.X >= HorizontalPadding
+            ? 0
+            : scrollOffset.X + Math.Clamp(x, HorizontalPadding, Width - HorizontalPadding) - x;
         var hiddenLines = Math.Clamp(Math.Min(-scrollOffset.Y / LineHeight, excessLines), Math.Max(0, line - VisibleLineCount + 1), line);
         scrollOffset = (horizontalOffset, -hiddenLines * LineHeight);
     }

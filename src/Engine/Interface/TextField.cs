@@ -89,8 +89,10 @@ public sealed partial class TextField : Panel, IPressHandler, IDragHandler
         var extendsSelection = input.IsKeyHeld("Left Shift") || input.IsKeyHeld("Right Shift");
         if (input.WasKeyPressedOrRepeated("Left")) MoveCursorTo(cursorIndex + LeftKeyCursorStep, extendsSelection);
         if (input.WasKeyPressedOrRepeated("Right")) MoveCursorTo(cursorIndex - LeftKeyCursorStep, extendsSelection);
-        if (WrapsLines && input.WasKeyPressedOrRepeated("Up")) MoveCursorTo(FindCursorIndexAt(GetCursorPosition(cursorIndex) - (0, LineHeight)), extendsSelection);
-        if (WrapsLines && input.WasKeyPressedOrRepeated("Down")) MoveCursorTo(FindCursorIndexAt(GetCursorPosition(cursorIndex) + (0, LineHeight)), extendsSelection);
+        if (WrapsLines && input.WasKeyPressedOrRepeated("Up"))
+            MoveCursorTo(FindCursorIndexAt(GetCursorPosition(cursorIndex) - (0, LineHeight)), extendsSelection);
+        if (WrapsLines && input.WasKeyPressedOrRepeated("Down"))
+            MoveCursorTo(FindCursorIndexAt(GetCursorPosition(cursorIndex) + (0, LineHeight)), extendsSelection);
         if (input.WasKeyPressedOrRepeated("Home")) MoveCursorTo(0, extendsSelection);
         if (input.WasKeyPressedOrRepeated("End")) MoveCursorTo(text.Length, extendsSelection);
     }

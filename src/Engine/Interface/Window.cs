@@ -97,7 +97,8 @@ public class Window(string name, PanelStyle style) : Panel(name, style), IPressH
             var time = t * durationSeconds;
             backdropOpacity = isDark ? 1 : BackdropFade.GetOpacityAfter(time);
             WindowAnimationScale = EaseWithOvershoot(0.8f, 1.04f, time / 0.32f);
-            for (var i = 0; i < parts.Length; i++) parts[i].WindowAnimationScale = EaseWithOvershoot(0.9f, GetOvershootScale(parts[i]), (time - 0.05f * i) / 0.3f);
+            for (var i = 0; i < parts.Length; i++)
+                parts[i].WindowAnimationScale = EaseWithOvershoot(0.9f, GetOvershootScale(parts[i]), (time - 0.05f * i) / 0.3f);
         }
     }
 

@@ -29,7 +29,8 @@ internal static class LayoutCheck
         if (labelOverflow > MaxIgnoredOverflow) return $"is {labelOverflow:0} units larger than its label";
 
         Point from = label.ToScreen((textBounds.Left, textBounds.Top)), to = label.ToScreen((textBounds.Right, textBounds.Bottom));
-        if (FindBackground(label, (from + to) / 2) is { } box && GetOverflow(RectFromCorners(box.FromScreen(from), box.FromScreen(to)), box.Size) is > MaxIgnoredOverflow and var overflow)
+        if (FindBackground(label, (from + to) / 2) is { } box
+            && GetOverflow(RectFromCorners(box.FromScreen(from), box.FromScreen(to)), box.Size) is > MaxIgnoredOverflow and var overflow)
         {
             return $"sticks out of {box.Name} by {overflow:0}";
         }
@@ -54,7 +55,8 @@ internal static class LayoutCheck
     private static string? DescribeScreenOverflow(Element element, SKRect area)
     {
         var windowSize = Screen.Current.PixelSize;
-        if (ScreenInspector.GetParentElements(element).Any(parentElement => parentElement.ClipsContent) || !area.IntersectsWith(RectFromCorners(default, windowSize))) return null;
+        if (ScreenInspector.GetParentElements(element).Any(parentElement => parentElement.ClipsContent)
+            || !area.IntersectsWith(RectFromCorners(default, windowSize))) return null;
         return GetOverflow(area, windowSize) is > MaxIgnoredOverflow and var overflow ? $"sticks out of the app window by {overflow:0}" : null;
     }
 

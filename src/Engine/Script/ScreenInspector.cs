@@ -25,7 +25,8 @@ public static class ScreenInspector
     }
 
     /// <summary>Returns the centre of the object on the screen, in pixels. Null if the object can't be touched there.</summary>
-    public static Vector2? FindTouchPoint(SceneObject sceneObject) => ExplainWhyNotVisible(sceneObject) == null && ExplainWhyCovered(sceneObject) == null ? GetScreenCentre(sceneObject) : null;
+    public static Vector2? FindTouchPoint(SceneObject sceneObject) =>
+        ExplainWhyNotVisible(sceneObject) == null && ExplainWhyCovered(sceneObject) == null ? GetScreenCentre(sceneObject) : null;
 
     /// <summary>Returns one line for each object on the screen that can be tapped or read.</summary>
     public static IEnumerable<string> DescribeTouchableObjects() => World.Scenes.GetAllObjects()
@@ -59,7 +60,9 @@ public static class ScreenInspector
         .Where(sceneObject => sceneObject.IsActiveInHierarchy)
         .SelectMany(sceneObject => sceneObject.GetSelfAndDescendants())
         .Where(sceneObject => sceneObject.IsActiveInHierarchy)
-        .Select(sceneObject => sceneObject is Label label ? label.Text : sceneObject.Get<TextRenderer>() is { IsActive: true } textRenderer ? textRenderer.Text : "")
+        .Select(sceneObject => sceneObject is Label label
+            ? label.Text
+            : sceneObject.Get<TextRenderer>() is { IsActive: true } textRenderer ? textRenderer.Text : "")
         .Where(text => text.Length > 0)];
 
     /// <summary>
@@ -90,14 +93,17 @@ public static class ScreenInspector
     {
         if (!sceneObject.IsActiveInHierarchy) return $"{sceneObject} is hidden";
         if (sceneObject.WorldScale is { X: 0 } or { Y: 0 }) return $"{sceneObject} is scaled to zero";
-        return sceneObject is Element { Alpha: <= 0 } || GetParentElements(sceneObject).Any(parentElement => parentElement.Alpha <= 0) ? $"{sceneObject} is transparent" : null;
+        return sceneObject is Element { Alpha: <= 0 } || GetParentElements(sceneObject).Any(parentElement => parentElement.Alpha <= 0)
+            ? $"{sceneObject} is transparent"
+            : null;
     }
 
     private static string? ExplainWhyNotVisible(SceneObject sceneObject)
     {
         if (ExplainWhyNotDrawn(sceneObject) is { } reason) return reason;
         if (GetScreenCentre(sceneObject) is not { } centre) return $"{sceneObject} isn't visible to any camera";
-        if (GetParentElements(sceneObject).Any(parentElement => parentElement.ClipsContent && !parentElement.Contains(centre))) return $"{sceneObject} is scrolled out of view";
+        if (GetParentElements(sceneObject).Any(parentElement => parentElement.ClipsContent && !parentElement.Contains(centre)))
+            return $"{sceneObject} is scrolled out of view";
         var size = Screen.Current.PixelSize;
         return centre.X >= 0 && centre.Y >= 0 && centre.X < size.X && centre.Y < size.Y ? null : $"{sceneObject} is outside the screen";
     }
@@ -105,7 +111,8 @@ public static class ScreenInspector
     private static string? ExplainWhyCovered(SceneObject sceneObject)
     {
         var topmostElement = Screen.Current.FindElementAt(GetScreenCentre(sceneObject)!.Value);
-        if (topmostElement == null || IsSelfOrAncestor(topmostElement, sceneObject) || sceneObject is Element && IsSelfOrAncestor(sceneObject, topmostElement)) return null;
+        if (topmostElement == null || IsSelfOrAncestor(topmostElement, sceneObject) || sceneObject is Element && IsSelfOrAncestor(sceneObject, topmostElement))
+            return null;
         return $"{sceneObject} is covered by {topmostElement}";
     }
 

@@ -62,7 +62,8 @@ internal sealed class ScriptSteps
         Vector2? position = char.IsDigit(arguments.FirstOrDefault()) && arguments.Split(' ').Length == 2 ? ToPosition(ParseNumbers(arguments, 2)) : null;
         if (position == null)
         {
-            foreach (var frame in WaitUntilPossible(TapTimeoutSeconds, () => ExplainWhyNotTappable(SplitFirstWord(arguments).First, ref position))) yield return frame;
+            foreach (var frame in WaitUntilPossible(TapTimeoutSeconds, () => ExplainWhyNotTappable(SplitFirstWord(arguments).First, ref position)))
+                yield return frame;
         }
         yield return SimulatedPointer.Tap(position!.Value);
     }
@@ -123,7 +124,8 @@ internal sealed class ScriptSteps
     private static IEnumerator WaitUntilHidden(string arguments)
     {
         var name = SplitFirstWord(arguments).First;
-        return WaitUntilPossible(ConditionTimeoutSeconds, () => ScreenInspector.ExplainWhyNotVisible(name) == null ? $"{name} is still shown" : null).GetEnumerator();
+        return WaitUntilPossible(ConditionTimeoutSeconds, () => ScreenInspector.ExplainWhyNotVisible(name) == null ? $"{name} is still shown" : null)
+            .GetEnumerator();
     }
 
     /// <summary>Waits until <paramref name="findObstacle"/> returns null. If that takes too long, throws an exception with the last reason.</summary>

@@ -59,5 +59,7 @@ public sealed class PeakLimiter
     }
 
     private static float CalculateGain(float peak) =>
-        peak <= MaxUnchangedPeak ? 1 : (MaxUnchangedPeak + (MaxOutputPeak - MaxUnchangedPeak) * MathF.Tanh((peak - MaxUnchangedPeak) / (MaxOutputPeak - MaxUnchangedPeak))) / peak;
+        peak <= MaxUnchangedPeak
+            ? 1
+            : (MaxUnchangedPeak + (MaxOutputPeak - MaxUnchangedPeak) * MathF.Tanh((peak - MaxUnchangedPeak) / (MaxOutputPeak - MaxUnchangedPeak))) / peak;
 }

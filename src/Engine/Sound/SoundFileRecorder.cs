@@ -76,7 +76,8 @@ public sealed class SoundFileRecorder(Stream file) : ISoundDevice, IDisposable
                 if (loop && samplePosition >= sampleCount) samplePosition -= sampleCount;
                 if (samplePosition >= sampleCount) return false;
                 var gain = (startVolume + (CurrentVolume - startVolume) * i / frameSamples.Length) / short.MaxValue;
-                for (var channel = 0; channel < ChannelCount; channel++) frameSamples[i + channel] += GetSample(sampleCount, channel % clip.ChannelCount) * gain;
+                for (var channel = 0; channel < ChannelCount; channel++)
+                    frameSamples[i + channel] += GetSample(sampleCount, channel % clip.ChannelCount) * gain;
             }
             return !isStopping || CurrentVolume > 0;
         }

@@ -131,7 +131,8 @@ public sealed class SoundPlayer
     {
         foreach (var source in playingSources)
         {
-            if (source is not { IsAudible: true, IsLooping: false, Clip.DurationSeconds: >= MinJingleSeconds and var durationSeconds } || source.Group == MusicGroup) continue;
+            if (source is not { IsAudible: true, IsLooping: false, Clip.DurationSeconds: >= MinJingleSeconds and var durationSeconds }
+                || source.Group == MusicGroup) continue;
             if (source.Position < durationSeconds - JingleFadeSeconds) return true;
         }
         return false;

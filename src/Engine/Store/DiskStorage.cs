@@ -56,7 +56,8 @@ public sealed class DiskStorage : KeyValueStorage
             using var openingLock = StorageDatabaseFile.TryLockForOpening(file) ?? throw CreateAlreadyRunningError(file);
             var backupFile = StorageDatabaseFile.GetBackupPath(file);
             var repair = SavedGameRepair.None;
-            var connection = StorageDatabaseFile.Open(file, canBeNew: !File.Exists(backupFile), out var problem) ?? ReplaceDamagedFile(file, backupFile, problem, warn, out repair);
+            var connection = StorageDatabaseFile.Open(file, canBeNew: !File.Exists(backupFile), out var problem)
+                ?? ReplaceDamagedFile(file, backupFile, problem, warn, out repair);
             return new DiskStorage(file, connection, repair);
         }
         catch (SqliteException error) when (error.SqliteErrorCode is StorageDatabaseFile.BusyErrorCode or StorageDatabaseFile.LockedErrorCode)

@@ -39,7 +39,8 @@ public sealed partial class LogFile(string folder) : IDisposable
             {
                 file ??= CreateNextFile();
                 // Use the computer's clock, not the simulated clock of the game: players who report a problem remember the real time.
-                file.Write(Encoding.UTF8.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {playerLocation}: {kind}{text}\n")));
+                file.Write(Encoding.UTF8.GetBytes(
+                    string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {playerLocation}: {kind}{text}\n")));
                 FilePath = file.Name;
                 if (file.Length > MaxFileBytes) RemoveMiddleOfFile(file);
             }

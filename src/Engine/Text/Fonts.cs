@@ -26,7 +26,8 @@ internal sealed class Fonts : FontMapper
     public SKTypeface MainTypeface { get; }
 
     /// <summary>Replaces RichTextKit's own lookup, which takes a hundred times as long as the layout.</summary>
-    public override SKTypeface TypefaceFromStyle(IStyle style, bool ignoreFontVariants) => style.FontFamily == LatinFontFamily ? latinTypeface.Value : MainTypeface;
+    public override SKTypeface TypefaceFromStyle(IStyle style, bool ignoreFontVariants) =>
+        style.FontFamily == LatinFontFamily ? latinTypeface.Value : MainTypeface;
 
     public SKFont GetFont(SKTypeface typeface, float size)
     {

@@ -18,7 +18,10 @@ internal sealed partial class LineBreakBalancer(TextMode mode, float fontSize, f
     private TextLayout LayOutParagraph(string paragraph)
     {
         var defaultLayout = LayOut(paragraph, maxWidth);
-        return defaultLayout.Lines.Length < 2 ? defaultLayout : TryBreakLinesAt(paragraph, SentenceEndPattern(), defaultLayout) ?? TryBreakLinesAt(paragraph, ClauseEndPattern(), defaultLayout) ?? BalanceLineLengths(paragraph, defaultLayout);
+        return defaultLayout.Lines.Length < 2
+            ? defaultLayout
+            : TryBreakLinesAt(paragraph, SentenceEndPattern(), defaultLayout) ?? TryBreakLinesAt(paragraph, ClauseEndPattern(), defaultLayout)
+                ?? BalanceLineLengths(paragraph, defaultLayout);
     }
 
     /// <summary>Breaks the lines only after sentences or clauses. Returns null if that needs more lines or makes a line too short.</summary>
@@ -34,7 +37,9 @@ internal sealed partial class LineBreakBalancer(TextMode mode, float fontSize, f
         }
         if (rows.Count < 2) return null;
         var layout = LayOutParagraphs([.. rows]);
-        return layout.Lines.Length == defaultLayout.Lines.Length && layout.Lines.Min(static line => line.Width) > MinLineLengthRatio * layout.Size.X ? layout : null;
+        return layout.Lines.Length == defaultLayout.Lines.Length && layout.Lines.Min(static line => line.Width) > MinLineLengthRatio * layout.Size.X
+            ? layout
+            : null;
     }
 
     private TextLayout BalanceLineLengths(string paragraph, TextLayout defaultLayout)

@@ -14,6 +14,7 @@ public sealed partial class Painter
         using var _ = Save();
         Translate(centre.X, centre.Y);
         Scale(scale, scale);
-        TextPainter.Current.Draw(this, layout, style, color ?? style.Color, new SKRect(-halfSize.X, -halfSize.Y, halfSize.X, halfSize.Y), TextAlign.Centre, 0.5f);
+        TextPainter.Current.Draw(
+            this, layout, style, color ?? style.Color, new SKRect(-halfSize.X, -halfSize.Y, halfSize.X, halfSize.Y), TextAlign.Centre, 0.5f);
     }
 }

@@ -17,19 +17,22 @@ public static partial class PersianText
     private const string VerbEndings = "م ی د یم ید ند";
 
     /// <summary>Colloquial and irregular verb forms that follow the prefixes "می" and "نمی".</summary>
-    private const string IrregularVerbForms = "شه شم شی شن شین کنه کنن کنین ده دن دم دی خوای خوام خواد خوایم خواین خوان تونی تونم تونه تونیم تونین تونن ره رم ری رن ریم رین گه گم گی گن گیم گین یاد یام یای یان توان شد کرد داد گرفت رفت آمد دید رسید گفت ماند زد خورد ساخت بود خواست توانست برد";
+    private const string IrregularVerbForms =
+        "شه شم شی شن شین کنه کنن کنین ده دن دم دی خوای خوام خواد خوایم خواین خوان تونی تونم تونه تونیم تونین تونن ره رم ری رن ریم رین گه گم گی گن گیم گین یاد یام یای یان توان شد کرد داد گرفت رفت آمد دید رسید گفت ماند زد خورد ساخت بود خواست توانست برد";
 
     private const string NounEndings = "ها های هایی هایت هایم هایش هایمان هایتان هایشان";
 
     private static readonly FrozenDictionary<string, string> halfSpacedWords = LoadHalfSpacedWords();
 
-    public static bool IsPersianLetter(char letter) => letter is >= '\u0600' and <= '\u06FF' and not (>= '\u06F0' and <= '\u06F9') or >= '\uFB50' and <= '\uFDFF' or >= '\uFE70' and <= '\uFEFC';
+    public static bool IsPersianLetter(char letter) =>
+        letter is >= '\u0600' and <= '\u06FF' and not (>= '\u06F0' and <= '\u06F9') or >= '\uFB50' and <= '\uFDFF' or >= '\uFE70' and <= '\uFEFC';
 
     /// <summary>
     /// Inserts half-spaces, keeps numbers with signs such as "+5" in left-to-right order, and prevents line breaks after "و" (and).
     /// </summary>
     public static string PrepareForDrawing(string text) =>
-        NumbersWithSignsPattern().Replace(InsertHalfSpaces(text), static match => LeftToRightMark + match.Value + LeftToRightMark).Replace(" و ", NonBreakingAnd);
+        NumbersWithSignsPattern().Replace(InsertHalfSpaces(text), static match => LeftToRightMark + match.Value + LeftToRightMark)
+            .Replace(" و ", NonBreakingAnd);
 
     /// <summary>Inserts only the half-spaces. For code that joins and orders the letters itself.</summary>
     public static string InsertHalfSpaces(string text)

@@ -8,7 +8,10 @@ internal sealed class TextPainter
     private static readonly PerWorldValue<TextPainter> current = new(() => new TextPainter());
 
     private readonly SKPaint letterPaint = new() { IsAntialias = true };
-    private readonly SKPaint outlinePaint = new() { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeJoin = SKStrokeJoin.Round, StrokeCap = SKStrokeCap.Round };
+    private readonly SKPaint outlinePaint = new()
+    {
+        IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeJoin = SKStrokeJoin.Round, StrokeCap = SKStrokeCap.Round
+    };
     private readonly Dictionary<(SKColor, SKColor, float), SKShader> gradients = [];
 
     public static TextPainter Current => current.Value;

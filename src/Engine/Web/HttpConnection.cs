@@ -23,7 +23,8 @@ public sealed partial class HttpConnection : IWebConnection, IDisposable
         Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = MaxResponseBytes,
     };
 
-    public Task<WebResponse> Send(WebRequest request, CancellationToken cancellationToken) => Task.Run(() => SendAsync(request, cancellationToken), CancellationToken.None);
+    public Task<WebResponse> Send(WebRequest request, CancellationToken cancellationToken) =>
+        Task.Run(() => SendAsync(request, cancellationToken), CancellationToken.None);
 
     private async Task<WebResponse> SendAsync(WebRequest request, CancellationToken cancellationToken)
     {

@@ -66,7 +66,8 @@ public sealed class WebRequestQueue : IDisposable
 
     private void HandleResponse((WebRequest Request, WebResponse Response) received)
     {
-        if (received.Response.DelaySeconds > 0) delayedResponses.Add((received.Request, received.Response, currentFrame + (long)(received.Response.DelaySeconds / Clock.FrameSeconds)));
+        if (received.Response.DelaySeconds > 0)
+            delayedResponses.Add((received.Request, received.Response, currentFrame + (long)(received.Response.DelaySeconds / Clock.FrameSeconds)));
         else received.Request.Complete(received.Response);
         pendingRequests.Remove(received.Request);
     }

@@ -36,7 +36,8 @@ public sealed class Clock
     /// <summary>The local date and time of the device, which the player can change.</summary>
     public DateTime LocalTime => (simulatedStartTime is { } start ? start.AddSeconds(RealTime) : DateTime.Now) + wallClockShift;
 
-    public DateTime UtcNow => simulatedStartTime is { } start ? start.AddSeconds(RealTime) + wallClockShift - TehranUtcOffset : DateTime.UtcNow + wallClockShift;
+    public DateTime UtcNow =>
+        simulatedStartTime is { } start ? start.AddSeconds(RealTime) + wallClockShift - TehranUtcOffset : DateTime.UtcNow + wallClockShift;
 
     /// <summary>Iran's UTC offset, the same all year. Simulated clocks use it, so that dates don't depend on the computer's time zone.</summary>
     public static TimeSpan TehranUtcOffset => TimeSpan.FromHours(3.5);

@@ -83,7 +83,8 @@ public partial class SceneObject
     public Vector2 LocalToWorld(Vector2 localPosition) => Vector2.Transform(localPosition, WorldMatrix);
 
     /// <summary>Converts a world position to local coordinates. Returns (0, 0) if the object's scale is 0.</summary>
-    public Vector2 WorldToLocal(Vector2 worldPosition) => Matrix3x2.Invert(WorldMatrix, out var inverse) ? Vector2.Transform(worldPosition, inverse) : Vector2.Zero;
+    public Vector2 WorldToLocal(Vector2 worldPosition) =>
+        Matrix3x2.Invert(WorldMatrix, out var inverse) ? Vector2.Transform(worldPosition, inverse) : Vector2.Zero;
 
     private void SetWorldTransform(Vector2 worldPosition, float worldRotation, Vector2 worldScale)
     {

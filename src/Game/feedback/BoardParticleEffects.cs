@@ -8,7 +8,8 @@ public static class BoardParticleEffects
     /// <summary>The colours of the six kinds of pieces, by their colour index: heart, star, clover, gem, drop, orange.</summary>
     private static readonly Color[] pieceColors =
     [
-        Color.FromHex("#F51F38"), Color.FromHex("#FFD11F"), Color.FromHex("#40D921"), Color.FromHex("#C229E8"), Color.FromHex("#14ADFF"), Color.FromHex("#FF7312"),
+        Color.FromHex("#F51F38"), Color.FromHex("#FFD11F"), Color.FromHex("#40D921"), Color.FromHex("#C229E8"), Color.FromHex("#14ADFF"),
+        Color.FromHex("#FF7312"),
     ];
 
     private static readonly ParticleSettings flashParticles = new("glow", 1)
@@ -42,7 +43,9 @@ public static class BoardParticleEffects
 
     private const float TrailSpacing = 0.24f;
 
-    private static readonly ParticleSettings trailGlowParticles = new("glow", 1) { Size = (0.7f, 0.85f), Life = (0.3f, 0.4f), EndSizeFactor = 0.2f, WhiteRatio = 0.25f, Alpha = 0.6f };
+    private static readonly ParticleSettings trailGlowParticles = new(
+        "glow", 1)
+    { Size = (0.7f, 0.85f), Life = (0.3f, 0.4f), EndSizeFactor = 0.2f, WhiteRatio = 0.25f, Alpha = 0.6f };
 
     private static readonly ParticleSettings trailSparkParticles = new("spark", 1)
     {

@@ -16,7 +16,8 @@ public sealed class JuiceComboEcho : BoardEffectComponent, ILateUpdate
 
     /// <summary>A copy of a sprite, as it looked when the effect began.</summary>
     /// <param name="IsFirstOfEcho">True for only one of the sprites that were copied for a pair of pieces. Used to count the pairs.</param>
-    private record struct SpriteCopy(Sprite Sprite, SKRect LocalBounds, Matrix3x2 Transform, Color Color, Vector2 Destination, float HoldSeconds, long BornFrame, bool IsFirstOfEcho)
+    private record struct SpriteCopy(
+        Sprite Sprite, SKRect LocalBounds, Matrix3x2 Transform, Color Color, Vector2 Destination, float HoldSeconds, long BornFrame, bool IsFirstOfEcho)
         : ITimedEffect
     {
         public float Age { get; set; }

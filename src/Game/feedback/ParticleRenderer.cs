@@ -148,7 +148,8 @@ public sealed class ParticleRenderer : Renderer
                 * Matrix3x2.CreateTranslation(position) * view;
             // The particle fades slowly at first, and then faster.
             var fade = 1 - t * t;
-            painter.DrawSprite(particle.Sprite, new SKRect(-halfSize.X, halfSize.Y, halfSize.X, -halfSize.Y), particle.Color.WithAlpha(particle.Color.A * fade));
+            painter.DrawSprite(particle.Sprite, new SKRect(-halfSize.X, halfSize.Y, halfSize.X, -halfSize.Y),
+                particle.Color.WithAlpha(particle.Color.A * fade));
         }
         painter.Transform = view;
     }

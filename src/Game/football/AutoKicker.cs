@@ -28,7 +28,8 @@ internal static class AutoKicker
         if (stadium.CurrentScreen is not ShootoutScreen shootout) throw new ScriptException("no football match is running");
         while (maxKicks > 0 && shootout.Exists() && !stadium.HasOpenWindow)
         {
-            if (shootout.CardButtonLayer.Children.FirstOrDefault(IsUsableCardButton) is Element cardButton) yield return SimulatedPointer.Tap(cardButton.ScreenCentre);
+            if (shootout.CardButtonLayer.Children.FirstOrDefault(IsUsableCardButton) is Element cardButton)
+                yield return SimulatedPointer.Tap(cardButton.ScreenCentre);
             else if (shootout.Pitch.ZonePicker.IsOpen || stadium.Spotlight.IsShown)
             {
                 yield return TapGoalZone(shootout, alwaysSucceeds);
@@ -47,7 +48,9 @@ internal static class AutoKicker
         var defenders = shootout.Pitch.GrassLayer.Children.OfType<DefendersView>().FirstOrDefault();
         foreach (var defender in defenders?.RemainingDefenders.ToArray() ?? []) yield return SimulatedPointer.Tap(defender.ScreenCentre);
         if (alwaysSucceeds) ForceSuccessfulKick(shootout);
-        var zone = defenders != null && shootout.Pitch.ZonePicker.SelectableZones.Contains(defenders.MarkedZone) ? defenders.MarkedZone : PickRandomSelectableZone(shootout);
+        var zone = defenders != null && shootout.Pitch.ZonePicker.SelectableZones.Contains(defenders.MarkedZone)
+            ? defenders.MarkedZone
+            : PickRandomSelectableZone(shootout);
         yield return SimulatedPointer.Tap(shootout.Pitch.ZonePicker.ToScreen(GoalZonePicker.GetZoneCenter(zone)));
     }
 
@@ -65,5 +68,6 @@ internal static class AutoKicker
         foreach (var cardId in cardIds) shootout.ActiveCardEffects.active_option(cardId);
     }
 
-    private static int PickRandomSelectableZone(ShootoutScreen shootout) => World.Current.EffectsRandom.PickItem(shootout.Pitch.ZonePicker.SelectableZones.ToArray());
+    private static int PickRandomSelectableZone(ShootoutScreen shootout) =>
+        World.Current.EffectsRandom.PickItem(shootout.Pitch.ZonePicker.SelectableZones.ToArray());
 }

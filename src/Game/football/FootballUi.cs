@@ -32,7 +32,9 @@ internal static class FootballUi
     }
 
     public static Button WithCaption(this Button button, string caption) =>
-        button.WithChildren(new Label("word", caption, SmallTextStyle) { Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, 14), BlocksTouches = true });
+        button.WithChildren(new Label(
+            "word", caption, SmallTextStyle)
+        { Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, 14), BlocksTouches = true });
 
     public static Button CreateWideButton(string name, PanelStyle style, string text, Action onClicked, float width = 270) =>
         new(name, style, text) { Size = (width, 84), OnClicked = { onClicked } };
@@ -45,8 +47,10 @@ internal static class FootballUi
         return button.WithChildren(UiParts.CreateIcon(currencyIcon, 50).WithCentreFromTop(width / 2 - 56, 37));
     }
 
-    public static Image CreateBadge(string text) => UiParts.CreatePanelImage(Skin.RedBadge, 44, 46, "badge").WithChildren(CreateTextLine(text, TextStyles.Counter, 36, "count"));
+    public static Image CreateBadge(string text) =>
+        UiParts.CreatePanelImage(Skin.RedBadge, 44, 46, "badge").WithChildren(CreateTextLine(text, TextStyles.Counter, 36, "count"));
 
     public static Image CreateLevelStar(int level, float size) => UiParts.CreateIcon("star", size).WithChildren(
-        CreateTextLine($"{level}", TextStyles.Number with { FontSize = size * 0.46f, OutlineWidth = 3, OutlineColor = Palette.OutlineOnGold }, size * 0.7f, "level"));
+        CreateTextLine($"{level}", TextStyles.Number with { FontSize = size * 0.46f, OutlineWidth = 3, OutlineColor = Palette.OutlineOnGold }, size * 0.7f,
+            "level"));
 }

@@ -22,16 +22,19 @@ internal sealed class StadiumLobbyScreen : Element
         Anchor = Anchor.Stretch;
         BackKeyAction = stadium.ReturnToMainPage;
         carousel = new FootballerCarouselView(stadium);
-        btn_raghib_shansi = Dialog.CreateForwardButton("btn_raghib_shansi", "مسابقه", () => OpponentSearch.realtimeConnect(stadium, leaguePanel.SelectedLeague)).At(360, 1166);
+        btn_raghib_shansi = Dialog.CreateForwardButton("btn_raghib_shansi", "مسابقه", () => OpponentSearch.realtimeConnect(stadium, leaguePanel.SelectedLeague))
+            .At(360, 1166);
         (btn_raghib_shansi.Size, btn_raghib_shansi.HasCost) = ((384, 132), true);
         btn_marhalei = UiParts.CreateIconButton("btn_marhalei", Skin.RoundVioletButton, "flag", 100, () => stadium.Open(new FootballLevelListWindow(stadium)))
             .WithCaption("مرحلهها").WithChildren(FootballUi.CreateLevelStar(FootballLevelProgress.NextLevel, 52).At(88, 8)).At(80, 1184);
         Panel_btnHaye_bazi.WithChildren(btn_raghib_shansi,
-            UiParts.CreateIconButton("btn_tamrin", Skin.RoundBlueButton, "challenge_daily", 100, () => SceneTransition.RunWhenScreenCovered(() => Practice.bazi_offline(stadium)))
+            UiParts.CreateIconButton(
+                "btn_tamrin", Skin.RoundBlueButton, "challenge_daily", 100, () => SceneTransition.RunWhenScreenCovered(() => Practice.bazi_offline(stadium)))
                 .WithCaption("تمرین").At(640, 1184),
             btn_marhalei, CreateOnlineOpponentButton());
         this.WithChildren(new BackgroundImage("stadium", "fb_stadium") { VisibleWidth = float.PositiveInfinity },
-            FootballUi.CreateDesignArea().WithChildren(carousel, leaguePanel, CreateTeamPlaque(), CreateChestsButton(), CreateCardsButton()).WithChildren(CreateTopBar()).WithChildren(Panel_btnHaye_bazi));
+            FootballUi.CreateDesignArea().WithChildren(carousel, leaguePanel, CreateTeamPlaque(), CreateChestsButton(), CreateCardsButton())
+                .WithChildren(CreateTopBar()).WithChildren(Panel_btnHaye_bazi));
 
         carousel.Changed.Add(UpdatePlayButtons);
         leaguePanel.Changed.Add(UpdatePlayButtons);
@@ -86,7 +89,9 @@ internal sealed class StadiumLobbyScreen : Element
     }
 
     private Button CreateCardsButton() =>
-        UiParts.CreateIconButton("btn_options", Skin.RoundGreenButton, "card_back", 90, () => stadium.Open(new CardCollectionWindow(stadium, RefreshAfterWindowClosed))).WithCaption("کارتها")
+        UiParts.CreateIconButton(
+            "btn_options", Skin.RoundGreenButton, "card_back", 90, () => stadium.Open(new CardCollectionWindow(stadium, RefreshAfterWindowClosed)))
+            .WithCaption("کارتها")
             .At(658, 212);
 
     /// <summary>Creates the button for online opponents. Its green light is on while the server has another player ready for the next match.</summary>

@@ -65,7 +65,8 @@ internal sealed class StadiumScene : Component
     protected override void OnStart() => ShowLobby();
 
     /// <summary>Loads the given sprite sheets and those that all football screens need. Frees all others.</summary>
-    private static void KeepOnlySpriteSheets(string[] spriteSheetNames) => World.Current.Assets.KeepOnlySpriteSheets(["ui", "lobby", "people", "prizes", .. spriteSheetNames]);
+    private static void KeepOnlySpriteSheets(string[] spriteSheetNames) =>
+        World.Current.Assets.KeepOnlySpriteSheets(["ui", "lobby", "people", "prizes", .. spriteSheetNames]);
 
     /// <summary>
     /// Offers a practice match if the server can't be reached. This happens only once, because league matches also work without the server, against simulated

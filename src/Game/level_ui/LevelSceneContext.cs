@@ -36,8 +36,14 @@ public sealed class LevelSceneContext
         Menus = menus;
         iconColumns =
         [
-            new Column("right") { Anchor = Anchor.TopRight, Offset = (-10, 128), ChildSpacing = 10, Active = false, Children = [.. iconSlots[..MaxIconsPerColumn]] },
-            new Column("left") { Anchor = Anchor.TopLeft, Offset = (10, 128), ChildSpacing = 10, Active = false, Children = [.. iconSlots[MaxIconsPerColumn..]] },
+            new Column("right")
+            {
+                Anchor = Anchor.TopRight, Offset = (-10, 128), ChildSpacing = 10, Active = false, Children = [.. iconSlots[..MaxIconsPerColumn]]
+            },
+            new Column("left")
+            {
+                Anchor = Anchor.TopLeft, Offset = (10, 128), ChildSpacing = 10, Active = false, Children = [.. iconSlots[MaxIconsPerColumn..]]
+            },
         ];
         root.Add(new Canvas("CanvasMapIcons", Layers.LevelPanel, 1)
         {
@@ -70,7 +76,8 @@ public sealed class LevelSceneContext
     /// <summary>
     /// True if the icons at the edges of the map should be visible. They disappear when a window or screen opens, and reappear as soon as it begins to close.
     /// </summary>
-    private bool ShouldShowMapIcons => Manager.GameStatus == GameState.Map && !RestartLevel.IsRestarting && !Menus.ShouldHideMapControls && !IsAnyScreenOpen(includeClosing: false);
+    private bool ShouldShowMapIcons =>
+        Manager.GameStatus == GameState.Map && !RestartLevel.IsRestarting && !Menus.ShouldHideMapControls && !IsAnyScreenOpen(includeClosing: false);
 
     private bool IsAnyScreenOpen(bool includeClosing)
     {

@@ -44,7 +44,12 @@ public sealed class bg_gamPlay_morv(SideBorders sides) : Component
         if (shownSpriteSheetName != null) World.Current.Assets.UnloadSpriteSheets(shownSpriteSheetName);
         shownSpriteSheetName = BackgroundSpriteSheetName;
         canvas?.Destroy();
-        canvas = Object.Add(new Canvas("CanvasBack", Layers.Background) { Children = [new BackgroundImage(shownSpriteSheetName, shownSpriteSheetName) { VisibleWidth = SideBorders.WidthBetweenPostsInLevel }] });
+        canvas = Object.Add(new Canvas(
+            "CanvasBack", Layers.Background)
+        {
+            Children = [
+                new BackgroundImage(shownSpriteSheetName, shownSpriteSheetName) { VisibleWidth = SideBorders.WidthBetweenPostsInLevel }]
+        });
         sides.SkyColor = skyColors[Number];
     }
 }

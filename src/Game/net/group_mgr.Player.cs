@@ -134,8 +134,10 @@ public sealed partial class group_mgr
             ReplacementKey = Endpoints.MyUserURL,
             RecordsReceived = records =>
             {
-                var groupStates = Array.ConvertAll(records, static record => (Code: record.ReadShortText(0), Name: record.ReadShortText(1), Role: (GroupRole)record.ReadInt(2)));
-                if (!Array.TrueForAll(groupStates, static candidate => IsValidGroupChange(candidate.Code, candidate.Role))) throw new FormatException("it doesn't name a group");
+                var groupStates = Array.ConvertAll(
+                    records, static record => (Code: record.ReadShortText(0), Name: record.ReadShortText(1), Role: (GroupRole)record.ReadInt(2)));
+                if (!Array.TrueForAll(groupStates, static candidate => IsValidGroupChange(candidate.Code, candidate.Role)))
+                    throw new FormatException("it doesn't name a group");
                 displayMyUser_done = true;
                 foreach (var (code, name, role) in groupStates) set_myUser(code, name, role);
             },

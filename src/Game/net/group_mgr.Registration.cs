@@ -33,7 +33,8 @@ public sealed partial class group_mgr
     }
 
     /// <summary>Registers the player on the server as a guest. The player doesn't see an error message if this fails.</summary>
-    public void startCreateNewUser_in_Background() => RegisterPlayer(GuestFlags.GuestNotRegisteredKey, Player.Name.Replace(';', ','), hidesErrorMessage: true, RestoreGroupMembership);
+    public void startCreateNewUser_in_Background() =>
+        RegisterPlayer(GuestFlags.GuestNotRegisteredKey, Player.Name.Replace(';', ','), hidesErrorMessage: true, RestoreGroupMembership);
 
     private void RegisterPlayer(string guestFlagKey, string name, bool hidesErrorMessage, Action onRegistered)
     {

@@ -112,7 +112,8 @@ public sealed partial class group_mgr
     private static IEnumerator SendHttpRequest(ServerRequest request, string serverUrl, Action<string> onSuccess, Action<ApiError> onError)
     {
         var endpoint = request.Endpoint;
-        if (!endpoint.IsSentAsForm) return ApiClient.Get(serverUrl + request.BuildPathAndQuery(), onSuccess, onError, endpoint.TimeoutSeconds, request.MaxRetries);
+        if (!endpoint.IsSentAsForm)
+            return ApiClient.Get(serverUrl + request.BuildPathAndQuery(), onSuccess, onError, endpoint.TimeoutSeconds, request.MaxRetries);
         var form = endpoint.BuildParameters(request.Value, ServerSettings.Current).ToArray();
         return ApiClient.PostForm(serverUrl + endpoint.Path, form, onSuccess, onError, endpoint.TimeoutSeconds, request.MaxRetries);
     }

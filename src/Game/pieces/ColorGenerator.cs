@@ -14,7 +14,8 @@ public sealed class ColorGenerator : IColorGenerator
             if ((cell?.GetMatchColorAround(color) ?? 0) <= 1) colorsWithoutMatch |= 1u << color;
         }
         var possibleColors = colorsWithoutMatch != 0 ? colorsWithoutMatch : (1u << colorCount) - 1;
-        for (var colorsToSkip = World.Current.GameplayRandom.NextInRange(0, BitOperations.PopCount(possibleColors)); colorsToSkip > 0; colorsToSkip--) possibleColors &= possibleColors - 1;
+        for (var colorsToSkip = World.Current.GameplayRandom.NextInRange(0, BitOperations.PopCount(possibleColors)); colorsToSkip > 0; colorsToSkip--)
+            possibleColors &= possibleColors - 1;
         return BitOperations.TrailingZeroCount(possibleColors);
     }
 }

@@ -139,6 +139,7 @@ public partial class Item
         if (dragged.currentType == ItemsTypes.NONE || partner.currentType == ItemsTypes.NONE) return;
         var frontPiece = PieceTemplates.GetMatchPriority(partner.currentType) < PieceTemplates.GetMatchPriority(dragged.currentType) ? partner : dragged;
         var rearPiece = frontPiece == dragged ? partner : dragged;
-        if (frontPiece.GetSpriteRenderer() is { } renderer) renderer.OrderInLayer = (rearPiece.GetSpriteRenderer()?.OrderInLayer ?? renderer.OrderInLayer) + DraggedSortingOrderOffset;
+        if (frontPiece.GetSpriteRenderer() is { } renderer)
+            renderer.OrderInLayer = (rearPiece.GetSpriteRenderer()?.OrderInLayer ?? renderer.OrderInLayer) + DraggedSortingOrderOffset;
     }
 }

@@ -130,7 +130,8 @@ public partial class Item
     /// <summary>Lets the next piece fall into an emptied cell almost at once, instead of at its next periodic check.</summary>
     internal static void ScheduleFallOfNextPiece(Square? emptiedCell)
     {
-        if (emptiedCell?.GetPreviousSquare()?.Item is { } nextPiece) nextPiece.nextCheckTime = Math.Min(nextPiece.nextCheckTime, World.Current.Clock.GameTime + NextPieceFallDelaySeconds);
+        if (emptiedCell?.GetPreviousSquare()?.Item is { } nextPiece)
+            nextPiece.nextCheckTime = Math.Min(nextPiece.nextCheckTime, World.Current.Clock.GameTime + NextPieceFallDelaySeconds);
     }
 
     /// <summary>Called when the piece has left the board. Empties every cell that still refers to the piece, and lets the next pieces fall.</summary>

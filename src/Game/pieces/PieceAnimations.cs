@@ -24,7 +24,8 @@ public static class PieceAnimations
 
     private static readonly LinearCurve appearScaleCurve = new((0, 0.2f), (0.12f, 1.32f), (0.22f, 0.86f), (0.32f, 1.08f), (0.4f, 0.98f), (0.46f, 1));
     private static readonly LinearCurve landHeightScaleCurve = new((0, 1), (0.05f, 0.8f), (0.14f, 1.09f), (0.22f, 0.96f), (0.28f, 1));
-    private static readonly LinearCurve hintHeightScaleCurve = new((0, 1), (0.14f, 0.84f), (0.3f, 1.14f), (0.42f, 1), (0.5f, 0.86f), (0.62f, 1.05f), (0.72f, 1));
+    private static readonly LinearCurve hintHeightScaleCurve = new(
+        (0, 1), (0.14f, 0.84f), (0.3f, 1.14f), (0.42f, 1), (0.5f, 0.86f), (0.62f, 1.05f), (0.72f, 1));
     private static readonly LinearCurve hintJumpHeightCurve = new((0, 0), (0.16f, 0), (0.32f, 0.3f), (0.48f, 0), (1.2f, 0));
     private static readonly LinearCurve destroyScaleCurve = new((0, 1), (0.1f, 1.24f), (0.2f, 1.12f), (0.48f, 0));
     private static readonly LinearCurve burstScaleCurve = new((0, 1), (0.06f, 1.22f), (0.2f, 0));

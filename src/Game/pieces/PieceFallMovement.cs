@@ -67,7 +67,8 @@ internal sealed class PieceFallMovement
         fallPath.Clear();
         var board = targetCell.field;
         if (piece.previousSquare != null) board?.GetWaypoints(piece.previousSquare, targetCell, fallPath);
-        if (fallPath.Count == 0 && !targetCell.isEnterPoint && targetCell.enterSquare != null) board?.GetWaypoints(targetCell.enterSquare, targetCell, fallPath);
+        if (fallPath.Count == 0 && !targetCell.isEnterPoint && targetCell.enterSquare != null)
+            board?.GetWaypoints(targetCell.enterSquare, targetCell, fallPath);
         if (fallPath.Count == 0) AddStraightPath(targetCell.Object.WorldPosition, targetCell);
         StartFallAlongPath();
     }
@@ -150,7 +151,8 @@ internal sealed class PieceFallMovement
                 }
                 if (progress < 1) yield return Wait.EndOfFrame;
 
-                if (fallPath[i] is { instant: true, square: { } exitCell } && Vector2.Distance(piece.Object.WorldPosition, exitCell.Object.WorldPosition) > MinTeleportDistance)
+                if (fallPath[i] is { instant: true, square: { } exitCell }
+                    && Vector2.Distance(piece.Object.WorldPosition, exitCell.Object.WorldPosition) > MinTeleportDistance)
                 {
                     fallPath.RemoveRange(0, i);
                     FallOutOfTeleport(exitCell);
@@ -218,7 +220,8 @@ internal sealed class PieceFallMovement
     /// <summary>Assigns the next free cell to the piece while it is still moving, so that it doesn't stop in every cell.</summary>
     private void ContinueToNextCell()
     {
-        if (piece.square is not { nextSquare: { Item: null } nextCell } currentCell || !nextCell.IsFree() || !currentCell.CanGoOut() || currentCell.Item != piece) return;
+        if (piece.square is not { nextSquare: { Item: null } nextCell } currentCell || !nextCell.IsFree() || !currentCell.CanGoOut()
+            || currentCell.Item != piece) return;
         piece.MarkAsOnBoard();
         nextCell.Item = piece;
         currentCell.Item = null;

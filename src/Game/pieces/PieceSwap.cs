@@ -67,7 +67,8 @@ internal sealed class PieceSwap
             && draggedPiece.CombinableWithBonus && partnerPiece.CombinableWithBonus;
         foreach (var wait in moveAnimation) yield return wait;
 
-        if (!IsPieceStillInSwap(draggedPiece) || !draggedPiece.IsInCell(partnerStartCell) || !IsPieceStillInSwap(partnerPiece) || !partnerPiece.IsInCell(draggedPieceStartCell))
+        if (!IsPieceStillInSwap(draggedPiece) || !draggedPiece.IsInCell(partnerStartCell) || !IsPieceStillInSwap(partnerPiece)
+            || !partnerPiece.IsInCell(draggedPieceStartCell))
         {
             if (matches.Count > 0) UseUpMove();
             AbortSwap();
@@ -171,7 +172,8 @@ internal sealed class PieceSwap
             progress = Math.Clamp((float)(clock.GameTime - startTime) * MoveAnimationsPerSecond, 0, 1);
             var easedProgress = Easings.InOutSine(progress);
             if (IsPieceStillInSwap(draggedPiece)) draggedPiece.Object.WorldPosition = Vector2.Lerp(draggedStart, partnerStart, easedProgress);
-            if (!isPartnerKeptInPlace && IsPieceStillInSwap(partnerPiece)) partnerPiece.Object.WorldPosition = Vector2.Lerp(partnerStart, draggedStart, easedProgress);
+            if (!isPartnerKeptInPlace && IsPieceStillInSwap(partnerPiece))
+                partnerPiece.Object.WorldPosition = Vector2.Lerp(partnerStart, draggedStart, easedProgress);
             yield return null;
         }
         if (!isPartnerKeptInPlace && IsPieceStillInSwap(partnerPiece)) partnerPiece.PlaySquashAnimation();
@@ -206,7 +208,8 @@ internal sealed class PieceSwap
 
     private void TriggerSwapEffects(PooledMatches matches, bool isSpecialPair)
     {
-        if (isSpecialPair && !draggedPiece.IsColorBombPair(partnerPiece) && draggedPiece.Combinable && partnerPiece.Combinable) draggedPiece.Object.Add<GameBlocker>();
+        if (isSpecialPair && !draggedPiece.IsColorBombPair(partnerPiece) && draggedPiece.Combinable && partnerPiece.Combinable)
+            draggedPiece.Object.Add<GameBlocker>();
         draggedPiece.RecordEffectChainStart(null);
         partnerPiece.RecordEffectChainStart(null);
         draggedPiece.Check(draggedPiece, partnerPiece);

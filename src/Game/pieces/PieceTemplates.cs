@@ -86,7 +86,8 @@ public static class PieceTemplates
 
     /// <summary>The shapes of all matches that create a special piece, in the order in which the game looks for them.</summary>
     public static readonly SpecialMatchPattern[] MatchPatterns =
-        [.. AllTemplates.SelectMany(static template => template.MatchPatterns).OrderBy(static shape => shape.Priority).ThenByDescending(static shape => shape.EarnedSpecialType)];
+        [.. AllTemplates.SelectMany(static template => template.MatchPatterns).OrderBy(static shape => shape.Priority)
+            .ThenByDescending(static shape => shape.EarnedSpecialType)];
 
     private static readonly Dictionary<string, PieceTemplate> templatesByName = AllTemplates.ToDictionary(static template => template.Name);
     private static readonly PerWorldValue<Dictionary<string, List<SpritePerLevel>>> spritesByTemplateName = new(() => []);

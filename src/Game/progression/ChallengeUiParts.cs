@@ -22,7 +22,8 @@ internal static class ChallengeUiParts
     public static ProgressBar CreateCountBar(int currentCount, int requiredCount, Point size) => new("bar", Skin.GreenBar)
     {
         Size = size, Progress = CalculateFraction(currentCount, requiredCount),
-        Children = [new Label("txt_count", requiredCount > 0 ? $"{currentCount}/{requiredCount}" : $"{currentCount}", TextStyles.Counter with { FontSize = size.Y * 0.3f + 13 })],
+        Children = [new Label("txt_count", requiredCount > 0 ? $"{currentCount}/{requiredCount}" : $"{currentCount}",
+            TextStyles.Counter with { FontSize = size.Y * 0.3f + 13 })],
     };
 
     /// <summary>Creates a round badge with a number. The state must be "done", "now" or "locked".</summary>

@@ -101,7 +101,10 @@ public sealed class LevelStartButton : Component
                 WindowParts.CreateLightRays((0, 236), 460, Palette.Gold.WithAlpha(0.34f)),
                 WindowBuilder.CreateTitleRibbon("به جام قنادها رسیدی!"),
                 new Image("cup", "trophy_gold") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 236), Size = (230, 230) },
-                new Label($"هر جام یکی از مرحلههای قبلی است.\n{next}", TextStyles.Heading) { Anchor = Anchor.Top, Offset = (0, 362), Size = (556, 170), WrapsLines = true, MinFontSize = 22 },
+                new Label($"هر جام یکی از مرحلههای قبلی است.\n{next}", TextStyles.Heading)
+                {
+                    Anchor = Anchor.Top, Offset = (0, 362), Size = (556, 170), WrapsLines = true, MinFontSize = 22
+                },
             ],
         };
         window.Add(WindowParts.CreateMainButton("btn_ok", "برویم!", window.Close));

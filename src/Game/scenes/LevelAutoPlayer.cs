@@ -23,7 +23,8 @@ internal static class LevelAutoPlayer
     {
         world.AutoPlayMoves = Play;
         world.AutoPlayersByScriptWord["win"] = static () => Play(null, MakeMoveDirectly, EnsureMovesLeft);
-        world.AutoPlayersByScriptWord["lose"] = static () => Play(null, MakeMoveDirectly, static manager => manager.SetMovesOrSecondsLeft(Math.Min(manager.MovesOrSecondsLeft, 1)));
+        world.AutoPlayersByScriptWord["lose"] = static () =>
+            Play(null, MakeMoveDirectly, static manager => manager.SetMovesOrSecondsLeft(Math.Min(manager.MovesOrSecondsLeft, 1)));
         world.AutoPlayersByScriptWord["drags"] = static () => Play(null, MakeMoveWithPointer, EnsureMovesLeft);
     }
 

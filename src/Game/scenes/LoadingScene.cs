@@ -12,7 +12,11 @@ internal static class LoadingScene
 {
     // These images are in a small texture of their own, "first", so that the loading screen can appear before the large textures are loaded.
     private static readonly PanelStyle loadingTextBoxStyle = Skin.CounterBackground with { SpriteName = "first/counter_pill" };
-    private static readonly ProgressBarStyle progressBarStyle = Skin.PinkBar with { BackgroundSpriteName = "first/progress_back", FillSpriteName = "first/progress_fill_pink" };
+    private static readonly ProgressBarStyle progressBarStyle = Skin.PinkBar with
+    {
+        BackgroundSpriteName = "first/progress_back",
+        FillSpriteName = "first/progress_fill_pink"
+    };
 
     public static void Build(SceneObject root)
     {

@@ -55,7 +55,8 @@ internal static class MainScene
         steps.StepCompleted.Add(ContestScoring.AddWonChallenge);
         var players = new PlayerMenu(page, profiles.Open);
         var tournament = Tur_mgr.AddTo(page);
-        GroupsTab.AddTo(page, group, players, start.StartNewLevelInsteadOfCup, static name => FootballCard.FindByNameInPurchaseNews(name) is { } card ? new(card.SpriteName, card.Name) : null);
+        GroupsTab.AddTo(page, group, players, start.StartNewLevelInsteadOfCup,
+            static name => FootballCard.FindByNameInPurchaseNews(name) is { } card ? new(card.SpriteName, card.Name) : null);
         HeartInbox.AddTo(page);
         myGrpBattle.AddTo(page, group, players);
         myTVKcup.AddTo(page, players);

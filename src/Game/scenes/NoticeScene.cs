@@ -14,6 +14,10 @@ public static class NoticeScene
     {
         World.Current.Assets.KeepOnlySpriteSheets("loading", "ui");
         var ok = new Button("btn_ok", Skin.GreenButton, "باشه") { OnClicked = { static () => World.Current.Platform.RequestQuit() } };
-        root.Add(new Canvas("Canvas_notice") { Children = [new BackgroundImage("loading", "loading"), WindowBuilder.CreateQuestionWindow("panel_notice", title, text, ok)] });
+        root.Add(new Canvas("Canvas_notice")
+        {
+            Children = [
+            new BackgroundImage("loading", "loading"), WindowBuilder.CreateQuestionWindow("panel_notice", title, text, ok)]
+        });
     }
 }

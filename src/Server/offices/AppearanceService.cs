@@ -26,7 +26,8 @@ public sealed class AppearanceService : ServiceBase
         {
             throw new RequestRefusedException(HttpStatusCode.Forbidden, "wrong access code");
         }
-        var change = Json.Read(request.Body, ServerMessageJsonContext.Default.AppearanceSaveRequest) ?? throw new RequestRefusedException(HttpStatusCode.BadRequest, "the request can't be read");
+        var change = Json.Read(request.Body, ServerMessageJsonContext.Default.AppearanceSaveRequest)
+            ?? throw new RequestRefusedException(HttpStatusCode.BadRequest, "the request can't be read");
         var error = change.identityRevision != ToInvariantText(player.LookRevision) ? "conflict"
             : !IdentityKey.IsValid(change.morvIdentityVisualKey) ? "unknown_look"
             : "";
@@ -36,6 +37,7 @@ public sealed class AppearanceService : ServiceBase
             player.LookRevision++;
         }
         return Json.Write(
-            new AppearanceSaveResponse(ok: error.Length == 0, player.Look, ToInvariantText(player.LookRevision), change.requestId, error), ServerMessageJsonContext.Default.AppearanceSaveResponse);
+            new AppearanceSaveResponse(ok: error.Length == 0, player.Look, ToInvariantText(player.LookRevision), change.requestId, error),
+            ServerMessageJsonContext.Default.AppearanceSaveResponse);
     }
 }

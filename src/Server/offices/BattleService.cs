@@ -56,7 +56,8 @@ public sealed class BattleService : ServiceBase
             var battle = GetBattle(group);
             return FormatRecord([.. GetBattleRecordHeader(battle), battle.Start, GetDurationHours(battle), battle.End, 1]);
         });
-        AddHandlerWithoutResponse(Endpoints.updateUserInGrpBattle, request => SaveSentScores(FindBattleById(data.Battles, request.ReadInt("id_Battle")), request, ""));
+        AddHandlerWithoutResponse(
+            Endpoints.updateUserInGrpBattle, request => SaveSentScores(FindBattleById(data.Battles, request.ReadInt("id_Battle")), request, ""));
         AddRequestHandler(Endpoints.displayResultMyGrpBattle, request =>
         {
             var battle = FindBattleById(data.Battles, request.ReadInt("id_Battle"));
@@ -77,7 +78,8 @@ public sealed class BattleService : ServiceBase
             var cup = FindOrCreateBattle(data.Cups, CurrentWeekNumber, CurrentWeekNumber, static () => ("", ""));
             return FormatRecord(cup.Id, cup.Start, GetDurationHours(cup), cup.End, 1);
         });
-        AddHandlerWithoutResponse(Endpoints.updateUserInTVKcup, request => SaveSentScores(FindBattleById(data.Cups, request.ReadInt("id_TVK")), request, "_TVK"));
+        AddHandlerWithoutResponse(
+            Endpoints.updateUserInTVKcup, request => SaveSentScores(FindBattleById(data.Cups, request.ReadInt("id_TVK")), request, "_TVK"));
         AddRequestHandler(Endpoints.displayUsersOfTVKcup, request =>
         {
             var cup = FindBattleById(data.Cups, request.ReadInt("id_TVK"));
@@ -99,7 +101,8 @@ public sealed class BattleService : ServiceBase
         GetBattle(group, Now < GetWeekStartTime(CurrentWeekNumber) + ServerState.SecondsPerDay ? CurrentWeekNumber - 1 : CurrentWeekNumber);
 
     private Battle GetBattle(PlayerGroup group, int weekNumber) => FindBattle(group, weekNumber)
-        ?? FindOrCreateBattle(data.Battles, weekNumber, weekNumber * BattleIdsPerWeek + group.Number % BattleIdsPerWeek, () => (group.Code, ChooseRivalGroup(group, weekNumber).Code));
+        ?? FindOrCreateBattle(data.Battles, weekNumber, weekNumber * BattleIdsPerWeek + group.Number % BattleIdsPerWeek,
+            () => (group.Code, ChooseRivalGroup(group, weekNumber).Code));
 
     private static long GetWeekStartTime(int weekNumber) => (long)weekNumber * ServerState.SecondsPerWeek + FirstSaturdaySeconds;
 
@@ -154,7 +157,8 @@ public sealed class BattleService : ServiceBase
         var (first, second) = chooseGroups();
         // Real players may request a result much later, so their battles are kept for a year, and all others for only two weeks.
         string[] realPlayerGroupCodes = [.. State.GroupsWithRealPlayers.Select(static group => group.Code)];
-        battles.RemoveAll(oldBattle => oldBattle.End < saturday - (oldBattle.Counts.Count > 0 || realPlayerGroupCodes.Any(oldBattle.HasGroup) ? 52 : 2) * ServerState.SecondsPerWeek);
+        battles.RemoveAll(oldBattle => oldBattle.End < saturday
+            - (oldBattle.Counts.Count > 0 || realPlayerGroupCodes.Any(oldBattle.HasGroup) ? 52 : 2) * ServerState.SecondsPerWeek);
         battles.Add(new Battle(id, first, second, saturday + 8 * ServerState.SecondsPerHour, saturday + 6 * ServerState.SecondsPerDay));
         return battles[^1];
     }
@@ -170,9 +174,11 @@ public sealed class BattleService : ServiceBase
         const int SimilarGroupCount = 3, SimilarPlayerGroupCount = 9;
         int GetStrength(PlayerGroup candidate) => State.AllPlayers.Sum(player => player.GroupCode == candidate.Code ? player.Zeal : 0);
         var ownStrength = GetStrength(group);
-        var groupsByAvailability = State.Groups.Where(other => other != group && GetStrength(other) > 0).ToLookup(other => FindBattle(other, weekNumber) == null);
+        var groupsByAvailability = State.Groups.Where(other => other != group && GetStrength(other) > 0)
+            .ToLookup(other => FindBattle(other, weekNumber) == null);
         var hasFreeGroups = groupsByAvailability[true].Any();
-        var similarGroups = groupsByAvailability[hasFreeGroups].OrderBy(other => Math.Abs(GetStrength(other) - ownStrength)).Take(SimilarPlayerGroupCount).ToLookup(State.GroupsWithRealPlayers.Contains);
+        var similarGroups = groupsByAvailability[hasFreeGroups].OrderBy(other => Math.Abs(GetStrength(other) - ownStrength)).Take(SimilarPlayerGroupCount)
+            .ToLookup(State.GroupsWithRealPlayers.Contains);
         return hasFreeGroups && similarGroups[true].Any() || !similarGroups[false].Any()
             ? similarGroups[true].First()
             : PickRandom(State.CreateRandom("rival", group.Code, weekNumber), [.. similarGroups[false].Take(SimilarGroupCount)]);
@@ -202,7 +208,8 @@ public sealed class BattleService : ServiceBase
     }
 
     private string FormatStandings(IEnumerable<(string Code, int Count)> scores) =>
-        FormatRecords(scores.OrderByDescending(static score => score.Count), candidate => [candidate.Code, State.FindOrAddPlayer(candidate.Code).Name, candidate.Count]);
+        FormatRecords(scores.OrderByDescending(static score => score.Count),
+            candidate => [candidate.Code, State.FindOrAddPlayer(candidate.Code).Name, candidate.Count]);
 
     private SimulatedCupScores CreateSimulatedCupScores(Battle cup)
     {
@@ -221,7 +228,8 @@ public sealed class BattleService : ServiceBase
         {
             return [.. sentScores.Zip(battle.Earlier.GetValueOrDefault(member.Code, new int[ScoreKindCount]), static (all, earlier) => all - earlier)];
         }
-        var days = (double)(Math.Clamp(time ?? Now, battle.Start, battle.End) - Math.Clamp(member.Joined, battle.Start, battle.End)) / ServerState.SecondsPerDay;
+        var days = (double)(Math.Clamp(time ?? Now, battle.Start, battle.End) - Math.Clamp(member.Joined, battle.Start, battle.End))
+            / ServerState.SecondsPerDay;
         var random = State.CreateRandom("form", member.Code, battle.Start);
         int CalculateScore(double scorePerDay) => (int)(member.Zeal * scorePerDay * days);
         return [CalculateScore(0.6 + random.NextDouble()), CalculateScore(0.3 * random.NextDouble()), CalculateScore(0.2 * random.NextDouble())];

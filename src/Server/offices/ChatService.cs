@@ -47,13 +47,15 @@ public sealed class ChatService : ServiceBase
         AddHandlerWithoutResponse(Endpoints.addChat_row, PostMessage);
 
         AddRequestHandler(Endpoints.heartGroupURL, request => FormatRecords(State.FindGroup(request["code_GRP"])?.Wishes ?? [], static groupRequest =>
-            [groupRequest.Code, groupRequest.Name, groupRequest.IsForEntry ? heartClass.EntryRequestHelpCount : groupRequest.Helpers.Count, groupRequest.Time]));
+            [groupRequest.Code, groupRequest.Name, groupRequest.IsForEntry ? heartClass.EntryRequestHelpCount : groupRequest.Helpers.Count,
+                groupRequest.Time]));
         AddHandlerWithoutResponse(Endpoints.addHeart_Req_row, request => AddGroupRequest(request, isForEntry: false));
         AddRequestHandler(Endpoints.addHeart_Req_row_GRP_private, HandleEntryRequest);
         AddHandlerWithoutResponse(Endpoints.help_Req_4func, request =>
         {
             var group = GetGroupOfSender(request);
-            if (GiveHeart(group, request["code_user_req_dahande"], GetPlayer(request), request["name_user_helped"])) group.HelpWeek = request.ReadInt("week_num_help");
+            if (GiveHeart(group, request["code_user_req_dahande"], GetPlayer(request), request["name_user_helped"]))
+                group.HelpWeek = request.ReadInt("week_num_help");
         });
 
         AddRequestHandler(Endpoints.displayInbox, request =>
@@ -96,7 +98,9 @@ public sealed class ChatService : ServiceBase
     private PlayerGroup GetGroupOfSender(Request request)
     {
         var group = State.GetExistingGroup(request["code_GRP"]);
-        return GetPlayer(request).GroupCode == group.Code ? group : throw new RequestRefusedException(HttpStatusCode.Forbidden, "only members of the group may do this");
+        return GetPlayer(request).GroupCode == group.Code
+            ? group
+            : throw new RequestRefusedException(HttpStatusCode.Forbidden, "only members of the group may do this");
     }
 
     /// <summary>

@@ -43,7 +43,8 @@ public sealed class GroupService : ServiceBase
         // Ignore the number of members that the game sends. The server counts them itself.
         AddHandlerWithoutResponse(Endpoints.updateGroup_member, static _ => { });
 
-        AddRequestHandler(Endpoints.JoinGroup_2func, request => JoinIfPublic(GetPlayer(request), State.GetExistingGroup(request["code_GRP"]), successorCode: ""));
+        AddRequestHandler(Endpoints.JoinGroup_2func,
+            request => JoinIfPublic(GetPlayer(request), State.GetExistingGroup(request["code_GRP"]), successorCode: ""));
         AddRequestHandler(Endpoints.JoinGroup_2func_GRP_private, AdmitPlayer);
         AddRequestHandler(Endpoints.changeGroup_3func, request =>
             JoinIfPublic(GetPlayer(request), State.GetExistingGroup(request["code_GRP_jadid"]), request["code_user_jaaneshin_admin"]));
@@ -120,7 +121,8 @@ public sealed class GroupService : ServiceBase
         }
         newAdmin.Role = GroupRole.Admin;
         if (!newAdmin.IsSimulated) return;
-        foreach (var groupRequest in group.Wishes.Where(static groupRequest => groupRequest.IsForEntry)) State.GetService<SimulatedPlayerService>().RespondToGroupRequest(group, groupRequest);
+        foreach (var groupRequest in group.Wishes.Where(static groupRequest => groupRequest.IsForEntry))
+            State.GetService<SimulatedPlayerService>().RespondToGroupRequest(group, groupRequest);
     }
 
     private string FormatGroups(IEnumerable<PlayerGroup> groups) => FormatRecords(groups.Take(MaxListedGroups), group =>
@@ -162,7 +164,9 @@ public sealed class GroupService : ServiceBase
     private PlayerGroup GetGroupWithRealAdmin(Request request)
     {
         var group = State.GetExistingGroup(request["code_GRP"]);
-        return State.FindRealPlayerAdmin(group) != null ? group : throw new RequestRefusedException(HttpStatusCode.Forbidden, "only the group's admin may do this");
+        return State.FindRealPlayerAdmin(group) != null
+            ? group
+            : throw new RequestRefusedException(HttpStatusCode.Forbidden, "only the group's admin may do this");
     }
 
     /// <summary>
@@ -174,7 +178,8 @@ public sealed class GroupService : ServiceBase
             ? GroupRecord.PlayerBlockedResponse
             : JoinGroup(player, group, GroupRole.Member, Now, successorCode);
 
-    private static bool HasEntryRequest(ServerPlayer player, PlayerGroup group) => group.Wishes.Exists(groupRequest => groupRequest.IsForEntry && groupRequest.Code == player.Code);
+    private static bool HasEntryRequest(ServerPlayer player, PlayerGroup group) =>
+        group.Wishes.Exists(groupRequest => groupRequest.IsForEntry && groupRequest.Code == player.Code);
 
     /// <summary>
     /// Adds a player who has asked to join a private group. If the player has joined another group since, returns the response for blocked players, which is
@@ -183,7 +188,9 @@ public sealed class GroupService : ServiceBase
     private string AdmitPlayer(Request request)
     {
         var (player, group) = (GetPlayer(request), GetGroupWithRealAdmin(request));
-        return HasEntryRequest(player, group) || player.GroupCode == group.Code ? JoinGroup(player, group, GroupRole.Admitted, Now) : GroupRecord.PlayerBlockedResponse;
+        return HasEntryRequest(player, group) || player.GroupCode == group.Code
+            ? JoinGroup(player, group, GroupRole.Admitted, Now)
+            : GroupRecord.PlayerBlockedResponse;
     }
 
     private void RemoveMember(Request request)
@@ -202,5 +209,6 @@ public sealed class GroupService : ServiceBase
         if (player.GroupCode != group.Code) group.Barred.Add(player.Code);
     }
 
-    private static void RemoveEntryRequest(ServerPlayer player, PlayerGroup group) => group.Wishes.RemoveAll(groupRequest => groupRequest.IsForEntry && groupRequest.Code == player.Code);
+    private static void RemoveEntryRequest(ServerPlayer player, PlayerGroup group) =>
+        group.Wishes.RemoveAll(groupRequest => groupRequest.IsForEntry && groupRequest.Code == player.Code);
 }

@@ -28,7 +28,8 @@ public sealed class LeaderboardService : ServiceBase
 
         AddRequestHandler(Endpoints.displayUsersLeader, _ => FormatRecords(RankedPlayers.Take(MaxLeaderboardRows), (player, rankIndex) =>
             [player.Code, player.Name, "", State.GetGroupName(player), player.Cup, player.Level, GetMedalLevel(rankIndex)]));
-        AddRequestHandler(Endpoints.displayGroupsLeader, _ => FormatRecords(RankedGroups.Take(MaxLeaderboardRows), group => [group.Code, group.Name, GetGroupScore(group)]));
+        AddRequestHandler(Endpoints.displayGroupsLeader,
+            _ => FormatRecords(RankedGroups.Take(MaxLeaderboardRows), group => [group.Code, group.Name, GetGroupScore(group)]));
         AddRequestHandler(Endpoints.myRankCupStep_, request =>
         {
             var player = GetPlayer(request);
@@ -80,7 +81,8 @@ public sealed class LeaderboardService : ServiceBase
         // This honour is the highest step that the player has ever reached in the ten-step challenge. Players keep it when a new season starts at the first
         // step.
         honors[TenStepChallengeHonorName] = player.Climbs.Values.Append(player.Step).Append(honors.GetValueOrDefault(TenStepChallengeHonorName)).Max();
-        for (var cup = 1; cup <= CupTrophyCount; cup++) honors[$"cup_marhaleCup_{cup}"] = (player.Cup / StepsPerCupTrophy + CupTrophyCount - cup) / CupTrophyCount;
+        for (var cup = 1; cup <= CupTrophyCount; cup++)
+            honors[$"cup_marhaleCup_{cup}"] = (player.Cup / StepsPerCupTrophy + CupTrophyCount - cup) / CupTrophyCount;
         if (player.IsSimulated) AddPastHonors(player, honors);
         return FormatRecords(honors.Where(static honor => honor.Value > 0), static honor => [honor.Key, honor.Value]);
     }

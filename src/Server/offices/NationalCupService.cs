@@ -61,7 +61,9 @@ public sealed class NationalCupService : ServiceBase
             return "";
         });
         AddRequestHandler(Endpoints.displayIranCup_users, request => FormatRecords(
-            request.Values.TryGetValue("code_user", out var code) ? RankedEntrants.Where(player => player.Code == code) : RankedEntrants.Take(MaxLeaderboardRows),
+            request.Values.TryGetValue("code_user", out var code)
+                ? RankedEntrants.Where(player => player.Code == code)
+                : RankedEntrants.Take(MaxLeaderboardRows),
             (player, rankIndex) => [player.Code, player.Name, "", player.CupNumber, GetStars(player), player.Level, GetMedalLevel(rankIndex)]));
         AddRequestHandler(Endpoints.myRank_IranCup, request => GetPlayer(request) is { CupNumber: > 0 } player
             ? FormatRecord(GetRank(RankedEntrants, player), "", player.Name, player.CupNumber, player.Level, player.CupStars)
@@ -69,7 +71,8 @@ public sealed class NationalCupService : ServiceBase
 
         AddRequestHandler(Endpoints.displayUsersForOnline, request =>
         {
-            var others = State.SimulatedPlayers.Where(simulatedPlayer => simulatedPlayer.GroupCode != PlayerGroup.None && simulatedPlayer.GroupCode != request["code_GRP"]);
+            var others = State.SimulatedPlayers.Where(
+                simulatedPlayer => simulatedPlayer.GroupCode != PlayerGroup.None && simulatedPlayer.GroupCode != request["code_GRP"]);
             var opponent = PickRandom(State.CreateRandom("opponent", Now), [.. others]);
             return FormatRecord(opponent.Code, opponent.Name, opponent.GroupCode, State.GetGroupName(opponent));
         });
@@ -95,7 +98,8 @@ public sealed class NationalCupService : ServiceBase
         var month = calendar.GetYear(date) * MonthsInYear + calendar.GetMonth(date);
         var simulatedPlayers = State.SimulatedPlayers.Where(static simulatedPlayer => simulatedPlayer.CupNumber > 0);
         // Data from an older version contains the current stars of the simulated players, but not the numbers of stars that they will have at the end.
-        if (data is { Rivals: null, Month: > 0 }) data.Rivals = SimulatedCupScores.CreateFromCurrentStars(State, simulatedPlayers, GetMonthStartTime(data.Month), GetMonthStartTime(data.Month + 1));
+        if (data is { Rivals: null, Month: > 0 })
+            data.Rivals = SimulatedCupScores.CreateFromCurrentStars(State, simulatedPlayers, GetMonthStartTime(data.Month), GetMonthStartTime(data.Month + 1));
         if (month == data.Month) return;
         // If the saved month is in the future, the clock was ahead when it was saved. Then no cup has ended, but a new one must start for the right month.
         if (month > data.Month && data.Rivals is { } rivals) EndCup(new EndedCup(rivals));
@@ -123,7 +127,8 @@ public sealed class NationalCupService : ServiceBase
         data.Ended.Add(cup);
         KeepLastItems(data.Ended, MonthsInYear);
         data.EndedAt = Now;
-        if ((players.FirstOrDefault(static player => player.EndedCupPlace == 1) ?? State.FindPlayer(cup.Rivals.BestPlayerCode)) is { } champion) SaveChampion(champion);
+        if ((players.FirstOrDefault(static player => player.EndedCupPlace == 1) ?? State.FindPlayer(cup.Rivals.BestPlayerCode)) is { } champion)
+            SaveChampion(champion);
     }
 
     /// <summary>Returns the player's final place in a cup that has ended. Stars that the game could only send after the end are still counted.</summary>

@@ -38,13 +38,15 @@ public sealed class NewsService : ServiceBase
         AddNewsListHandlers(Endpoints.displayTV_Total,
             (Endpoints.displayTopGrpBattle, _ => FormatBattles()),
             (Endpoints.displayHonorLater, _ =>
-                FormatRecords(FindLatestNews(NewsKind.Honor), static candidate => [candidate.Code, candidate.Name, candidate.What, "", candidate.GroupName, candidate.Time])),
+                FormatRecords(FindLatestNews(NewsKind.Honor),
+                    static candidate => [candidate.Code, candidate.Name, candidate.What, "", candidate.GroupName, candidate.Time])),
             (Endpoints.displayKharidBazikonLater, _ => FormatPurchases(FindLatestNews(NewsKind.Hero))),
             (Endpoints.displayKharidPackLater, _ => FormatPurchases(FindLatestNews(NewsKind.Pack))));
         AddNewsListHandlers(Endpoints.displayTV_Total_Grp,
             (Endpoints.displayMyGrpOnlineResult, FormatMatches),
             (Endpoints.displayHonorGrpLater, request =>
-                FormatRecords(FindLatestNews(NewsKind.Honor, request), static candidate => [candidate.Code, candidate.Name, candidate.What, "", candidate.Time])),
+                FormatRecords(FindLatestNews(NewsKind.Honor, request),
+                    static candidate => [candidate.Code, candidate.Name, candidate.What, "", candidate.Time])),
             (Endpoints.displayKharidOptionGrpLater, request => FormatPurchases(FindLatestNews(NewsKind.Booster, request))),
             (Endpoints.displayKharidPackGrpLater, request => FormatPurchases(FindLatestNews(NewsKind.Pack, request))));
         AddRequestHandler(Endpoints.displayDeclaration, request => FormatRecords(CreateAnnouncements(request), static (text, number) => [number + 1, text]));
@@ -58,7 +60,8 @@ public sealed class NewsService : ServiceBase
         AddHandlerWithoutResponse(Endpoints.addKharidEverything, request =>
         {
             var (category, item) = (request["kharidCategory"], request["kharid_type"]);
-            if (itemNamesByKind[NewsKind.Booster].Contains(item) || FootballCard.FindByNameInPurchaseNews(item) != null) AddNews(NewsKind.Booster, GetPlayer(request), item, Now);
+            if (itemNamesByKind[NewsKind.Booster].Contains(item) || FootballCard.FindByNameInPurchaseNews(item) != null)
+                AddNews(NewsKind.Booster, GetPlayer(request), item, Now);
             // If a football player was bought, the category is the player's club.
             else if (itemNamesByKind[NewsKind.Hero].Contains($"{item};{category}")) AddNews(NewsKind.Hero, GetPlayer(request), $"{item};{category}", Now);
         });
@@ -99,7 +102,8 @@ public sealed class NewsService : ServiceBase
         {
             var random = State.CreateRandom("news", hour);
             var simulatedPlayers = State.SimulatedPlayers.ToArray();
-            foreach (var kind in itemNamesByKind.Keys) AddNews(kind, PickRandom(random, simulatedPlayers), PickRandom(random, itemNamesByKind[kind]), hour - random.Next(ServerState.SecondsPerHour));
+            foreach (var kind in itemNamesByKind.Keys)
+                AddNews(kind, PickRandom(random, simulatedPlayers), PickRandom(random, itemNamesByKind[kind]), hour - random.Next(ServerState.SecondsPerHour));
             AddSimulatedChallengeWin(PickRandom(random, simulatedPlayers), hour - random.Next(ServerState.SecondsPerHour));
             if (random.Next(2) == 0 && Array.FindAll(simulatedPlayers, static player => player.Cup > 0) is { Length: > 0 } champions)
             {
@@ -116,7 +120,8 @@ public sealed class NewsService : ServiceBase
         if (!simulatedPlayers[true].Any()) return;
         var player = PickRandom(random, [.. simulatedPlayers[true]]);
         var kind = PickRandom(random, Enum.GetValues<NewsKind>());
-        MatchSide CreateMatchSide(ServerPlayer candidate) => new(candidate.Code, candidate.Name, candidate.GroupCode, State.GetGroupName(candidate), random.Next(5));
+        MatchSide CreateMatchSide(ServerPlayer candidate) =>
+            new(candidate.Code, candidate.Name, candidate.GroupCode, State.GetGroupName(candidate), random.Next(5));
         // The news of a group shows football matches instead of bought football players.
         if (kind == NewsKind.Hero) AddNews(new FootballMatch(CreateMatchSide(player), CreateMatchSide(PickRandom(random, [.. simulatedPlayers[false]])), time));
         else if (kind == NewsKind.Honor) AddSimulatedChallengeWin(player, time);
@@ -183,7 +188,8 @@ public sealed class NewsService : ServiceBase
         var battles = State.GroupsWithRealPlayers.Concat(State.Groups).Select(battleService.GetBattleForNews)
             .Where(battle => !listedGroupCodes.Contains(battle.Second) && listedGroupCodes.Add(battle.First) && listedGroupCodes.Add(battle.Second));
         return FormatRecords(battles.Take(MaxSentItems), battle =>
-            [.. battleService.GetBattleRecordHeader(battle), .. battleService.GetGroupScores(battle, battle.First), .. battleService.GetGroupScores(battle, battle.Second)]);
+            [.. battleService.GetBattleRecordHeader(battle), .. battleService.GetGroupScores(battle, battle.First),
+                .. battleService.GetGroupScores(battle, battle.Second)]);
     }
 
     private string FormatMatches(Request request) => FormatRecords(

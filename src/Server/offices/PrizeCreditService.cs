@@ -61,18 +61,23 @@ public sealed class PrizeCreditService : ServiceBase
 
     private static readonly CreditAchievement[] achievements =
     [
-        new("daily", DailyWinSource, GrowthRules.daily_win_points, static player => Enum.GetValues<DayOfWeek>().Sum(day => GetHonorCount(player, NewsService.GetChallengeHonorName(day)))),
+        new("daily", DailyWinSource, GrowthRules.daily_win_points,
+            static player => Enum.GetValues<DayOfWeek>().Sum(day => GetHonorCount(player, NewsService.GetChallengeHonorName(day)))),
         new("setare1", StarRankSource, GrowthRules.star_first, static player => GetHonorCount(player, "setare1")),
         new("setare2", StarRankSource, GrowthRules.star_second, static player => GetHonorCount(player, "setare2")),
         new("setare3", StarRankSource, GrowthRules.star_third, static player => GetHonorCount(player, "setare3")),
         .. ((int[])[GrowthRules.cup30, GrowthRules.cup50, GrowthRules.cup100]).Select(static (points, kind) =>
-            new CreditAchievement($"cup{ClubMemberRecord.BadgeThresholds[kind]}", ClubCupSource, points, player => GetClubRecord(player)?.BadgeCounts[kind] ?? 0)),
+            new CreditAchievement($"cup{ClubMemberRecord.BadgeThresholds[kind]}", ClubCupSource, points,
+                player => GetClubRecord(player)?.BadgeCounts[kind] ?? 0)),
         .. ((int[])[GrowthRules.club7, GrowthRules.club30, GrowthRules.club100]).Select(static (points, statue) =>
-            new CreditAchievement($"club{ClubMemberRecord.StatueRequirements[statue].Days}", ClubStatueSource, points, player => GetClubRecord(player)?.IsStatueCompleted(statue) == true ? 1 : 0, true)),
+            new CreditAchievement($"club{ClubMemberRecord.StatueRequirements[statue].Days}", ClubStatueSource, points,
+                player => GetClubRecord(player)?.IsStatueCompleted(statue) == true ? 1 : 0, true)),
         .. (((int Step, int Points)[])
         [
             (3, GrowthRules.cash_step3), (6, GrowthRules.cash_step6), (8, GrowthRules.cash_step8), (9, GrowthRules.cash_step9), (10, GrowthRules.cash_step10),
-        ]).Select(static candidate => new CreditAchievement($"step{candidate.Step}", CashStepSource, candidate.Points, player => player.Climbs.Values.Count(top => top >= candidate.Step), true)),
+        ]).Select(static candidate =>
+            new CreditAchievement($"step{candidate.Step}", CashStepSource, candidate.Points, player => player.Climbs.Values.Count(top => top >= candidate.Step),
+                true)),
     ];
 
     public PrizeCreditService(ServerState state) : base(state) => AddRequestHandler(Endpoints.creditView, request =>
@@ -117,7 +122,8 @@ public sealed class PrizeCreditService : ServiceBase
         // or the club.
         var countedByName = account.Counted ??= achievements.Where(static achievement => achievement.PointSource is DailyWinSource or StarRankSource)
             .ToDictionary(static achievement => achievement.Name, achievement => achievement.GetReachedCount(player));
-        var newAchievements = achievements.Where(achievement => achievement.GetReachedCount(player) > countedByName.GetValueOrDefault(achievement.Name)).ToArray();
+        var newAchievements = achievements.Where(achievement => achievement.GetReachedCount(player) > countedByName.GetValueOrDefault(achievement.Name))
+            .ToArray();
         if (player.Points <= Math.Max(account.LastPoints, account.Progress) && newAchievements.Length == 0) return;
 
         account.LastPoints = player.Points;

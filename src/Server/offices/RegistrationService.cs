@@ -37,9 +37,11 @@ public sealed class RegistrationService : ServiceBase
             var player = GetPlayer(request);
             return FormatRecord(player.GroupCode, State.GetGroupName(player), (int)(player.IsStranger ? GroupRole.Dismissed : player.Role));
         });
-        AddRequestHandler(Endpoints.displayGameProperties, request => Json.Write(GetSettings(GameAuthentication.FindPlayerByGameKey(request, state)), ServerMessageJsonContext.Default.GameSettingsResponse));
+        AddRequestHandler(Endpoints.displayGameProperties,
+            request => Json.Write(GetSettings(GameAuthentication.FindPlayerByGameKey(request, state)), ServerMessageJsonContext.Default.GameSettingsResponse));
         AddRequestHandler(Endpoints.getCurrTime, _ => ToInvariantText(Now));
-        AddRequestHandler(ServerAddress.ServerTimePath, static request => $$"""{"utcUnixSeconds":{{(long)(request.UtcTime - DateTime.UnixEpoch).TotalSeconds}}}""");
+        AddRequestHandler(ServerAddress.ServerTimePath,
+            static request => $$"""{"utcUnixSeconds":{{(long)(request.UtcTime - DateTime.UnixEpoch).TotalSeconds}}}""");
         AddRequestHandler(Endpoints.addLevelAttempt, SaveLevelAttempt);
         AddHandlerWithoutResponse(Endpoints.addReport, static _ => { });
     }

@@ -30,8 +30,10 @@ public sealed class SaleOfferService : ServiceBase
         var (title, price, discountedPrice, contentCounts, backgroundColor, spriteName) = offers[offerIndex];
         return FormatRecord(
         [
-            day * ServerState.SecondsPerDay, (day + 1) * ServerState.SecondsPerDay, 24, 0, "", "", day % 3 == 2 ? NoOfferProductNumber : FirstPackProductNumber + offerIndex, $"Epack{offerIndex + 1}", title,
-            price, discountedPrice, (int)Math.Round(100.0 * (price - discountedPrice) / price), .. contentCounts, $"gradian_{backgroundColor}_img", spriteName, 1, Now,
+            day * ServerState.SecondsPerDay, (day + 1) * ServerState.SecondsPerDay, 24, 0, "", "",
+            day % 3 == 2 ? NoOfferProductNumber : FirstPackProductNumber + offerIndex, $"Epack{offerIndex + 1}", title,
+            price, discountedPrice, (int)Math.Round(100.0 * (price - discountedPrice) / price), .. contentCounts, $"gradian_{backgroundColor}_img", spriteName,
+            1, Now,
         ]);
     }
 }

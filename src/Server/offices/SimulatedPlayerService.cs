@@ -45,7 +45,8 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
         var random = State.CreateRandom("welcome", player.Code, time);
         if (player.Role == GroupRole.Admin)
         {
-            foreach (var minutes in (int[])[1, 2, 4, 7, 11, 16, 22, 29, 37]) ScheduleAction(SimulatedActionKind.MoveIn, group, time + minutes * ServerState.SecondsPerMinute);
+            foreach (var minutes in (int[])[1, 2, 4, 7, 11, 16, 22, 29, 37])
+                ScheduleAction(SimulatedActionKind.MoveIn, group, time + minutes * ServerState.SecondsPerMinute);
             return;
         }
         // Groups without real players aren't simulated, so this group's chat has no recent messages. Create some for the last hours, but none that are older
@@ -54,9 +55,12 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
         {
             var lastMessageTime = group.Chat.LastOrDefault()?.Time ?? 0;
             PlannedAction[] pastActions = Array.ConvertAll(
-                (SimulatedActionKind[])[SimulatedActionKind.Talk, SimulatedActionKind.Wish, SimulatedActionKind.Talk, SimulatedActionKind.Wish, SimulatedActionKind.Talk],
-                actionKind => new PlannedAction(actionKind, group.Code, time - random.Next(5 * ServerState.SecondsPerMinute, 3 * ServerState.SecondsPerHour), ""));
-            foreach (var plannedAction in pastActions.Where(plannedAction => plannedAction.Time > lastMessageTime).OrderBy(static plannedAction => plannedAction.Time)) ExecuteAction(plannedAction);
+                (SimulatedActionKind[])[SimulatedActionKind.Talk, SimulatedActionKind.Wish, SimulatedActionKind.Talk, SimulatedActionKind.Wish,
+                    SimulatedActionKind.Talk],
+                actionKind => new PlannedAction(
+                    actionKind, group.Code, time - random.Next(5 * ServerState.SecondsPerMinute, 3 * ServerState.SecondsPerHour), ""));
+            foreach (var plannedAction in pastActions.Where(plannedAction => plannedAction.Time > lastMessageTime)
+                .OrderBy(static plannedAction => plannedAction.Time)) ExecuteAction(plannedAction);
             foreach (var _ in pastActions) State.GetService<NewsService>().AddSimulatedNews(group, random, time - random.Next(ServerState.SecondsPerDay));
         }
         // Greet the player a few seconds later, so that the greeting follows the notice that the player has joined. The player's own game sends this notice.
@@ -68,7 +72,8 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
     public void ReplyToChatLine(PlayerGroup group, ChatLine line)
     {
         var random = State.CreateRandom("reply", group.Code, Now);
-        if (SimulatedChat.IsQuestion(line.Text)) ScheduleAction(SimulatedActionKind.Answer, group, Now + random.Next(10, ServerState.SecondsPerMinute), line.Code);
+        if (SimulatedChat.IsQuestion(line.Text))
+            ScheduleAction(SimulatedActionKind.Answer, group, Now + random.Next(10, ServerState.SecondsPerMinute), line.Code);
         else if (random.Next(2) == 0) ScheduleAction(SimulatedActionKind.Reply, group, Now + random.Next(15, 90));
     }
 
@@ -76,11 +81,14 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
     public void RespondToGroupRequest(PlayerGroup group, HeartOrEntryRequest groupRequest)
     {
         var random = State.CreateRandom("wish", groupRequest.Code, Now);
-        plannedActions.RemoveAll(plannedAction => plannedAction.Whom == groupRequest.Code && plannedAction.Deed == (groupRequest.IsForEntry ? SimulatedActionKind.Admit : SimulatedActionKind.Help));
+        plannedActions.RemoveAll(
+            plannedAction => plannedAction.Whom == groupRequest.Code
+                && plannedAction.Deed == (groupRequest.IsForEntry ? SimulatedActionKind.Admit : SimulatedActionKind.Help));
         if (groupRequest.IsForEntry) ScheduleAction(SimulatedActionKind.Admit, group, Now + random.Next(20, ServerState.SecondsPerMinute), groupRequest.Code);
         else
         {
-            for (var i = 0; i < heartClass.MaxHelpCount; i++) ScheduleAction(SimulatedActionKind.Help, group, Now + i * 80 + random.Next(20, ServerState.SecondsPerMinute), groupRequest.Code);
+            for (var i = 0; i < heartClass.MaxHelpCount; i++)
+                ScheduleAction(SimulatedActionKind.Help, group, Now + i * 80 + random.Next(20, ServerState.SecondsPerMinute), groupRequest.Code);
         }
     }
 
@@ -91,7 +99,8 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
         {
             ExecuteActionsUntil(currentTime);
             if (currentTime % ServerState.SecondsPerDay < FirstActiveHour * ServerState.SecondsPerHour) continue;
-            foreach (var group in State.GroupsWithRealPlayers.ToArray()) ScheduleGroupActions(group, currentTime, includesChat: currentTime > timeRange.To - MaxChatCatchUpSeconds);
+            foreach (var group in State.GroupsWithRealPlayers.ToArray())
+                ScheduleGroupActions(group, currentTime, includesChat: currentTime > timeRange.To - MaxChatCatchUpSeconds);
         }
         ExecuteActionsUntil(timeRange.To);
     }
@@ -100,9 +109,11 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
     {
         var random = State.CreateRandom("beat", group.Code, currentTime);
         group.Wishes.RemoveAll(groupRequest => !groupRequest.IsForEntry && groupRequest.Time < currentTime - RequestLifetimeSeconds);
-        foreach (var (actionKind, oneInChance) in ((SimulatedActionKind, int)[])[(SimulatedActionKind.Talk, 11), (SimulatedActionKind.Wish, 4), (SimulatedActionKind.MoveIn, 2)])
+        foreach (var (actionKind, oneInChance) in ((SimulatedActionKind, int)[])[
+            (SimulatedActionKind.Talk, 11), (SimulatedActionKind.Wish, 4), (SimulatedActionKind.MoveIn, 2)])
         {
-            if (random.Next(oneInChance) == 0 && (includesChat || actionKind != SimulatedActionKind.Talk)) ScheduleAction(actionKind, group, currentTime + random.Next(1, ServerState.SimulatedActionIntervalSeconds));
+            if (random.Next(oneInChance) == 0 && (includesChat || actionKind != SimulatedActionKind.Talk))
+                ScheduleAction(actionKind, group, currentTime + random.Next(1, ServerState.SimulatedActionIntervalSeconds));
         }
         foreach (var groupRequest in group.Wishes.Where(groupRequest => !groupRequest.IsForEntry && random.Next(4) == 0))
         {
@@ -110,7 +121,8 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
         }
     }
 
-    private void ScheduleAction(SimulatedActionKind actionKind, PlayerGroup group, long time, string playerCode = "") => plannedActions.Add(new PlannedAction(actionKind, group.Code, time, playerCode));
+    private void ScheduleAction(SimulatedActionKind actionKind, PlayerGroup group, long time, string playerCode = "") =>
+        plannedActions.Add(new PlannedAction(actionKind, group.Code, time, playerCode));
 
     private void ExecuteActionsUntil(long currentTime)
     {
@@ -134,8 +146,10 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
         // Members who joined after the time of this action can't act or be mentioned yet. But if a joining time is in the future, it was saved while a clock
         // was ahead, so these members count, too.
         members = Array.FindAll(members, member => member.Joined <= plannedAction.Time || member.Joined > Now);
-        var groupRequest = group.Wishes.Find(groupRequest => groupRequest.Code == plannedAction.Whom && groupRequest.IsForEntry == (plannedAction.Deed == SimulatedActionKind.Admit));
-        var availableActors = Array.FindAll(members, member => member.IsSimulated && member.Code != plannedAction.Whom && groupRequest?.Helpers.Contains(member.Code) != true);
+        var groupRequest = group.Wishes.Find(
+            groupRequest => groupRequest.Code == plannedAction.Whom && groupRequest.IsForEntry == (plannedAction.Deed == SimulatedActionKind.Admit));
+        var availableActors = Array.FindAll(
+            members, member => member.IsSimulated && member.Code != plannedAction.Whom && groupRequest?.Helpers.Contains(member.Code) != true);
         if (availableActors.Length == 0) return;
         var actor = PickRandom(random, availableActors);
         switch (plannedAction.Deed)
@@ -146,7 +160,8 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
             case SimulatedActionKind.Reply:
                 AddUnusedMessage(chatReplies);
                 break;
-            case SimulatedActionKind.Answer when group.Chat.FindLast(line => line.Code == plannedAction.Whom && SimulatedChat.IsQuestion(line.Text)) is { } question:
+            case SimulatedActionKind.Answer when group.Chat.FindLast(line => line.Code == plannedAction.Whom && SimulatedChat.IsQuestion(line.Text))
+                is { } question:
                 AddMessage(SimulatedChat.AnswerQuestion(CreateChatContext() with { Asker = State.FindOrAddPlayer(plannedAction.Whom) }, question.Text));
                 break;
             case SimulatedActionKind.Talk when SimulatedChat.ChooseRemark(CreateChatContext()) is { } remark:
@@ -159,7 +174,8 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
                 State.GetService<ChatService>().GiveHeart(group, plannedAction.Whom, actor, actor.Name);
                 break;
             case SimulatedActionKind.Admit when groupRequest != null && Array.Exists(availableActors, static member => member.Role == GroupRole.Admin):
-                if (members.Length < PlayerGroup.MaxMembers) AddToGroup(State.FindOrAddPlayer(groupRequest.Code), group, GroupRole.Admitted, plannedAction.Time);
+                if (members.Length < PlayerGroup.MaxMembers)
+                    AddToGroup(State.FindOrAddPlayer(groupRequest.Code), group, GroupRole.Admitted, plannedAction.Time);
                 else group.Wishes.Remove(groupRequest);
                 break;
         }

@@ -14,8 +14,10 @@ public sealed class StarRankingService : ServiceBase
     {
         data = state.GetOrCreateData<ScoreBook>();
         AddScoreTableHandlers(ScoreEndpoints.addScoreURL, ScoreEndpoints.highscoreURL, ScoreEndpoints.myscoreURL, static () => null);
-        AddScoreTableHandlers(ScoreEndpoints.addScoreURL_h_fard, ScoreEndpoints.highscoreURL_h_fard, ScoreEndpoints.myscoreURL_h_fard, () => GetLatestWeekNumber(isOdd: true));
-        AddScoreTableHandlers(ScoreEndpoints.addScoreURL_h_zoj, ScoreEndpoints.highscoreURL_h_zoj, ScoreEndpoints.myscoreURL_h_zoj, () => GetLatestWeekNumber(isOdd: false));
+        AddScoreTableHandlers(ScoreEndpoints.addScoreURL_h_fard, ScoreEndpoints.highscoreURL_h_fard, ScoreEndpoints.myscoreURL_h_fard,
+            () => GetLatestWeekNumber(isOdd: true));
+        AddScoreTableHandlers(ScoreEndpoints.addScoreURL_h_zoj, ScoreEndpoints.highscoreURL_h_zoj, ScoreEndpoints.myscoreURL_h_zoj,
+            () => GetLatestWeekNumber(isOdd: false));
         AddScoreTableHandlers(postEndpoint: null, ScoreEndpoints.highscoreURL_haftegi, ScoreEndpoints.myscoreURL_haftegi, () => CurrentWeekNumber - 1);
     }
 
@@ -33,7 +35,10 @@ public sealed class StarRankingService : ServiceBase
     {
         if (postEndpoint != null)
         {
-            AddHandlerWithoutResponse(postEndpoint, request => FindOrCreateScoreTable(getWeekNumber())[request["id_phone"]] = new PlayerScore(request["id_phone"], request["name"], request.ReadInt("cup")));
+            AddHandlerWithoutResponse(
+                postEndpoint, request =>
+                    FindOrCreateScoreTable(getWeekNumber())[request["id_phone"]] = new PlayerScore(
+                        request["id_phone"], request["name"], request.ReadInt("cup")));
         }
         AddRequestHandler(tableEndpoint, _ => FormatScores(RankScores(getWeekNumber()).Take(MaxLeaderboardRows)));
         AddRequestHandler(rankEndpoint, request => FormatScores(RankScores(getWeekNumber()).Where(row => row.Item.Device == request["id_phone"])));
@@ -43,7 +48,8 @@ public sealed class StarRankingService : ServiceBase
     }
 
     private IEnumerable<(int Index, PlayerScore Item)> RankScores(int? weekNumber) => data.Tables.GetValueOrDefault(GetTableName(weekNumber), []).Values
-        .Concat(State.SimulatedPlayers.Select(simulatedPlayer => new PlayerScore(simulatedPlayer.Code, simulatedPlayer.Name, CalculateSimulatedStars(simulatedPlayer, weekNumber))))
+        .Concat(State.SimulatedPlayers.Select(
+            simulatedPlayer => new PlayerScore(simulatedPlayer.Code, simulatedPlayer.Name, CalculateSimulatedStars(simulatedPlayer, weekNumber))))
         .OrderByDescending(static score => score.Cup).Index();
 
     /// <summary>

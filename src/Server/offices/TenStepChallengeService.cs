@@ -43,7 +43,8 @@ public sealed class TenStepChallengeService : ServiceBase
             return "ok_qev";
         });
         AddHandlerWithoutResponse(Endpoints.updateChalesh_users, SaveReachedStep);
-        AddHandlerWithoutResponse(Endpoints.addChalesh_kharid, request => GetPlayer(request).Tickets += Chalesh_Ticket.GetTicketCountOfProduct(request["product_id"]));
+        AddHandlerWithoutResponse(
+            Endpoints.addChalesh_kharid, request => GetPlayer(request).Tickets += Chalesh_Ticket.GetTicketCountOfProduct(request["product_id"]));
 
         AddHandlerWithoutResponse(Endpoints.updatepelvariClub, request => GetPlayer(request).Club = Array.ConvertAll(clubParameterNames, request.ReadInt));
         AddRequestHandler(Endpoints.displaypelvariClub, request => GetClubValues(GetPlayer(request)) is { } club
@@ -59,7 +60,8 @@ public sealed class TenStepChallengeService : ServiceBase
     {
         if (!player.IsSimulated) return player.Club;
         if (!player.IsVeteran) return null;
-        var wins = (int)(State.CreateRandom("club", player.Code, Now / ServerState.SecondsPerDay).Next(4, 12) * player.Zeal * (Now % ServerState.SecondsPerDay) / ServerState.SecondsPerDay);
+        var wins = (int)(State.CreateRandom("club", player.Code, Now / ServerState.SecondsPerDay)
+            .Next(4, 12) * player.Zeal * (Now % ServerState.SecondsPerDay) / ServerState.SecondsPerDay);
         var badges = player.Points * player.Zeal / 300;
         return [wins, badges + (wins >= 30 ? 1 : 0), badges / 4 + (wins >= 50 ? 1 : 0), badges / 12, player.Points / 6];
     }

@@ -18,7 +18,8 @@ public sealed class AssetsTests
     [Fact]
     public void Missing_assets_are_reported_once_and_replaced_by_a_placeholder()
     {
-        using var content = new TestContentFolder().AddSquareImage("art/a.svg", "red").AddContentFile("art/sheets.txt", "sheet all 1 100 *").AddContentFile("assets.txt", "");
+        using var content = new TestContentFolder().AddSquareImage("art/a.svg", "red").AddContentFile("art/sheets.txt", "sheet all 1 100 *")
+            .AddContentFile("assets.txt", "");
         content.BuildContent();
         List<string> warnings = [];
         var assets = content.OpenAssets(AssetMode.Images1x);
@@ -54,7 +55,8 @@ public sealed class AssetsTests
     [Fact]
     public void Button_loads_its_sprite_sheets_while_it_is_held_down()
     {
-        using var content = new TestContentFolder().AddSquareImage("art/a.svg", "red").AddContentFile("art/sheets.txt", "each 1 100 *").AddContentFile("assets.txt", "");
+        using var content = new TestContentFolder().AddSquareImage("art/a.svg", "red").AddContentFile("art/sheets.txt", "each 1 100 *")
+            .AddContentFile("assets.txt", "");
         content.BuildContent();
         using var world = new World(new WorldOptions { Assets = content.OpenAssets(AssetMode.Images1x) });
         var opened = false;

@@ -40,14 +40,16 @@ public sealed class ContentBuilderTests : IDisposable
         Assert.Same(red.Sheet, blue.Sheet);
         Assert.Equal((expectedPixels, expectedPixels), (red.SheetArea.Width, red.SheetArea.Height));
         Assert.Equal(expectedPixels * 3, assets.GetSprite("sky").Sheet!.Image!.Width);
-        Assert.Equal((red.Size, red.Border, "few"), (assets.GetSprite("few/red").Size, assets.GetSprite("few/red").Border, assets.GetSprite("few/red").Sheet!.Name));
+        Assert.Equal((red.Size, red.Border, "few"),
+            (assets.GetSprite("few/red").Size, assets.GetSprite("few/red").Border, assets.GetSprite("few/red").Sheet!.Name));
 
         // Small images are drawn from a copy of the sheet at a quarter of its size, and smooth scaling also reads the pixels around a sprite.
         // So the sprite's colour must fill each block of 4 × 4 pixels that the sprite touches.
         foreach (var (sprite, colour) in new[] { (red, SKColors.Red), (blue, SKColors.Blue) })
         {
             using var sheet = sprite.Sheet!.Image!.PeekPixels();
-            var area = new SKRectI((sprite.SheetArea.Left - 1) & ~3, (sprite.SheetArea.Top - 1) & ~3, (sprite.SheetArea.Right + 4) & ~3, (sprite.SheetArea.Bottom + 4) & ~3);
+            var area = new SKRectI((sprite.SheetArea.Left - 1) & ~3, (sprite.SheetArea.Top - 1) & ~3, (sprite.SheetArea.Right + 4) & ~3,
+                (sprite.SheetArea.Bottom + 4) & ~3);
             Assert.All(
                 [(area.Left, area.Top), (area.Right - 1, area.Top), (area.Left, area.Bottom - 1), (area.Right - 1, area.Bottom - 1), (area.MidX, area.MidY)],
                 point => Assert.Equal(colour, sheet.GetPixelColor(point.Item1, point.Item2)));
@@ -71,7 +73,8 @@ public sealed class ContentBuilderTests : IDisposable
         Assert.SkipWhen(OperatingSystem.IsWindows(), "the test replaces npm with a shell script");
         const string Fonts = "node_modules/vazirmatn/Round-Dots/";
         content.AddContentFile("package.json", "{}").AddContentFile("package-lock.json", "{}").AddContentFile(".npmrc", "")
-            .AddContentFile(Fonts + "misc/Farsi-Digits/fonts/ttf/Vazirmatn-RD-FD-Black.ttf", "old").AddContentFile(Fonts + "fonts/ttf/Vazirmatn-RD-Black.ttf", "old")
+            .AddContentFile(Fonts + "misc/Farsi-Digits/fonts/ttf/Vazirmatn-RD-FD-Black.ttf", "old")
+            .AddContentFile(Fonts + "fonts/ttf/Vazirmatn-RD-Black.ttf", "old")
             .AddContentFile("npm", $"#!/bin/sh\nrm -rf node_modules\n{npmCommands}\n");
         var (path, contentFolder) = (Environment.GetEnvironmentVariable("PATH"), Path.Combine(Path.GetDirectoryName(content.OutputFolder)!, "content"));
         if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(Path.Combine(contentFolder, "npm"), UnixFileMode.UserRead | UnixFileMode.UserExecute);

@@ -107,7 +107,9 @@ public sealed class DrawingTests : IDisposable
         using (world.Enter())
         {
             sceneObject = root.Add(new SceneObject("piece") { Components = [sprite = new SpriteRenderer { Sprite = fourColourSprite }] });
-            root.Add(new SceneObject("other") { Components = [new SpriteRenderer { Sprite = CreateSingleColorSprite('g'), OrderInLayer = 1 }], Position = new(1, 1) });
+            root.Add(new SceneObject(
+                "other")
+            { Components = [new SpriteRenderer { Sprite = CreateSingleColorSprite('g'), OrderInLayer = 1 }], Position = new(1, 1) });
             root.Add(new Canvas("canvas") { Children = [label = new Label("1", new TextStyle { FontSize = 400 })] });
         }
         for (var i = 0; i < 5; i++) world.RunFrame();
@@ -146,7 +148,8 @@ public sealed class DrawingTests : IDisposable
     {
         using var large = SKSurface.Create(new SKImageInfo(400, 400));
         world.WorldRenderer.SetSurface(large, null, new Vector2(400));
-        var moving = world.RunInWorld(() => root.Add(new SceneObject { Scale = new(0.2f), Components = [new SpriteRenderer { Sprite = CreateSingleColorSprite('r') }] }));
+        var moving = world.RunInWorld(
+            () => root.Add(new SceneObject { Scale = new(0.2f), Components = [new SpriteRenderer { Sprite = CreateSingleColorSprite('r') }] }));
         world.RunFrame();
         large.Canvas.Clear(SKColors.White);
         moving.Position = new(1, 0);
@@ -159,7 +162,8 @@ public sealed class DrawingTests : IDisposable
     [Fact]
     public void Cached_background_is_redrawn_after_it_has_changed()
     {
-        var (background, front, flying) = world.RunInWorld(() => (Add(CreateSingleColorSprite('r'), 2), Add(CreateSingleColorSprite('b'), 1.5f), Add(CreateSingleColorSprite('g'), 1.5f)));
+        var (background, front, flying) = world.RunInWorld(
+            () => (Add(CreateSingleColorSprite('r'), 2), Add(CreateSingleColorSprite('b'), 1.5f), Add(CreateSingleColorSprite('g'), 1.5f)));
         Assert.Equal("bbgg ggbr bbgg ggbr", Fly());
         front.Position = new(0, 3);
         Assert.Equal("rrgg ggrr rrgg ggrr", Fly());
@@ -182,7 +186,8 @@ public sealed class DrawingTests : IDisposable
     {
         using (world.Enter())
         {
-            var frame = Sprite.Create("frame", new(30), 10, border: new(10, 10, 10, 10), sheet: SpriteSheet.CreateFromImage("frame", DrawImageFromLetters(30, "rgr", "bwb", "ygy")));
+            var frame = Sprite.Create(
+                "frame", new(30), 10, border: new(10, 10, 10, 10), sheet: SpriteSheet.CreateFromImage("frame", DrawImageFromLetters(30, "rgr", "bwb", "ygy")));
             root.Add(new SceneObject { Components = [new SpriteRenderer { Sprite = frame, NineSliceSize = new(4, 4) }] });
         }
         Assert.Equal("rggr bwwb bwwb yggy", ReadFrameAsLetters());
@@ -191,8 +196,11 @@ public sealed class DrawingTests : IDisposable
     [Fact]
     public void Stretched_nine_slice_sprite_has_no_gaps_between_its_parts()
     {
-        var frame = world.RunInWorld(() => Sprite.Create("frame", new(30), 10, border: new(10, 10, 10, 10), sheet: SpriteSheet.CreateFromImage("frame", DrawImageFromLetters(30, "www", "www", "www"))));
-        var sceneObject = world.RunInWorld(() => root.Add(new SceneObject { Scale = new(0.6f), Components = [new SpriteRenderer { Sprite = frame, NineSliceSize = new(5, 4.5f) }] }));
+        var frame = world.RunInWorld(
+            () => Sprite.Create("frame", new(30), 10, border: new(10, 10, 10, 10),
+                sheet: SpriteSheet.CreateFromImage("frame", DrawImageFromLetters(30, "www", "www", "www"))));
+        var sceneObject = world.RunInWorld(
+            () => root.Add(new SceneObject { Scale = new(0.6f), Components = [new SpriteRenderer { Sprite = frame, NineSliceSize = new(5, 4.5f) }] }));
         for (var step = 0; step < 500; step++)
         {
             // Place the sprite so that a line between two of its parts runs through pixel centres, where a gap would be visible.
@@ -201,7 +209,8 @@ public sealed class DrawingTests : IDisposable
             sceneObject.Position = new(OntoMiddle(1.5f * scale), OntoMiddle(1.25f * scale));
             world.RunFrame();
             using var pixels = surface.PeekPixels();
-            var dark = Enumerable.Range(10, 20).SelectMany(y => Enumerable.Range(10, 20).Select(x => (x, y))).Where(at => pixels.GetPixelColor(at.x, at.y) != SKColors.White);
+            var dark = Enumerable.Range(10, 20).SelectMany(y => Enumerable.Range(10, 20).Select(x => (x, y)))
+                .Where(at => pixels.GetPixelColor(at.x, at.y) != SKColors.White);
             Assert.Equal((scale, ""), (scale, string.Join(' ', dark)));
         }
 
@@ -213,7 +222,9 @@ public sealed class DrawingTests : IDisposable
     {
         using (world.Enter())
         {
-            var strip = Sprite.Create("strip", new(30, 20), 10, border: new(10, 0, 10, 0), sheet: SpriteSheet.CreateFromImage("strip", DrawImageFromLetters(30, "www", "www", "www")));
+            var strip = Sprite.Create(
+                "strip", new(30, 20), 10, border: new(10, 0, 10, 0),
+                sheet: SpriteSheet.CreateFromImage("strip", DrawImageFromLetters(30, "www", "www", "www")));
             // The upper and lower edges of the sprite are only 0.002 units away from pixel centres. So a rounding error would add or remove a row of pixels.
             root.Add(new SceneObject { Position = new(0, -0.048f), Components = [new SpriteRenderer { Sprite = strip, NineSliceSize = new(3.5f, 2) }] });
         }
@@ -242,7 +253,10 @@ public sealed class DrawingTests : IDisposable
         SceneObject whole;
         using (world.Enter())
         {
-            root.Add(new SceneObject { Position = new(1, 0), Components = [new SpriteRenderer { Sprite = Sprite.Create("broken", new(20), 10, sheet: broken) }] });
+            root.Add(new SceneObject
+            {
+                Position = new(1, 0), Components = [new SpriteRenderer { Sprite = Sprite.Create("broken", new(20), 10, sheet: broken) }]
+            });
             whole = root.Add(new SceneObject { Position = new(-1, 0), Components = [new SpriteRenderer { Sprite = fourColourSprite }] });
         }
         Assert.Equal(".... rg.. by.. ....", ReadFrameAsLetters());
@@ -257,7 +271,8 @@ public sealed class DrawingTests : IDisposable
         var reads = 0;
         var sheet = new SpriteSheet("four", 20, 20, () => DrawImageFromLetters(20, reads++ == 0 ? "rg" : "..", "by"));
         var curtain = world.RunInWorld(() => root.Add(new Canvas("canvas") { Children = [new FullScreenCover("cloth", new Color(1, 1, 1))] }));
-        world.RunInWorld(() => root.Add(new SceneObject { Components = [new SpriteRenderer { Sprite = Sprite.Create("four", new(20), 10, sheet: sheet), OrderInLayer = -1 }] }));
+        world.RunInWorld(() => root.Add(
+            new SceneObject { Components = [new SpriteRenderer { Sprite = Sprite.Create("four", new(20), 10, sheet: sheet), OrderInLayer = -1 }] }));
         Assert.Equal(("wwww wwww wwww wwww", 0), (ReadFrameAsLetters(), reads));
         world.RunInWorld(() => curtain.Active = false);
         Assert.Equal((".... .rg. .by. ....", 1), (ReadFrameAsLetters(), reads));
@@ -287,7 +302,11 @@ public sealed class DrawingTests : IDisposable
     [Fact]
     public void Element_can_fade_out_as_a_snapshot_of_its_first_frame()
     {
-        var leaving = world.RunInWorld(() => new Element("view") { Anchor = Anchor.WholeAppWindow, UsesSnapshotWhileFading = true, Children = [new FullScreenCover("red", new Color(1, 0, 0))] });
+        var leaving = world.RunInWorld(
+            () => new Element("view")
+            {
+                Anchor = Anchor.WholeAppWindow, UsesSnapshotWhileFading = true, Children = [new FullScreenCover("red", new Color(1, 0, 0))]
+            });
         var coming = world.RunInWorld(() => new FullScreenCover("white", new Color(1, 1, 1)) { Active = false });
         world.RunInWorld(() => root.Add(new Canvas("canvas") { Children = [coming, leaving] }));
         Assert.Equal(Half(SKColors.Red), Fade(0.5f));
@@ -359,7 +378,10 @@ public sealed class DrawingTests : IDisposable
                 mesh.Mesh.AddVertex(Vector2.One, fourColourSprite.GetTextureCoordinates(Vector2.One), SKColors.White);
                 mesh.Mesh.AddVertex(Vector2.UnitX, fourColourSprite.GetTextureCoordinates(Vector2.UnitX), SKColors.White);
                 mesh.Mesh.AddTriangle(0, 1, 2);
-                root.Add(new SceneObject { Rotation = i, Components = [new SpriteRenderer { Sprite = fourColourSprite, NineSliceSize = i % 2 == 0 ? null : new(3, 2) }, mesh] });
+                root.Add(new SceneObject
+                {
+                    Rotation = i, Components = [new SpriteRenderer { Sprite = fourColourSprite, NineSliceSize = i % 2 == 0 ? null : new(3, 2) }, mesh]
+                });
             }
         }
         world.RunForSeconds(1);
@@ -421,7 +443,9 @@ public sealed class DrawingTests : IDisposable
         return renderer;
     }
 
-    private static Sprite CreateSingleColorSprite(char colorLetter) => Sprite.Create("plain", new(20), 10, sheet: SpriteSheet.CreateFromImage("plain", DrawImageFromLetters(20, $"{colorLetter}{colorLetter}", $"{colorLetter}{colorLetter}")));
+    private static Sprite CreateSingleColorSprite(char colorLetter) =>
+        Sprite.Create("plain", new(20), 10,
+            sheet: SpriteSheet.CreateFromImage("plain", DrawImageFromLetters(20, $"{colorLetter}{colorLetter}", $"{colorLetter}{colorLetter}")));
 
     private static SKImage DrawImageFromLetters(int size, params string[] rows)
     {
@@ -438,7 +462,8 @@ public sealed class DrawingTests : IDisposable
         world.RunFrame();
         using var image = surface.Snapshot();
         using var pixels = SKBitmap.FromImage(image);
-        return string.Join(' ', Enumerable.Range(0, ImageSizeInSquares).Select(y => string.Concat(Enumerable.Range(0, ImageSizeInSquares).Select(x => GetColorLetter(pixels.GetPixel(x * 10 + 5, y * 10 + 5))))));
+        return string.Join(' ', Enumerable.Range(0, ImageSizeInSquares)
+            .Select(y => string.Concat(Enumerable.Range(0, ImageSizeInSquares).Select(x => GetColorLetter(pixels.GetPixel(x * 10 + 5, y * 10 + 5))))));
     }
 
     private static char GetColorLetter(SKColor color) => colorLetters.FirstOrDefault(colorLetter => colorLetter.Color == color, ('?', default)).Letter;

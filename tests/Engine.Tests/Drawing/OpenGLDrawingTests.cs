@@ -43,11 +43,13 @@ public class OpenGLDrawingTests
         const int Frames = 12;
         using var openGL = OffscreenOpenGL.TryCreate();
         Assert.SkipWhen(openGL == null, "this machine can't use OpenGL without an app window");
-        using var surface = SKSurface.Create(openGL.Context, false, new SKImageInfo(ImageSizePixels, ImageSizePixels, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var surface = SKSurface.Create(
+            openGL.Context, false, new SKImageInfo(ImageSizePixels, ImageSizePixels, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var world = new World();
         world.WorldRenderer.SetSurface(surface, openGL.Context, new(ImageSizePixels));
         var hidden = world.RunInWorld(() => Enumerable.Range(0, 60).Select(static i => new Label($"hidden {i}", new TextStyle { FontSize = 80 })).ToArray());
-        var page = world.RunInWorld(() => world.Scenes.Add(new SceneObject()).Add(new Canvas("page") { Children = [.. hidden, new FullScreenCover("ground", Color.White)] }));
+        var page = world.RunInWorld(
+            () => world.Scenes.Add(new SceneObject()).Add(new Canvas("page") { Children = [.. hidden, new FullScreenCover("ground", Color.White)] }));
         world.RunForSeconds(0.1f);
         world.RunInWorld(() =>
         {
@@ -57,7 +59,9 @@ public class OpenGLDrawingTests
                 page.Add(label);
             }
             world.Assets.OnMissingAsset = _ => { };
-            page.Add(new Button("button", new PanelStyle("none") { TextStyle = new TextStyle { FontSize = 25, Color = Color.Black } }, "press") { Color = Color.Transparent, Offset = (0, 570) });
+            page.Add(new Button("button", new PanelStyle("none") { TextStyle = new TextStyle { FontSize = 25, Color = Color.Black } },
+                "press")
+            { Color = Color.Transparent, Offset = (0, 570) });
         });
         var (dark, pressed) = (new int[Frames], new int[Frames]);
         for (var i = 0; i < Frames; i++)
@@ -83,11 +87,13 @@ public class OpenGLDrawingTests
     {
         using var openGL = OffscreenOpenGL.TryCreate();
         Assert.SkipWhen(openGL == null, "this machine can't use OpenGL without an app window");
-        using var surface = SKSurface.Create(openGL.Context, false, new SKImageInfo(ImageSizePixels, ImageSizePixels, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var surface = SKSurface.Create(
+            openGL.Context, false, new SKImageInfo(ImageSizePixels, ImageSizePixels, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var world = new World();
         using var _ = world.Enter();
         world.WorldRenderer.SetSurface(surface, openGL.Context, new(ImageSizePixels));
-        Label[] counters = [.. Enumerable.Range(0, 6).Select(static i => new Label("0 coins", new TextStyle { FontSize = 33 }) { Offset = (0, 180 * i - 450) })];
+        Label[] counters = [.. Enumerable.Range(0, 6)
+            .Select(static i => new Label("0 coins", new TextStyle { FontSize = 33 }) { Offset = (0, 180 * i - 450) })];
         world.Scenes.Add(new Canvas("page") { Children = [.. counters] });
         world.RunForSeconds(0.1f);
         for (var coins = 1; coins < 8; coins++)
@@ -104,7 +110,8 @@ public class OpenGLDrawingTests
     private static void AssertSimilarColors(Vector3[] expected, Vector3[] actual)
     {
         const double tolerance = 8;
-        var largestDifference = expected.Zip(actual, (a, b) => Vector3.Abs(a - b)).Max(difference => MathF.Max(difference.X, MathF.Max(difference.Y, difference.Z)));
+        var largestDifference = expected.Zip(actual, (a, b) => Vector3.Abs(a - b))
+            .Max(difference => MathF.Max(difference.X, MathF.Max(difference.Y, difference.Z)));
         Assert.True(largestDifference < tolerance, $"{largestDifference} grey levels between the two images");
     }
 
@@ -147,7 +154,8 @@ public class OpenGLDrawingTests
         SceneObject Put(float x, float y, Renderer renderer) => root.Add(new SceneObject { Position = new(x, y), Components = [renderer] });
     }
 
-    private static Sprite CreateBallSprite() => Sprite.Create("ball", new(64), 32, border: new(20, 20, 20, 20), sheet: SpriteSheet.CreateFromImage("ball", DrawBallImage()));
+    private static Sprite CreateBallSprite() =>
+        Sprite.Create("ball", new(64), 32, border: new(20, 20, 20, 20), sheet: SpriteSheet.CreateFromImage("ball", DrawBallImage()));
 
     private static SKImage DrawBallImage()
     {
@@ -167,7 +175,8 @@ public class OpenGLDrawingTests
         for (var i = 0; i < ImageSizePixels * ImageSizePixels; i++)
         {
             var color = pixels.GetPixel(i % ImageSizePixels, i / ImageSizePixels);
-            tiles[i / ImageSizePixels / TileSizePixels * across + i % ImageSizePixels / TileSizePixels] += new Vector3(color.Red, color.Green, color.Blue) / (TileSizePixels * TileSizePixels);
+            tiles[i / ImageSizePixels / TileSizePixels * across + i % ImageSizePixels / TileSizePixels] += new Vector3(color.Red, color.Green, color.Blue)
+                / (TileSizePixels * TileSizePixels);
         }
         return tiles;
     }

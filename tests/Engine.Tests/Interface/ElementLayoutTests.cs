@@ -33,7 +33,9 @@ public class ElementLayoutTests
             Assert.Equal(100 * factor, at.Width, 2);
 
             var backgroundBounds = background.ScreenBounds;
-            Assert.Equal((0f, 0f, (float)width, (float)height), (MathF.Round(backgroundBounds.Left, 2), MathF.Round(backgroundBounds.Top, 2), MathF.Round(backgroundBounds.Right, 2), MathF.Round(backgroundBounds.Bottom, 2)));
+            Assert.Equal((0f, 0f, (float)width, (float)height),
+                (MathF.Round(backgroundBounds.Left, 2), MathF.Round(backgroundBounds.Top, 2), MathF.Round(backgroundBounds.Right, 2),
+                    MathF.Round(backgroundBounds.Bottom, 2)));
         }
     }
 
@@ -72,6 +74,7 @@ public class ElementLayoutTests
         var boundsBefore = coin.ScreenBounds;
         coin.SetParent(small);
         var boundsAfter = coin.ScreenBounds;
-        Assert.Equal((boundsBefore.Left, boundsBefore.Top, boundsBefore.Right), (MathF.Round(boundsAfter.Left, 2), MathF.Round(boundsAfter.Top, 2), MathF.Round(boundsAfter.Right, 2)));
+        Assert.Equal((boundsBefore.Left, boundsBefore.Top, boundsBefore.Right),
+            (MathF.Round(boundsAfter.Left, 2), MathF.Round(boundsAfter.Top, 2), MathF.Round(boundsAfter.Right, 2)));
     }
 }

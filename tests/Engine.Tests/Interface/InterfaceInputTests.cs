@@ -58,8 +58,11 @@ public sealed class InterfaceInputTests : IDisposable
         var raised = new Canvas("raised", order: 30) { Size = (720, 1280), HasOwnDrawOrder = false, Children = [CreateButton("low")] };
         var cover = new FullScreenCover("cover", Color.Transparent) { Active = false };
         world.Scenes.Add(new Canvas("front", order: 20) { Children = [cover] });
-        world.Scenes.Add(new Canvas("back", order: 10) { Children = [raised, CreateButton("side", 200), CreateButton("under", 200), CreateButton("over", 200)] });
-        var marker = world.Scenes.Add(new SceneObject("marker") { Components = [new TouchArea { Size = new(2, 2) }, new TouchEvents { OnClicked = _ => events.Add("marker") }] });
+        world.Scenes.Add(new Canvas(
+            "back", order: 10)
+        { Children = [raised, CreateButton("side", 200), CreateButton("under", 200), CreateButton("over", 200)] });
+        var marker = world.Scenes.Add(
+            new SceneObject("marker") { Components = [new TouchArea { Size = new(2, 2) }, new TouchEvents { OnClicked = _ => events.Add("marker") }] });
         world.Scenes.Add(new SceneObject("camera") { Components = [new Camera { HalfHeight = 6.4f }] });
         marker.Position = new(0, 3);
 
@@ -209,7 +212,10 @@ public sealed class InterfaceInputTests : IDisposable
         var (open, offer, bombs) = (CreateButton("open", -250, 100), CreateButton("offer", 0, 100), CreateButton("bombs", 250, 100));
         var (close, price) = (CreateButton("close", -250, 100), CreateButton("price", 0, 100));
         var (plus, sound, gems) = (CreateButton("plus", -250, -500), CreateButton("sound", 0, -500), CreateButton("gems", 250, -500));
-        var rows = new Column("rows") { Anchor = Anchor.Top, Offset = (0, 300), Children = [CreateButton("first"), CreateButton("second"), CreateButton("third")] };
+        var rows = new Column("rows")
+        {
+            Anchor = Anchor.Top, Offset = (0, 300), Children = [CreateButton("first"), CreateButton("second"), CreateButton("third")]
+        };
         var window = new Window("window", plainStyle) { Active = false, Size = (600, 600), Children = [close, price] };
         sound.IsToggleButton = gems.HasCost = price.HasCost = true;
         foreach (var row in rows.Children.OfType<Button>().Append(bombs).ToArray()) row.OnClicked.Add(row.Destroy);
@@ -318,7 +324,9 @@ public sealed class InterfaceInputTests : IDisposable
         world.Scenes.Add(new SceneObject("camera") { Components = [new Camera { HalfHeight = 6.4f }] });
         world.Scenes.Add(new SceneObject("world")
         {
-            Components = coveredObject == "mark" ? [new TouchArea(), new TouchEvents { OnClicked = _ => events.Add("mark") }] : [new PointerReleaseRecorder(events)],
+            Components = coveredObject == "mark"
+                ? [new TouchArea(), new TouchEvents { OnClicked = _ => events.Add("mark") }]
+                : [new PointerReleaseRecorder(events)],
         });
         world.RunForSeconds(1);
         foreach (var expected in (string[])["close", "", coveredObject])
@@ -400,7 +408,8 @@ public sealed class InterfaceInputTests : IDisposable
     {
         public void Update()
         {
-            if (World.Current.Input.WasPointerReleased() && !Screen.Current.IsPointerOverInterface && Screen.Current.WasLastPressIntended) recordedEvents.Add("board");
+            if (World.Current.Input.WasPointerReleased() && !Screen.Current.IsPointerOverInterface && Screen.Current.WasLastPressIntended)
+                recordedEvents.Add("board");
         }
     }
 
@@ -501,7 +510,8 @@ public sealed class InterfaceInputTests : IDisposable
         var field = new TextField("field", plainStyle) { Size = (400, 80) };
         world.Scenes.Add(new Canvas("canvas") { Children = [field] });
         Tap(360, 640);
-        foreach (var (key, text) in ((string, string)[])[("A", "a"), ("B", "b"), ("Backspace", ""), ("C", "c"), ("D", "d"), ("Backspace", ""), ("Backspace", "")])
+        foreach (var (key, text) in ((string, string)[])[
+            ("A", "a"), ("B", "b"), ("Backspace", ""), ("C", "c"), ("D", "d"), ("Backspace", ""), ("Backspace", "")])
         {
             world.Input.PostKey(key, true);
             if (text != "") world.Input.PostText(text);

@@ -41,14 +41,16 @@ public class TextLayoutTests
     [InlineData("چشمهٔ ۱۲۳، Ali!", "چشمه123ali")]
     [InlineData("كـــافِه\u200Cي ٤٥", "کافهی45")]
     [InlineData("؟ 🙂", "")]
-    public void Text_is_reduced_to_letters_and_digits_for_searching(string text, string expected) => Assert.Equal(expected, PersianText.NormalizeForSearch(text));
+    public void Text_is_reduced_to_letters_and_digits_for_searching(string text, string expected) =>
+        Assert.Equal(expected, PersianText.NormalizeForSearch(text));
 
     [Theory]
     [InlineData("★ کافهی رز ★", "كافه ي", true)]
     [InlineData("★★★", "★★", true)]
     [InlineData("★★★", "★ رز", false)]
     [InlineData("★★★", "  ", false)]
-    public void Symbols_are_only_compared_if_the_searched_text_has_no_letters(string text, string searchedText, bool isMatch) => Assert.Equal(isMatch, PersianText.MatchesSearch(text, searchedText));
+    public void Symbols_are_only_compared_if_the_searched_text_has_no_letters(string text, string searchedText, bool isMatch) =>
+        Assert.Equal(isMatch, PersianText.MatchesSearch(text, searchedText));
 
     [Fact]
     public void Label_wraps_text_at_its_width_and_grows_in_height()

@@ -160,7 +160,8 @@ public sealed class SoundPlayerTests
     {
         using var world = new World();
         using var _ = world.Enter();
-        var sceneObject = world.Scenes.Add(new SceneObject("crowd") { Active = false, Components = [new SoundWhileObjectActive(CreateClip("crowd", 1), loop: true)] });
+        var sceneObject = world.Scenes.Add(
+            new SceneObject("crowd") { Active = false, Components = [new SoundWhileObjectActive(CreateClip("crowd", 1), loop: true)] });
         Assert.Empty(world.SoundPlayer.PlayingSources);
         sceneObject.Active = true;
         world.RunForSeconds(3);

@@ -31,10 +31,22 @@ public class ComponentCallbackTests
         var loaded = new List<int>();
         var living = 0;
         void GoOn(CallbackComponent component) => world.Scenes.LoadScene(3);
-        world.Scenes.DefineScene(1, "one", root => root.Add(new SceneObject { Components = [new CallbackComponent { DisabledCallback = requestingCallback == "disabled" ? GoOn : null, DestroyedCallback = requestingCallback == "destroyed" ? GoOn : null }] }));
+        world.Scenes.DefineScene(
+            1, "one", root => root.Add(
+                new SceneObject
+                {
+                    Components = [
+                    new CallbackComponent
+                    {
+                        DisabledCallback = requestingCallback == "disabled" ? GoOn : null, DestroyedCallback = requestingCallback == "destroyed" ? GoOn : null
+                    }]
+                }));
         world.Scenes.DefineScene(2, "two", root => root.Add(new SceneObject
         {
-            Components = [new CallbackComponent { CreatedCallback = requestingCallback == "created" ? GoOn : null, EnabledCallback = requestingCallback == "enabled" ? GoOn : null }, new CallbackComponent { CreatedCallback = _ => living++, DestroyedCallback = _ => living-- }],
+            Components = [new CallbackComponent
+            {
+                CreatedCallback = requestingCallback == "created" ? GoOn : null, EnabledCallback = requestingCallback == "enabled" ? GoOn : null
+            }, new CallbackComponent { CreatedCallback = _ => living++, DestroyedCallback = _ => living-- }],
         }));
         world.Scenes.DefineScene(3, "three", static root => root.Add(new SceneObject("end")));
         world.Scenes.LoadScene(1);
@@ -58,7 +70,8 @@ public class ComponentCallbackTests
         using var _ = world.Enter();
         var recordedEvents = new List<string>();
         var late = new SceneObject("late") { Components = [new CallbackComponent { CreatedCallback = _ => recordedEvents.Add("late came to life") }] };
-        var guest = world.Scenes.Add(new SceneObject("guest") { Components = [new CallbackComponent { DestroyedCallback = _ => recordedEvents.Add("guest destroyed") }] });
+        var guest = world.Scenes.Add(
+            new SceneObject("guest") { Components = [new CallbackComponent { DestroyedCallback = _ => recordedEvents.Add("guest destroyed") }] });
         var host = world.Scenes.Add(new SceneObject("host")
         {
             Components =

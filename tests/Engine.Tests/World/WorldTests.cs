@@ -29,7 +29,9 @@ public class WorldTests
             world.Scenes.DefineScene(1, "one", root =>
             {
                 root.Add(new SceneObject("b") { Components = [new CallbackRecorder(recordedEvents, "old")] });
-                root.Add(new SceneObject("a") { Components = [new CallbackRecorder(recordedEvents, "young"), new CallbackRecorder(recordedEvents, "off") { Enabled = false }] });
+                root.Add(new SceneObject(
+                    "a")
+                { Components = [new CallbackRecorder(recordedEvents, "young"), new CallbackRecorder(recordedEvents, "off") { Enabled = false }] });
             });
             world.Scenes.LoadScene(1);
         }

@@ -7,7 +7,8 @@ public class CustomerSupportCommandTests
 {
     private const string GiftPackNoticeWindowName = "payan_activePackKharid_server_off", GiftNoticeWindowName = "payan_hadie_server_off";
 
-    private static TestGameWithLocalServer CreateGameWithTestAccount(KeyValueStorage? store = null, LocalServer? server = null) => new(store: store, server: server, prepareStore: static store =>
+    private static TestGameWithLocalServer CreateGameWithTestAccount(KeyValueStorage? store = null, LocalServer? server = null) =>
+        new(store: store, server: server, prepareStore: static store =>
     {
         if (store.GetInt("txt_help_num") > 1) return;
         store.Set("code_user", "sara");
@@ -35,7 +36,8 @@ public class CustomerSupportCommandTests
     }
 
     private static bool AreAllSupportCommandsDone(TestGameWithLocalServer game) =>
-        !game.RunInWorld(static () => AccountCommandJournal.HasPendingAudit) && game.ServerState.GetService<AccountCommandService>().FindPendingRecords("sara").Length == 0;
+        !game.RunInWorld(static () => AccountCommandJournal.HasPendingAudit)
+            && game.ServerState.GetService<AccountCommandService>().FindPendingRecords("sara").Length == 0;
 
     private static string[] ReadPlayerBalances(TestGameWithLocalServer game) => game.RunInWorld(AccountCommandJournal.CaptureAuditState).Split(',');
 
@@ -56,7 +58,8 @@ public class CustomerSupportCommandTests
     [InlineData("sara;0;0;0;0;3;20;0;t", 112, "4=3 5=11 6=12 7=20")]
     [InlineData("sara;0;0;0;0;0;0;0;t;0;0; +3;0;0;0;1", 64 + 512 + 8192, "19=3 23=1")]
     [InlineData("sara;7;131;0;0;0;0;0;t", 65, "0=107", 2)]
-    public void A_support_command_changes_only_the_given_balances_and_is_acknowledged_once(string command, int expectedAppliedFlags, string expectedChanges, int expectedAlreadyAppliedFlags = 0)
+    public void A_support_command_changes_only_the_given_balances_and_is_acknowledged_once(
+        string command, int expectedAppliedFlags, string expectedChanges, int expectedAlreadyAppliedFlags = 0)
     {
         using var game = CreateGameWithTestAccount();
         game.Store.Set("step1_param_ch_big", 11);
@@ -72,7 +75,8 @@ public class CustomerSupportCommandTests
 
         var acknowledgement = Assert.Single(game.GetReceivedRequests(Endpoints.updateUserCtrl6));
         Assert.Equal(expectedBalances, ReadPlayerBalances(game));
-        Assert.Equal((expectedAppliedFlags, expectedAlreadyAppliedFlags, "unchanged"), (acknowledgement.ReadInt("applied"), acknowledgement.ReadInt("already"), acknowledgement["code_status"]));
+        Assert.Equal((expectedAppliedFlags, expectedAlreadyAppliedFlags, "unchanged"),
+            (acknowledgement.ReadInt("applied"), acknowledgement.ReadInt("already"), acknowledgement["code_status"]));
         Assert.Equal((string.Join(',', balancesBefore), string.Join(',', expectedBalances)), (acknowledgement["state_before"], acknowledgement["state_after"]));
         Assert.Equal((17, true), (acknowledgement["record"].Split(';').Length, AreAllSupportCommandsDone(game)));
         Assert.Empty(game.LoggedErrors);
@@ -163,7 +167,8 @@ public class CustomerSupportCommandTests
     {
         using var game = CreateGameWithTestAccount();
         game.Store.Set("purchaseTokenQevServer", "old");
-        foreach (var nextCommand in (string[])[command.Replace("{0}", "old"), command.Replace("{0}", "t1"), "sara;7;0;0;0;0;0;0;t2", command.Replace("{0}", "t1;0;0;0;0;0;0;1")])
+        foreach (var nextCommand in (string[])[
+            command.Replace("{0}", "old"), command.Replace("{0}", "t1"), "sara;7;0;0;0;0;0;0;t2", command.Replace("{0}", "t1;0;0;0;0;0;0;1")])
         {
             SendSupportCommands(game, nextCommand);
             ConfirmAllNotices(game);
@@ -191,13 +196,15 @@ public class CustomerSupportCommandTests
     [InlineData(30, 4, 1)]
     public void Restoring_a_lower_level_updates_page_and_map_without_reopening_paid_chests(int wonLevels, int restoredLevel, int expectedChapter)
     {
-        using var game = new TestGameWithLocalServer(wonLevels, prepareStore: static store => store.Set(("numberMatris_openStar", 9), ("SandughSetare_Number", 29)));
+        using var game = new TestGameWithLocalServer(
+            wonLevels, prepareStore: static store => store.Set(("numberMatris_openStar", 9), ("SandughSetare_Number", 29)));
         while (game.IsVisible("btn_ok")) game.PressButton("btn_ok");
         var chestLevel = game.RunInWorld(static () => LevelChest.NextOpeningLevel);
         SendSupportCommands(game, $"*;0;0;{restoredLevel};7;2;5;0;t");
         var startButton = game.FindComponent<LevelStartButton>().View.GetSelfAndDescendants().OfType<Button>().Single(static button => button.Active);
         Assert.Equal($"مرحله {restoredLevel + 1}", startButton.Text);
-        Assert.Equal((chestLevel, 30, expectedChapter), game.RunInWorld(static () => (LevelChest.NextOpeningLevel, StarChest.RequiredStars, StoryChapters.NewestShownChapter.Number)));
+        Assert.Equal((chestLevel, 30, expectedChapter),
+            game.RunInWorld(static () => (LevelChest.NextOpeningLevel, StarChest.RequiredStars, StoryChapters.NewestShownChapter.Number)));
         Assert.False(game.RunInWorld(static () => LevelChest.IsOpen || StarChest.IsFull));
 
         game.PressButton("btn_ok", 4);
@@ -212,7 +219,8 @@ public class CustomerSupportCommandTests
     [InlineData("sara;40;0;50;0;2;9;0;t;0;0;3;0;0;0;0", "sara", 140, 3, 637)]
     [InlineData("sara;0;139;50;0;2;9;0;t;0;0;3;0;0;0;0", "sara", 2800, 9, 638)]
     [InlineData("sara;0;139;0;0;0;0;0;t;0;0;3;0;0;0;0;sara_2", "sara_2", 2800, 9, 66 + 512 + 16384)]
-    public void A_support_command_is_applied_exactly_once_even_if_the_game_crashes_while_saving(string command, string expectedPlayerCode, int expectedCoins, int expectedBombs, int expectedAppliedFlags)
+    public void A_support_command_is_applied_exactly_once_even_if_the_game_crashes_while_saving(
+        string command, string expectedPlayerCode, int expectedCoins, int expectedBombs, int expectedAppliedFlags)
     {
         for (var savesBeforeCrash = 0; ; savesBeforeCrash++)
         {
@@ -238,17 +246,20 @@ public class CustomerSupportCommandTests
             }
             using var restartedGame = CreateGameWithTestAccount(store.ReopenAfterCrash(), crashedGame.Server);
             ConfirmAllNotices(restartedGame);
-            Assert.Equal((savesBeforeCrash, true, expectedPlayerCode), (savesBeforeCrash, AreAllSupportCommandsDone(restartedGame), restartedGame.Store.GetText("code_user")));
+            Assert.Equal((savesBeforeCrash, true, expectedPlayerCode),
+                (savesBeforeCrash, AreAllSupportCommandsDone(restartedGame), restartedGame.Store.GetText("code_user")));
             Assert.Equal((savesBeforeCrash, expectedCoins, expectedBombs), (savesBeforeCrash, restartedGame.Coins, restartedGame.Store.GetInt("Bomb")));
             var acknowledgement = crashedGame.GetReceivedRequests(Endpoints.updateUserCtrl6)[^1];
-            Assert.Equal((savesBeforeCrash, expectedAppliedFlags, 0), (savesBeforeCrash, acknowledgement.ReadInt("applied"), acknowledgement.ReadInt("already")));
+            Assert.Equal((savesBeforeCrash, expectedAppliedFlags, 0),
+                (savesBeforeCrash, acknowledgement.ReadInt("applied"), acknowledgement.ReadInt("already")));
         }
     }
 
     [Theory]
     [InlineData(false, "sara_2", "applied")]
     [InlineData(true, "sara", "cancelled")]
-    public void The_player_code_changes_only_after_the_gift_is_accepted_and_the_server_confirms(bool isCommandCancelled, string expectedPlayerCode, string expectedStatus)
+    public void The_player_code_changes_only_after_the_gift_is_accepted_and_the_server_confirms(
+        bool isCommandCancelled, string expectedPlayerCode, string expectedStatus)
     {
         using var game = CreateGameWithTestAccount();
         game.Store.Set("code_support", "of sara");
@@ -265,7 +276,8 @@ public class CustomerSupportCommandTests
         game.World.RunForSeconds(12);
 
         var acknowledgement = Assert.Single(game.GetReceivedRequests(Endpoints.updateUserCtrl6));
-        Assert.Equal((expectedPlayerCode, expectedPlayerCode, expectedStatus), (game.Store.GetText("code_user"), acknowledgement["effective_code_user"], acknowledgement["code_status"]));
+        Assert.Equal((expectedPlayerCode, expectedPlayerCode, expectedStatus),
+            (game.Store.GetText("code_user"), acknowledgement["effective_code_user"], acknowledgement["code_status"]));
         Assert.Equal(isCommandCancelled ? "of sara" : game.PlayerOnServer.AccessCode, game.Store.GetText("code_support"));
     }
 
@@ -314,7 +326,8 @@ public class CustomerSupportCommandTests
         using var game = CreateGameWithTestAccount();
         game.ModifyResponse(Endpoints.updateUserCtrlCodeUser, static response => response with { Delay = TimeSpan.FromSeconds(3) }, 1);
         SendSupportCommands(game, "sara;0;0;0;0;0;0;0;t;0;0;0;0;0;0;0;sara_2");
-        game.RunInWorld(static () => PlayerCodeChange.StorePendingChange("sara;0;0;0;0;0;0;0;t;0;0;0;0;0;0;0;sara_3", ServerAddress.Current, isReadyToSend: true));
+        game.RunInWorld(static () =>
+            PlayerCodeChange.StorePendingChange("sara;0;0;0;0;0;0;0;t;0;0;0;0;0;0;0;sara_3", ServerAddress.Current, isReadyToSend: true));
         game.World.RunForSeconds(5);
         Assert.Equal(("sara", true), (game.Store.GetText("code_user"), game.RunInWorld(static () => PlayerCodeChange.IsPending)));
     }
@@ -383,7 +396,8 @@ public class CustomerSupportCommandTests
         using var game = CreateGameWithTestAccount();
         SendSupportCommands(game, "sara;0;130;0;0;0;0;1;t");
         game.ReopenMainPage(3);
-        Assert.Equal(["panel_qev", GiftPackNoticeWindowName], game.Page.Windows.Children.Where(static child => child.Active).Select(static child => child.Name));
+        Assert.Equal(["panel_qev", GiftPackNoticeWindowName],
+            game.Page.Windows.Children.Where(static child => child.Active).Select(static child => child.Name));
         ConfirmAllNotices(game);
         SendSupportCommands(game, "sara;0;0;0;0;0;0;0;t2");
         Assert.Equal((400, false), (game.Coins, game.IsVisible("panel_qev")));

@@ -15,7 +15,8 @@ public class PlayerAppearanceTests
     private static void ModifyAppearanceSaveResponse(TestGameWithLocalServer game, Func<ServerResponse, ServerResponse> modify) =>
         game.Server.OverrideResponse(ServerAddress.AppearanceSavePath, createResponse => modify(createResponse()), 1);
 
-    private static int ReadDisplayedAppearanceKey(TestGameWithLocalServer game) => game.Page.main_form.GetSelfAndDescendants().OfType<IdentityView>().Single().RawKey;
+    private static int ReadDisplayedAppearanceKey(TestGameWithLocalServer game) =>
+        game.Page.main_form.GetSelfAndDescendants().OfType<IdentityView>().Single().RawKey;
 
     [Theory]
     [InlineData(101000, true)]

@@ -11,7 +11,8 @@ public class PrizeCreditTests
         game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<PelvariCreditWindow>().Single());
 
     private static ServerResponse CreateCreditResponse(TestGameWithLocalServer game, int creditPercent) =>
-        new(Json.Write(new Response { ok = true, code_user = game.PlayerOnServer.Code, credit = new() { credit_percent = creditPercent } }, TestJsonContext.Default.Response));
+        new(Json.Write(new Response { ok = true, code_user = game.PlayerOnServer.Code, credit = new() { credit_percent = creditPercent } },
+            TestJsonContext.Default.Response));
 
     [Theory]
     [InlineData("تومان", "\uFEE5\uFE8E\uFEE3\uFEEE\uFE97")]
@@ -83,7 +84,8 @@ public class PrizeCreditTests
             Player.TenStepChallengeStep = step;
             game.ServerClient.startupdateChalesh_users();
         });
-        void UpdateClubProgress(int badges, int days) => game.SendRequest(Endpoints.updatepelvariClub, ("tedad_win_inDay_curr", 31), ("neshan30win_inDay", badges),
+        void UpdateClubProgress(int badges, int days) =>
+            game.SendRequest(Endpoints.updatepelvariClub, ("tedad_win_inDay_curr", 31), ("neshan30win_inDay", badges),
             ("neshan50win_inDay", 0), ("neshan100win_inDay", 0), ("peyvastegi_Curr", days));
         void FinishContest(string contest, int rank) =>
             game.RunInWorld(() => game.ServerClient.start_Post_CreateTurChaleshResult(new ContestResult(contest, rank, 12, 20, 500, 0)));

@@ -46,7 +46,8 @@ public class BoardShapeTests
             for (var col = 0; col < cols; col++)
             {
                 var coveringRectangles = rectangles.Count(rectangle =>
-                    col >= rectangle.From.X && col < rectangle.From.X + rectangle.Size.X && row >= rectangle.From.Y && row < rectangle.From.Y + rectangle.Size.Y);
+                    col >= rectangle.From.X && col < rectangle.From.X + rectangle.Size.X && row >= rectangle.From.Y
+                        && row < rectangle.From.Y + rectangle.Size.Y);
                 Assert.Equal(isCell(col, row) ? 1 : 0, coveringRectangles);
             }
         }
@@ -65,8 +66,10 @@ public class BoardShapeTests
             for (var index = 0; index < generatedColors.Length; index++)
             {
                 var (row, col) = Math.DivRem(index, Cols);
-                bool HasSameColor(int right, int down) => col + right < Cols && row + down < Rows && generatedColors[(row + down) * Cols + col + right] == generatedColors[index];
-                Assert.False((HasSameColor(1, 0) && HasSameColor(2, 0)) || (HasSameColor(0, 1) && HasSameColor(0, 2)) || (HasSameColor(1, 0) && HasSameColor(0, 1) && HasSameColor(1, 1)));
+                bool HasSameColor(int right, int down) =>
+                    col + right < Cols && row + down < Rows && generatedColors[(row + down) * Cols + col + right] == generatedColors[index];
+                Assert.False((HasSameColor(1, 0) && HasSameColor(2, 0)) || (HasSameColor(0, 1) && HasSameColor(0, 2))
+                    || (HasSameColor(1, 0) && HasSameColor(0, 1) && HasSameColor(1, 1)));
             }
         }
     }

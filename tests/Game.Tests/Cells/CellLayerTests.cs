@@ -72,7 +72,8 @@ public class CellLayerTests
     [Fact]
     public void Cells_are_not_neighbours_across_a_wall_or_opposite_falling_directions()
     {
-        using var board = new TestBoard(PiecesWithoutMatch, ">><</..../..../....", changeLevel: static level => level.fields[0][(2, 2)].separatorIndexes[0] = true);
+        using var board = new TestBoard(
+            PiecesWithoutMatch, ">><</..../..../....", changeLevel: static level => level.fields[0][(2, 2)].separatorIndexes[0] = true);
         var (left, right) = (board.Field.GetSquare(1, 0)!, board.Field.GetSquare(2, 0)!);
         Assert.Null(left.GetNeighborRight());
         Assert.Null(right.GetNeighborLeft());

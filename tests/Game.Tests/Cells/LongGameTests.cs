@@ -140,7 +140,8 @@ public class LongGameTests
                 game.RunInWorld(() => MatchFreeColouring.RecolourPieces(game.Manager.field!, colours));
                 game.World.RunForSeconds(1);
             }
-            if (player.FindBoardProblem() is { } problem) Assert.Fail($"move {move}, {player.LastMoveDescription}: {problem}\n{game.RunInWorld(() => player.BoardAsText)}");
+            if (player.FindBoardProblem() is { } problem)
+                Assert.Fail($"move {move}, {player.LastMoveDescription}: {problem}\n{game.RunInWorld(() => player.BoardAsText)}");
         }
     }
 

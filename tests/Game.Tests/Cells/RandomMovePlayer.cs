@@ -29,7 +29,8 @@ internal sealed class RandomMovePlayer(TestLevel game, int seed)
         var neighbour = GetNeighbour(cell, direction);
         if (cell.Item is not { } piece || neighbour?.Item is not { } neighbourPiece || !cell.CanGoOut() || !neighbour.CanGoOut()) return false;
         if (piece.currentType.IsBooster() && neighbourPiece.currentType.IsBooster()) return true;
-        if (piece.currentType == ItemsTypes.MULTICOLOR || neighbourPiece.currentType == ItemsTypes.MULTICOLOR) return piece.Combinable || neighbourPiece.Combinable;
+        if (piece.currentType == ItemsTypes.MULTICOLOR || neighbourPiece.currentType == ItemsTypes.MULTICOLOR)
+            return piece.Combinable || neighbourPiece.Combinable;
         return WouldPieceCompleteLine(neighbour, piece, cell) || WouldPieceCompleteLine(cell, neighbourPiece, neighbour);
     }
 
@@ -38,13 +39,15 @@ internal sealed class RandomMovePlayer(TestLevel game, int seed)
         int CountSameColor(Vector2 direction)
         {
             var count = 0;
-            for (var cell = GetNeighbour(targetCell, direction); cell != null && cell != ignoredCell && Square.HasMatchColor74(cell, piece.color); cell = GetNeighbour(cell, direction))
+            for (var cell = GetNeighbour(targetCell, direction); cell != null && cell != ignoredCell && Square.HasMatchColor74(cell, piece.color);
+                cell = GetNeighbour(cell, direction))
             {
                 count++;
             }
             return count;
         }
-        return piece.Combinable && (CountSameColor(Directions.Left) + CountSameColor(Directions.Right) >= 2 || CountSameColor(Directions.Up) + CountSameColor(Directions.Down) >= 2);
+        return piece.Combinable && (CountSameColor(Directions.Left) + CountSameColor(Directions.Right) >= 2
+            || CountSameColor(Directions.Up) + CountSameColor(Directions.Down) >= 2);
     }
 
     private static Square? GetNeighbour(Square cell, Vector2 direction) =>

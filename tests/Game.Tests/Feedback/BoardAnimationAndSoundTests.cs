@@ -76,7 +76,8 @@ public class BoardAnimationAndSoundTests
             Vector2 GetScreenPosition(int col) => game.Manager.BoardCamera!.WorldToScreen(game.Field.GetSquare(col, 4)!.Object.WorldPosition);
             var cellWidth = GetScreenPosition(5).X - GetScreenPosition(4).X;
             using var pixels = surface.PeekPixels();
-            var brightPixels = Enumerable.Range((int)GetScreenPosition(2).X, (int)(6 * cellWidth)).Where(x => pixels.GetPixelColor(x, (int)GetScreenPosition(5).Y).Red > 150).ToArray();
+            var brightPixels = Enumerable.Range((int)GetScreenPosition(2).X, (int)(6 * cellWidth))
+                .Where(x => pixels.GetPixelColor(x, (int)GetScreenPosition(5).Y).Red > 150).ToArray();
             Assert.InRange((brightPixels[^1] - brightPixels[0]) / cellWidth, 1.5f, 2);
         });
     }

@@ -43,7 +43,8 @@ public class BoardEffectLayerTests
         {
             var (layer, centerCell) = (GetEffectLayer(game), game.Field.GetSquare(4, 4)!);
             JuiceImpact24.Pulse(game.Field, centerCell.Object.WorldPosition, JuiceImpactKind.Bomb, 4, true);
-            foreach (var piece in PowerUpTrial.Area(centerCell, 4).Select(static cell => cell.Item!).Where(static piece => piece.currentType == ItemsTypes.NONE))
+            foreach (var piece in PowerUpTrial.Area(centerCell, 4).Select(static cell => cell.Item!)
+                .Where(static piece => piece.currentType == ItemsTypes.NONE))
             {
                 var fragmentsBefore = layer.ActiveFragments;
                 Assert.True(JuiceImpact24.Candy(piece));

@@ -18,7 +18,8 @@ public class DestructionEffectTests
     [InlineData(DestructionJuiceProfile.Balanced, 2, 0.65f)]
     [InlineData(DestructionJuiceProfile.Strong, -1, 0)]
     [InlineData(DestructionJuiceProfile.Strong, 0.5f, 0.5f)]
-    public void The_effect_strength_is_calculated_from_the_profile_and_intensity_settings(DestructionJuiceProfile profile, float intensity, float expectedStrength)
+    public void The_effect_strength_is_calculated_from_the_profile_and_intensity_settings(
+        DestructionJuiceProfile profile, float intensity, float expectedStrength)
     {
         using var world = new World();
         using var _ = world.Enter();

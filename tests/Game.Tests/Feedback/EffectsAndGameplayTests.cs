@@ -55,17 +55,21 @@ public class EffectsAndGameplayTests
     [InlineData("off")]
     [InlineData("missing")]
     public void Changing_the_effect_settings_does_not_change_the_game_result(string settingsName) => Assert.Equal(
-        boardHistoryWithoutImages.Value, PlaySpecialPairsAndDescribeBoards(Assets.Open(AssetMode.NoImages), () => DestructionJuice.Settings = effectSettings[settingsName]));
+        boardHistoryWithoutImages.Value,
+        PlaySpecialPairsAndDescribeBoards(Assets.Open(AssetMode.NoImages), () => DestructionJuice.Settings = effectSettings[settingsName]));
 
     [Fact]
     public void Muting_the_sound_does_not_change_the_game_result() => Assert.Equal(
-        boardHistoryWithoutImages.Value, PlaySpecialPairsAndDescribeBoards(Assets.Open(AssetMode.NoImages), static () => World.Current.SoundPlayer.EffectsGroup.Volume = 0));
+        boardHistoryWithoutImages.Value,
+        PlaySpecialPairsAndDescribeBoards(Assets.Open(AssetMode.NoImages), static () => World.Current.SoundPlayer.EffectsGroup.Volume = 0));
 
     [Fact]
     public void Drawing_the_board_does_not_change_the_game_result()
     {
         // Draw only a corner of the board, which takes less time.
         using var surface = SKSurface.Create(new SKImageInfo(240, 320, SKColorType.Rgba8888, SKAlphaType.Premul));
-        Assert.Equal(boardHistoryWithoutImages.Value, PlaySpecialPairsAndDescribeBoards(Assets.Open(AssetMode.Images1x), () => World.Current.WorldRenderer.SetSurface(surface, null, new Vector2(720, 1280))));
+        Assert.Equal(boardHistoryWithoutImages.Value,
+            PlaySpecialPairsAndDescribeBoards(
+                Assets.Open(AssetMode.Images1x), () => World.Current.WorldRenderer.SetSurface(surface, null, new Vector2(720, 1280))));
     }
 }

@@ -47,7 +47,8 @@ public class HapticsTests
     [InlineData(HapticIdMe.Combo, 0.2, HapticIdMe.PowerUp, true, false)]
     [InlineData(HapticIdMe.Combo, 0.01, HapticIdMe.BigWin, true, true)]
     [InlineData(HapticIdMe.BigWin, 0.1, HapticIdMe.Fail, false, false)]
-    public void Only_a_more_important_vibration_interrupts_the_current_one(HapticIdMe first, double secondsLater, HapticIdMe second, bool isAccepted, bool isInterruptionExpected)
+    public void Only_a_more_important_vibration_interrupts_the_current_one(
+        HapticIdMe first, double secondsLater, HapticIdMe second, bool isAccepted, bool isInterruptionExpected)
     {
         var gate = new HapticPlaybackGateMe();
         Assert.True(gate.TryAccept(first, 10, HapticsManagerMe.Priority(first), 150, 60, out _));
@@ -110,7 +111,8 @@ public class HapticsTests
     {
         using var game = new TestLevel($"moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\n{TestLevel.DefaultBoardText}\n").Start();
         game.Tap("btn_setting_gamPlay").World.RunForSeconds(1);
-        var (window, vibrationRow) = game.RunInWorld(() => ((Window)game.World.Scenes.FindObject("Settings")!, (Element)game.World.Scenes.FindObject("Vibration")!));
+        var (window, vibrationRow) = game.RunInWorld(
+            () => ((Window)game.World.Scenes.FindObject("Settings")!, (Element)game.World.Scenes.FindObject("Vibration")!));
         Assert.False(vibrationRow.IsActiveInHierarchy);
         var heightBefore = window.Height;
         game.World.Platform = new RumbleRecorder();

@@ -26,13 +26,16 @@ public class SoundMixTests
 
         var samples = MemoryMarshal.Cast<byte, short>(file.ToArray().AsSpan(WavHeaderBytes)).ToArray();
         Assert.InRange(samples.Max(static sample => Math.Abs((int)sample)), 8000, 0.97 * short.MaxValue);
-        double[] loudnessValues = [.. samples.Chunk(SamplesPerFifthOfSecond).Select(static part => Math.Sqrt(part.Average(static sample => (double)sample * sample)) / short.MaxValue)];
+        double[] loudnessValues = [
+            .. samples.Chunk(SamplesPerFifthOfSecond)
+                .Select(static part => Math.Sqrt(part.Average(static sample => (double)sample * sample)) / short.MaxValue)];
         Assert.All(loudnessValues.Skip(1), static loudness => Assert.InRange(loudness, 0.008, 1));
 
         var fanfareIndex = 5 * startedSounds.Single(static sound => sound.Clip == "complete_2").Seconds;
         Assert.InRange(5 * startedSounds.Last(static sound => sound.Clip == "star_1").Seconds - fanfareIndex, 0, 5);
         var matchIndex = 5 * startedSounds.First(static sound => sound.Clip.StartsWith("destroy_", StringComparison.Ordinal)).Seconds;
-        Assert.True(GetMaxLoudness(fanfareIndex, 12) > 1.1 * GetMaxLoudness(matchIndex, 2), $"{GetMaxLoudness(fanfareIndex, 12):0.000} {GetMaxLoudness(matchIndex, 2):0.000}");
+        Assert.True(GetMaxLoudness(fanfareIndex, 12) > 1.1 * GetMaxLoudness(matchIndex, 2),
+            $"{GetMaxLoudness(fanfareIndex, 12):0.000} {GetMaxLoudness(matchIndex, 2):0.000}");
 
         void RunAndRecord(int seconds)
         {

@@ -26,7 +26,8 @@ public class SpecialPieceEffectTests
     [InlineData(ItemsTypes.MARMALADE, true, 0, 4, 1)]
     [InlineData(ItemsTypes.HORIZONTAL_STRIPED, false, 0, 0, 0)]
     [InlineData(ItemsTypes.MARMALADE, false, 0, 0, 0)]
-    public void Two_combined_special_pieces_show_extra_effects_only_if_the_settings_allow_them(ItemsTypes pieceType, bool areExtraEffectsEnabled, int expectedLines, int expectedLandings, int expectedEchoes)
+    public void Two_combined_special_pieces_show_extra_effects_only_if_the_settings_allow_them(
+        ItemsTypes pieceType, bool areExtraEffectsEnabled, int expectedLines, int expectedLandings, int expectedEchoes)
     {
         using var game = SpecialPieceTestBoard.Open();
         game.RunInWorld(() => DestructionJuice.Settings = new() { stripeAccents = areExtraEffectsEnabled, flyerAccents = areExtraEffectsEnabled });

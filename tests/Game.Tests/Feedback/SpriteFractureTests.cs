@@ -41,7 +41,8 @@ public class SpriteFractureTests
         {
             World.Current.WorldRenderer.SetSurface(surface, null, new Vector2(720, 1280));
             DestructionJuice.Settings = new DestructionJuiceSettings { layeredBombBlast = false };
-            foreach (var col in (int[])[2, 1, 7]) Assert.True(visuals.Bomb(GetCellCenter(col), 1.5f * Vector2.Distance(GetCellCenter(0), GetCellCenter(1)), isCombo: false));
+            foreach (var col in (int[])[2, 1, 7])
+                Assert.True(visuals.Bomb(GetCellCenter(col), 1.5f * Vector2.Distance(GetCellCenter(0), GetCellCenter(1)), isCombo: false));
         });
         // Only two explosions can start in one frame, so there is no third one in column 7 that could scatter the sweet in column 8. The sweet in column 5 is
         // too far from the other two. Explosions scatter sweets only for a short time.

@@ -5,7 +5,8 @@ public sealed class FootballLessonTests
     [Fact]
     public void Every_football_lesson_can_be_completed_and_then_the_game_runs_at_normal_speed()
     {
-        using var game = StadiumTestActions.CreateMainPageForStadium(lessonSettings: Assets.Open(AssetMode.NoImages).FindText("Settings/Lessons")!).OpenFootballStadium();
+        using var game = StadiumTestActions.CreateMainPageForStadium(lessonSettings: Assets.Open(AssetMode.NoImages).FindText("Settings/Lessons")!)
+            .OpenFootballStadium();
         game.OpenFootballLevel(1);
         for (var level = 1; level <= 20; level++)
         {
@@ -57,7 +58,8 @@ public sealed class FootballLessonTests
     [InlineData("Panel_help_morabi", "", 0)]
     public void Leaving_the_stadium_during_a_lesson_restores_normal_game_speed(string lessonElement, string lessonSetting, int hasSeenCoach)
     {
-        using var game = StadiumTestActions.CreateMainPageForStadium(store => store.Set("help_morabi_aval_nasb", hasSeenCoach), $"Football = {lessonSetting}").OpenFootballStadium();
+        using var game = StadiumTestActions.CreateMainPageForStadium(store => store.Set("help_morabi_aval_nasb", hasSeenCoach), $"Football = {lessonSetting}")
+            .OpenFootballStadium();
         game.StartFootballLevel(1);
         game.WaitForElement(lessonElement);
         Assert.Equal(0.001f, game.World.Clock.TimeScale);

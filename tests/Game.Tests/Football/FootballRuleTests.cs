@@ -20,8 +20,10 @@ public sealed class FootballRuleTests() : TestWorld(new WorldOptions())
     {
         var activeOptions = new ActiveCardEffects();
         foreach (var option in optionCards) activeOptions.active_option(option);
-        Assert.InRange(SimulateGoalRate(() => PenaltyShot.DecidePlayerKick(random.NextInRange(1, 9), activeOptions.Effects, 0, random)), minGoalRate, maxGoalRate);
-        Assert.InRange(SimulateGoalRate(() => PenaltyShot.DecideOpponentKick(random.NextInRange(1, 9), activeOptions.Effects, random)), minGoalRate, maxGoalRate);
+        Assert.InRange(SimulateGoalRate(() => PenaltyShot.DecidePlayerKick(random.NextInRange(1, 9), activeOptions.Effects, 0, random)), minGoalRate,
+            maxGoalRate);
+        Assert.InRange(SimulateGoalRate(() => PenaltyShot.DecideOpponentKick(random.NextInRange(1, 9), activeOptions.Effects, random)), minGoalRate,
+            maxGoalRate);
     }
 
     [Fact]
@@ -68,14 +70,16 @@ public sealed class FootballRuleTests() : TestWorld(new WorldOptions())
     [InlineData(0.1f, 1)]
     [InlineData(0.7f, 3)]
     [InlineData(0.9f, 5)]
-    public void The_league_slider_is_divided_into_six_ranges(float sliderValue, int expectedLeagueIndex) => Assert.Equal(expectedLeagueIndex, slider_menu_lig.FindLeagueIndex(sliderValue));
+    public void The_league_slider_is_divided_into_six_ranges(float sliderValue, int expectedLeagueIndex) =>
+        Assert.Equal(expectedLeagueIndex, slider_menu_lig.FindLeagueIndex(sliderValue));
 
     [Theory]
     [InlineData(50, "noghrei")]
     [InlineData(51, "talaei")]
     [InlineData(171, "super_jadooei")]
     [InlineData(352, "arena5_full")]
-    public void The_kind_of_a_won_football_chest_depends_on_its_probability_weight(int randomNumber, string expectedKind) => Assert.Equal(expectedKind, FootballChestKind.FindKindForRandomNumber(randomNumber).Key);
+    public void The_kind_of_a_won_football_chest_depends_on_its_probability_weight(int randomNumber, string expectedKind) =>
+        Assert.Equal(expectedKind, FootballChestKind.FindKindForRandomNumber(randomNumber).Key);
 
     [Fact]
     public void Every_football_chest_has_all_its_cards_and_gives_few_coins_on_average() => RunInWorld(() =>
@@ -156,7 +160,8 @@ public sealed class FootballRuleTests() : TestWorld(new WorldOptions())
     [InlineData(26, 1, false, 2)]
     [InlineData(30, 3, false, 3)]
     [InlineData(30, 2, true, 0)]
-    public void The_football_winning_streak_starts_at_level_26_and_grows_up_to_three(int level, int streakBefore, bool hasLostLevel, int expectedStreak) => RunInWorld(() =>
+    public void The_football_winning_streak_starts_at_level_26_and_grows_up_to_three(int level, int streakBefore, bool hasLostLevel, int expectedStreak) =>
+        RunInWorld(() =>
     {
         World.Store.Set("numberEftekhar", streakBefore);
         FootballWinStreak.HasLostLevel = hasLostLevel;

@@ -66,7 +66,8 @@ public sealed class FootballStadiumTests
     [InlineData(20, false, 0, 2)]
     [InlineData(20, true, 0, 2)]
     [InlineData(120, true, 1, 0)]
-    public void Leaving_a_football_level_costs_a_heart_and_the_streak_only_after_its_time_is_up(float secondsInLevel, bool closesGame, int expectedLostHearts, int expectedStreak)
+    public void Leaving_a_football_level_costs_a_heart_and_the_streak_only_after_its_time_is_up(
+        float secondsInLevel, bool closesGame, int expectedLostHearts, int expectedStreak)
     {
         using var game = StadiumTestActions.CreateMainPageForStadium(static store => store.Set("numberEftekhar", 2)).OpenFootballStadium();
         var heartsBefore = game.RunInWorld(static () => Hearts.Count);
@@ -192,7 +193,8 @@ public sealed class FootballStadiumTests
             game.World.RunForSeconds(1);
             return game.GetLabelText("txt_bazikon");
         }
-        Assert.Equal(["برفی", "زبل", "پفک", "زبل"], [ClickAndReadCharacter(612, 1), ClickAndReadCharacter(108, 1), ClickAndReadCharacter(108, 2), ClickAndReadCharacter(612, 2)]);
+        Assert.Equal(["برفی", "زبل", "پفک", "زبل"],
+            [ClickAndReadCharacter(612, 1), ClickAndReadCharacter(108, 1), ClickAndReadCharacter(108, 2), ClickAndReadCharacter(612, 2)]);
         Assert.False(game.IsVisible("Panel_lock_kharid_bazikon"));
         for (var player = 0; player < 3; player++) ClickAndReadCharacter(108, 1);
         Assert.Equal(["جام جهانی", "جام جهانی", "شیرک"], [ClickAndReadCharacter(108, 1), ClickAndReadCharacter(108, 1), ClickAndReadCharacter(612, 1)]);
@@ -321,7 +323,8 @@ public sealed class FootballStadiumTests
 
     [Theory]
     [InlineData(0, 0, 0, 0, "0٪", "0"), InlineData(9, 1, 10, 16, "90٪", "1٫6"), InlineData(2, 2, 4, 8, "50٪", "2")]
-    public void Football_statistics_are_calculated_from_the_stored_wins_losses_goals_and_shots(int wonLevels, int lostLevels, int goals, int shots, string expectedWinPercentage, string expectedShotsPerGoal)
+    public void Football_statistics_are_calculated_from_the_stored_wins_losses_goals_and_shots(
+        int wonLevels, int lostLevels, int goals, int shots, string expectedWinPercentage, string expectedShotsPerGoal)
     {
         using var world = new World();
         using var _ = world.Enter();
@@ -330,7 +333,8 @@ public sealed class FootballStadiumTests
         world.Store.Set("tedadGoalZadeMarhaleii_profile", goals);
         world.Store.Set("shootZadeMarhaleii_profile", shots);
         var statistics = FootballLevelProgress.Statistics.ToDictionary(static statistic => statistic.Title, static statistic => statistic.Value);
-        Assert.Equal((expectedWinPercentage, expectedShotsPerGoal, $"{lostLevels}"), (statistics["درصد برد"], statistics["شوت برای هر گل"], statistics["باخت در مرحلهها"]));
+        Assert.Equal((expectedWinPercentage, expectedShotsPerGoal, $"{lostLevels}"),
+            (statistics["درصد برد"], statistics["شوت برای هر گل"], statistics["باخت در مرحلهها"]));
     }
 
     [Fact]

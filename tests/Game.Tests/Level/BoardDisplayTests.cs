@@ -6,11 +6,13 @@ public class BoardDisplayTests
     private const string LevelHeader = "moves 9\ncolours 5\nstars 1000 2000 3000\n";
     private const string EmptyBoardText = "\nboard\ncells\n......\n......\n......\n......\n\n";
 
-    private static TestLevel StartLevelWithImages(string goalsAndBoards) => new TestLevel(LevelHeader + goalsAndBoards, assets: Assets.Open(AssetMode.Images1x)).Start();
+    private static TestLevel StartLevelWithImages(string goalsAndBoards) =>
+        new TestLevel(LevelHeader + goalsAndBoards, assets: Assets.Open(AssetMode.Images1x)).Start();
 
     private static int CountVisibleSprites(TestLevel game, string objectName) =>
         game.RunInWorld(() =>
-            game.World.Scenes.GetAllComponents<SpriteRenderer>().Count(component => component.IsActive && (component.Object.Name == objectName || component.Object.Parent?.Name == objectName)));
+            game.World.Scenes.GetAllComponents<SpriteRenderer>()
+                .Count(component => component.IsActive && (component.Object.Name == objectName || component.Object.Parent?.Name == objectName)));
 
     [Fact]
     public void A_goal_gets_its_check_mark_when_the_last_collected_piece_arrives()

@@ -14,7 +14,8 @@ public class ExperimentalLevelTests
         for (var seed = 1; seed <= 3; seed++)
         {
             using var game = new TestLevel(contentAssets.FindText("Levels/" + levelName)!, seed).Start();
-            Assert.True(game.PlayRandomlyUntilLevelEnds(seed) is GameState.Win or GameState.PreFailed or GameState.BombFailed or GameState.GameOver, game.StateDescription);
+            Assert.True(game.PlayRandomlyUntilLevelEnds(seed) is GameState.Win or GameState.PreFailed or GameState.BombFailed or GameState.GameOver,
+                game.StateDescription);
             Assert.Empty(game.LoggedErrors);
         }
     }

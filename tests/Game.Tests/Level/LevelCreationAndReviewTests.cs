@@ -80,7 +80,8 @@ public class LevelCreationAndReviewTests
         // If the games of a level don't end by themselves, each is played up to the maximum number of moves. This takes long, so play only ten games. They are
         // enough to find the problem.
         var gameCount = expectedProblem == "too many endless games" ? 10 : 200;
-        var problems = LevelQualityReview.FindProblems(GradedLevel.GradeLevel(levelMaker.MakeLevel(ParseLevelSketch(sketch)), LevelGrader.TypicalPlayerInSimulation, gameCount));
+        var problems = LevelQualityReview.FindProblems(
+            GradedLevel.GradeLevel(levelMaker.MakeLevel(ParseLevelSketch(sketch)), LevelGrader.TypicalPlayerInSimulation, gameCount));
         if (expectedProblem == null) Assert.Empty(problems);
         else Assert.Contains(expectedProblem, problems);
     });
@@ -90,8 +91,11 @@ public class LevelCreationAndReviewTests
     [InlineData("@ 50 hearts=9/: slab", "@ 51 hearts=20/: nook", "51: has the same goals as the level before")]
     [InlineData("@ 50 hearts=9/: slab", "@ 52 gems=9/: nook:>", "52: wind appears before level 319")]
     [InlineData("@ 50 cherries=2/: slab", "@ 110 gems=9/: nook", "110: no cherry since level 50")]
-    public void The_level_order_review_reports_levels_that_do_not_fit_the_levels_before_them(string firstSketch, string secondSketch, string expectedProblem) => LevelToolTestWorld.RunInWorld(() =>
-        Assert.Contains(expectedProblem, LevelOrderReview.FindProblems([levelMaker.CreateDraftLevel(ParseLevelSketch(firstSketch)), levelMaker.CreateDraftLevel(ParseLevelSketch(secondSketch))])));
+    public void The_level_order_review_reports_levels_that_do_not_fit_the_levels_before_them(string firstSketch, string secondSketch, string expectedProblem) =>
+        LevelToolTestWorld.RunInWorld(() =>
+        Assert.Contains(expectedProblem,
+            LevelOrderReview.FindProblems(
+                [levelMaker.CreateDraftLevel(ParseLevelSketch(firstSketch)), levelMaker.CreateDraftLevel(ParseLevelSketch(secondSketch))])));
 
     [Theory]
     [InlineData("@ 50 hearts=30/: slab", null)]
@@ -117,13 +121,19 @@ public class LevelCreationAndReviewTests
     [InlineData(86, "0.75 10..20 4.0 50s 0.0 0.20 0.80 0.26 0.51  0.06",
         "0.75 of the games are won instead of 0.92|0.26 of the games have a long series of useless moves|0.51 of the lost games were far from won|bombs decide 0.06 of the games")]
     [InlineData(15, "1.00 10..20 4.0 50s 0.0 0.20 0.80 0.00 0.00  0.00 0.71 0.99", "")]
-    [InlineData(15, "1.00 10..20 4.0 50s 0.0 0.20 0.80 0.00 0.00  0.00 0.69 0.98", "0.69 of the beginners win instead of 0.80|0.98 of the wins earn at least two stars")]
+    [InlineData(15, "1.00 10..20 4.0 50s 0.0 0.20 0.80 0.00 0.00  0.00 0.69 0.98",
+        "0.69 of the beginners win instead of 0.80|0.98 of the wins earn at least two stars")]
     [InlineData(15, "1.00 10..20 4.0 50s 0.0 0.20 0.80 0.00 0.00  0.00 0.71", "1 levels must be graded again, from 15 to 15")]
     [InlineData(86, "0.75 10..20 4.0 50s 0.0 0.20 0.80", "1 levels must be graded again, from 86 to 86")]
-    public void The_pacing_review_reports_levels_with_bad_measured_results(int levelNumber, string measurements, string expectedProblems) => LevelToolTestWorld.RunInWorld(() =>
+    public void The_pacing_review_reports_levels_with_bad_measured_results(int levelNumber, string measurements, string expectedProblems) =>
+        LevelToolTestWorld.RunInWorld(() =>
     {
         var level = levelMaker.CreateDraftLevel(ParseLevelSketch($"@ {levelNumber} hearts=30/: slab"));
-        var table = new Dictionary<int, LevelMeasurements> { [levelNumber] = LevelMeasurements.ParseTableLine($"   {levelNumber} quiet    20  0.80 {measurements}")! };
+        var table = new Dictionary<int, LevelMeasurements>
+        {
+            [levelNumber] = LevelMeasurements.ParseTableLine(
+            $"   {levelNumber} quiet    20  0.80 {measurements}")!
+        };
         Assert.Equal(expectedProblems, string.Join('|', LevelPacingReview.FindProblems([level], table)).Replace($"{levelNumber}: ", ""));
     });
 
@@ -133,8 +143,11 @@ public class LevelCreationAndReviewTests
     public void Too_few_levels_without_obstacles_among_fifty_are_reported(int levelsWithoutObstacles, bool isReported) => LevelToolTestWorld.RunInWorld(() =>
     {
         var levels = Enumerable.Range(41, 50).Select(number =>
-            levelMaker.CreateDraftLevel(ParseLevelSketch($"@ {number} hearts=30/: slab/#...../....../...{(number <= 40 + levelsWithoutObstacles ? "s" : "b")}../....../......"))).ToList();
-        Assert.Equal(isReported, LevelPacingReview.FindProblems(levels, new Dictionary<int, LevelMeasurements>()).Contains("41-90: 4 levels have no obstacles"));
+            levelMaker.CreateDraftLevel(
+                ParseLevelSketch($"@ {number} hearts=30/: slab/#...../....../...{(number <= 40 + levelsWithoutObstacles ? "s" : "b")}../....../......")))
+                .ToList();
+        Assert.Equal(isReported,
+            LevelPacingReview.FindProblems(levels, new Dictionary<int, LevelMeasurements>()).Contains("41-90: 4 levels have no obstacles"));
     });
 
     [Fact]
@@ -150,7 +163,9 @@ public class LevelCreationAndReviewTests
     [Fact]
     public void Destroying_chocolate_that_has_just_grown_is_not_progress_toward_a_goal()
     {
-        var before = new SimulatedBoardProgress(RemainingGoalCount: 9, ObjectStateChecksum: 0, FruitFallDistance: 0, RemainingObstacleCount: 0, RemainingChocolateCount: 9, NeededSpecialPieceCount: 0);
+        var before = new SimulatedBoardProgress(
+            RemainingGoalCount: 9, ObjectStateChecksum: 0, FruitFallDistance: 0, RemainingObstacleCount: 0, RemainingChocolateCount: 9,
+            NeededSpecialPieceCount: 0);
         Assert.True((before with { RemainingGoalCount = 10, RemainingChocolateCount = 10 }).HasNoProgressSince(before));
         Assert.False((before with { RemainingGoalCount = 8, RemainingChocolateCount = 8 }).HasNoGoalProgressSince(before));
     }

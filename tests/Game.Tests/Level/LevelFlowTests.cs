@@ -185,7 +185,8 @@ public class LevelFlowTests
 
             big 1,0 Marshmallow 1x1
             """;
-        using var game = new TestLevel($"moves 9\ncolours 5\nstars 10 20 30\ngoal Marshmallow{string.Concat(Enumerable.Repeat(BoardText, boardCount))}").Start();
+        using var game = new TestLevel($"moves 9\ncolours 5\nstars 10 20 30\ngoal Marshmallow{string.Concat(Enumerable.Repeat(BoardText, boardCount))}")
+            .Start();
         var raisedEvents = new List<string>();
         game.RunInWorld(() =>
         {
@@ -396,7 +397,8 @@ public class LevelFlowTests
     [Fact]
     public void Placing_the_selected_boosters_on_the_board_damages_nothing()
     {
-        using var game = new TestLevel("moves 5\ncolours 5\ngoal SugarSquare\n\nboard\ncells  layer\n.....  sssss\n.....  sssss\n.....  sssss\n.....  .....\n\nmechanic 2,3 comb\n");
+        using var game = new TestLevel(
+            "moves 5\ncolours 5\ngoal SugarSquare\n\nboard\ncells  layer\n.....  sssss\n.....  sssss\n.....  sssss\n.....  .....\n\nmechanic 2,3 comb\n");
         game.Manager.BoostStriped = 12;
         game.Start();
         Assert.Equal([15, 1], game.RunInWorld(() => game.Data.TargetCounters.Select(static goal => goal.GetCount(false)).ToArray()));

@@ -45,7 +45,8 @@ public class LevelGoalTests
         game.RunInWorld(() => game.Manager.GameStatus = GameState.GameOver);
         game.World.RunForSeconds(0.5f);
         Assert.Equal("به هدف نرسیدی", game.RunInWorld(() => MenuReference.THIS!.MenuFailed!.Find("reason") is Label { Text: var text } ? text : null));
-        Assert.Equal(1, game.RunInWorld(() => MenuReference.THIS!.MenuFailed!.Find("fields/goals")!.Get<TargetGUIGroup>()!.list.Count(icon => icon.Object.Active)));
+        Assert.Equal(1, game.RunInWorld(
+            () => MenuReference.THIS!.MenuFailed!.Find("fields/goals")!.Get<TargetGUIGroup>()!.list.Count(icon => icon.Object.Active)));
     }
 
     [Fact]

@@ -58,7 +58,8 @@ public class LevelInterruptionTests
     [InlineData("btn_leave", 1)]
     [InlineData("btn_leave", 1, 6)]
     [InlineData("btn_again", 0)]
-    public void Leaving_after_the_goals_are_reached_but_before_the_celebration_counts_as_a_win(string buttonOrQuit, int expectedHearts, int framesBeforeLeaving = 0)
+    public void Leaving_after_the_goals_are_reached_but_before_the_celebration_counts_as_a_win(
+        string buttonOrQuit, int expectedHearts, int framesBeforeLeaving = 0)
     {
         using var game = new TestLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal StarSweets 3\n\n" + TestLevel.DefaultBoardText).Start();
         game.RunInWorld(() => Hearts.SpendHearts(Hearts.Count));
@@ -73,7 +74,8 @@ public class LevelInterruptionTests
             Assert.Equal((framesBeforeLeaving == 0 ? GameState.Playing : GameState.PreWinAnimations, false), (game.State, game.IsVisible("streak_warning")));
             game.Tap(buttonOrQuit).World.RunForSeconds(5);
         }
-        Assert.Equal((TestLevel.LevelNumber, expectedHearts, 1), (game.Store.GetInt("akharinMarhale"), game.Store.GetInt("Lifes"), game.Store.GetInt(WinStreak.Key)));
+        Assert.Equal((TestLevel.LevelNumber, expectedHearts, 1),
+            (game.Store.GetInt("akharinMarhale"), game.Store.GetInt("Lifes"), game.Store.GetInt(WinStreak.Key)));
         Assert.False(game.IsVisible("TapToSkip"));
     }
 
@@ -86,7 +88,8 @@ public class LevelInterruptionTests
         List<(bool, int, int, int)> outcomes = [];
         foreach (var crash in SimulatedCrash.CreateForEachSave(maxSaves: 3))
         {
-            using (var game = new TestLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + TestLevel.DefaultBoardText, store: crash.Store).Start())
+            using (var game = new TestLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + TestLevel.DefaultBoardText, store: crash.Store)
+                .Start())
             {
                 crash.StartCountingSaves();
                 game.RunInWorld(() => game.Manager.GameStatus = GameState.PreWinAnimations);

@@ -53,7 +53,9 @@ public class MoveHintTests
     [Fact]
     public void A_hint_is_repeated_until_the_player_makes_a_move()
     {
-        using var game = new TestLevel("moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\nboard\ncells   pieces\n......  101234\n......  012340\n......  123401\n......  234012\n").Start();
+        using var game = new TestLevel(
+            "moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\nboard\ncells   pieces\n......  101234\n......  012340\n......  123401\n......  234012\n")
+            .Start();
         var hints = game.RunInWorld(() => AI.THIS!);
         Item? GetHintedPiece() => game.RunInWorld(() => hints.TipItem is { anim.CurrentClipName: PieceAnimations.HintAnimationName } piece ? piece : null);
         for (var i = 0; i < 3; i++)
@@ -82,6 +84,7 @@ public class MoveHintTests
     {
         using var game = new TestLevel(TestLevel.DefaultBoardText.Insert(0, $"moves {moves}\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n")).Start();
         game.RunInWorld(() => game.Manager.AddMovesOrSeconds(addedMoves));
-        Assert.Equal(isHintExpected, game.World.RunUntil(() => game.RunInWorld(static () => AI.THIS!.TipItem is { anim.CurrentClipName: PieceAnimations.HintAnimationName }), 6));
+        Assert.Equal(isHintExpected,
+            game.World.RunUntil(() => game.RunInWorld(static () => AI.THIS!.TipItem is { anim.CurrentClipName: PieceAnimations.HintAnimationName }), 6));
     }
 }

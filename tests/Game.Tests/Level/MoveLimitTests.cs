@@ -20,7 +20,8 @@ public class MoveLimitTests
             .Select(static method => $"{method.DeclaringType!.Name}.{method.Name}")
             .Order(StringComparer.Ordinal);
         Assert.Equal(
-            ["LevelManager.AddMovesOrSeconds", "LevelManager.SetMovesOrSecondsLeft", "LevelManager.UseMoveOrSecond", "LevelReader.ReadLevelLine", "LoadingManager.LoadForPlay"],
+            ["LevelManager.AddMovesOrSeconds", "LevelManager.SetMovesOrSecondsLeft", "LevelManager.UseMoveOrSecond", "LevelReader.ReadLevelLine",
+                "LoadingManager.LoadForPlay"],
             writingMethods);
     }
 }

@@ -17,7 +17,8 @@ internal static class PointerAndKeyInput
             return game;
         }
 
-        public TestLevel Tap(string elementName, float secondsAfter = WindowTransitionSeconds) => game.MovePointerTo(elementName).WaitUntilPointerTargetAcceptsPress().SetPointerButton(true).ReleasePointer(secondsAfter);
+        public TestLevel Tap(string elementName, float secondsAfter = WindowTransitionSeconds) =>
+            game.MovePointerTo(elementName).WaitUntilPointerTargetAcceptsPress().SetPointerButton(true).ReleasePointer(secondsAfter);
 
         /// <summary>Taps an element immediately. The game may ignore this tap if the element has only just appeared.</summary>
         public TestLevel TapWithoutWaiting(string elementName) => game.MovePointerTo(elementName).SetPointerButton(true).ReleasePointer();
@@ -50,7 +51,8 @@ internal static class PointerAndKeyInput
         }
 
         private TestLevel MovePointerTo(string elementName) =>
-            game.MovePointerTo(() => game.World.Scenes.GetAllObjects().OfType<Element>().Last(element => element.Name == elementName && element.IsActiveInHierarchy).ScreenCentre);
+            game.MovePointerTo(() => game.World.Scenes.GetAllObjects().OfType<Element>()
+                .Last(element => element.Name == elementName && element.IsActiveInHierarchy).ScreenCentre);
 
         private TestLevel MovePointerTo(Func<Vector2> getScreenPosition)
         {

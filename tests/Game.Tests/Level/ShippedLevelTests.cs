@@ -13,10 +13,13 @@ public class ShippedLevelTests
     public void All_shipped_levels_are_valid_and_pass_the_reviews_of_their_order_and_pacing() => LevelToolTestWorld.RunInWorld(static () =>
     {
         var levels = ReadAllShippedLevels();
-        List<string> problems = [.. LevelOrderReview.FindProblems(levels), .. LevelPacingReview.FindProblems(levels, LevelMeasurementTable.ReadMeasurements(levelFiles.MeasurementTablePath))];
+        List<string> problems = [
+            .. LevelOrderReview.FindProblems(levels),
+            .. LevelPacingReview.FindProblems(levels, LevelMeasurementTable.ReadMeasurements(levelFiles.MeasurementTablePath))];
         foreach (var level in levels)
         {
-            string?[] levelProblems = [LevelValidator.FindError(level), .. MechanicValidation.ValidateLevel(level), .. LevelQualityReview.FindDesignProblems(level)];
+            string?[] levelProblems = [
+                LevelValidator.FindError(level), .. MechanicValidation.ValidateLevel(level), .. LevelQualityReview.FindDesignProblems(level)];
             problems.AddRange(levelProblems.OfType<string>().Select(problem => $"{level.levelNum}: {problem}"));
             if (!(level.star1 < level.star2 && level.star2 < level.star3)) problems.Add($"{level.levelNum}: its star scores don't increase");
         }
@@ -44,7 +47,8 @@ public class ShippedLevelTests
     [InlineData(4, ItemsTypes.PACKAGE)]
     [InlineData(5, ItemsTypes.MULTICOLOR)]
     [InlineData(6, ItemsTypes.MARMALADE)]
-    public void Early_levels_start_with_a_swap_that_creates_the_special_piece_they_teach(int levelNumber, ItemsTypes taughtPiece) => LevelToolTestWorld.RunInWorld(() =>
+    public void Early_levels_start_with_a_swap_that_creates_the_special_piece_they_teach(int levelNumber, ItemsTypes taughtPiece) =>
+        LevelToolTestWorld.RunInWorld(() =>
     {
         var level = levelFiles.ReadLevel(levelNumber);
         for (var seed = 1ul; seed <= 30; seed++)
@@ -131,7 +135,8 @@ public class ShippedLevelTests
     public void The_real_game_takes_as_many_moves_as_the_simulation_and_has_the_intended_win_rate(int levelNumber) => LevelToolTestWorld.RunInWorld(() =>
     {
         var level = levelFiles.ReadLevel(levelNumber);
-        var (realGames, simulatedGames) = (LevelGrader.TypicalPlayerInRealGame.PlayGames(level, 100, 777_000), LevelGrader.TypicalPlayerInSimulation.PlayGames(level, 300, 777_000));
+        var (realGames, simulatedGames) = (LevelGrader.TypicalPlayerInRealGame.PlayGames(level, 100, 777_000),
+            LevelGrader.TypicalPlayerInSimulation.PlayGames(level, 300, 777_000));
         Assert.Empty(realGames.Games.SelectMany(static game => game.GameErrors));
         Assert.InRange(realGames.GetWinRate(level.limit) - LevelDifficulty.GetTargetWinRate(level), -0.15f, 0.15f);
         Assert.InRange(simulatedGames.Games.Average(static game => game.MoveCount) / realGames.Games.Average(static game => game.MoveCount), 0.82, 1.22);

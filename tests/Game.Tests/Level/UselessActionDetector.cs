@@ -119,6 +119,7 @@ internal sealed class UselessActionDetector : Component, ILateUpdate
         return CreateTarget($"{piece.currentType}", piece, () =>
             layers.Count(static layer => layer.type != SquareTypes.JellyBlock) + (handle.IsSamePieceInUse && !piece.destroying ? 1 : 0));
 
-        BearTarget CreateTarget(string name, object sharedTarget, Func<int> countHitsLeft) => new($"{name} at {cell.GridPosition}", sharedTarget, countHitsLeft, countHitsLeft());
+        BearTarget CreateTarget(string name, object sharedTarget, Func<int> countHitsLeft) =>
+            new($"{name} at {cell.GridPosition}", sharedTarget, countHitsLeft, countHitsLeft());
     }
 }

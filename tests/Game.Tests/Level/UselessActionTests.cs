@@ -56,7 +56,8 @@ public class UselessActionTests
         game.Data.limit = 60;
         var detector = new UselessActionDetector();
         game.World.Scenes.Add(new SceneObject("watch") { Components = [detector] });
-        if (manager.field!.GetAllExtaItems().Count < Boosters.BoostersBeforeLevel.Sum(static candidate => candidate.PlacedPieceCount)) detector.UselessActions.Add("a booster chosen before the level is missing");
+        if (manager.field!.GetAllExtaItems().Count < Boosters.BoostersBeforeLevel.Sum(static candidate => candidate.PlacedPieceCount))
+            detector.UselessActions.Add("a booster chosen before the level is missing");
 
         var random = new RandomStream((ulong)seed);
         var player = new SimulatedPlayer(random);
@@ -107,7 +108,8 @@ public class UselessActionTests
             var before = DescribeBoard();
             manager.ActivatedBoost = icon;
             Drag(from, to);
-            if (WaitUntilNextMove() && game.Store.GetInt($"{icon.type}") == 0 && DescribeBoard() == before) detector.UselessActions.Add($"{icon.type} changed nothing");
+            if (WaitUntilNextMove() && game.Store.GetInt($"{icon.type}") == 0 && DescribeBoard() == before)
+                detector.UselessActions.Add($"{icon.type} changed nothing");
         }
 
         string DescribeBoard() => $"{game.Data.limit}: {string.Join(' ', manager.field!.squaresArray.Select(static cell =>

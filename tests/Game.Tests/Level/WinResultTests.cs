@@ -23,11 +23,14 @@ public class WinResultTests
             var scoreText = ((Label)scenes.FindObject("MenuComplete")!.Find("Score")!).Text;
             Assert.Equal(score, int.Parse(string.Concat(scoreText.Where(char.IsAsciiDigit)), CultureInfo.InvariantCulture));
             Assert.Equal(score, LevelManager.Score);
-            Assert.Equal([stars, stars, stars], [CountLitStars(scenes.GetAllComponents<ProgressBarScript>()[0].Object), CountLitStars(scenes.FindObject("WonStage")!), NewlyWonStars.StarsWaitingForChest]);
+            Assert.Equal([stars, stars, stars],
+                [CountLitStars(scenes.GetAllComponents<ProgressBarScript>()[0].Object), CountLitStars(scenes.FindObject("WonStage")!),
+                    NewlyWonStars.StarsWaitingForChest]);
             ((Button)scenes.FindObject("btn_next")!).ClickIfUsable();
         });
         game.World.RunForSeconds(0.3f);
-        Assert.Equal(stars, game.RunInWorld(() => scenes.GetAllComponents<MapLevel>().Single(static component => component.Number == TestLevel.LevelNumber).StarsCount));
+        Assert.Equal(stars, game.RunInWorld(
+            () => scenes.GetAllComponents<MapLevel>().Single(static component => component.Number == TestLevel.LevelNumber).StarsCount));
     }
 
     [Fact]

@@ -12,7 +12,8 @@ public class AccidentalPurchaseTests
     [InlineData("game", "Boost_Stripes/plus", 0, "BoostShop/btn_buy", CoinsKey)]
     [InlineData("game", "MenuPlay/btn_play", -64, "LiveShop/btn_fill", CoinsKey)]
     [InlineData("football", "btn_sandugh4", 104, "btn_open_with_gem", GemsKey)]
-    public void A_double_click_does_not_press_a_buy_button_that_has_just_appeared(string scene, string openingButton, float clickOffsetY, string buyButton, string currencyKey)
+    public void A_double_click_does_not_press_a_buy_button_that_has_just_appeared(
+        string scene, string openingButton, float clickOffsetY, string buyButton, string currencyKey)
     {
         foreach (var secondsBetweenClicks in (float[])[0.1f, 0.25f, 0.45f, 0.8f])
         {

@@ -15,7 +15,8 @@ public class BoardObjectGuideTests
             var level = LoadingManager.LoadForPlay(number);
             Assert.NotEqual("", TargetGUIGroup.GetGoalsText(level));
             Assert.All(level.fields.SelectMany(board => board.mechanics), mechanic => Assert.NotNull(AdviceTopics.GetTopic(mechanic)));
-            foreach (var topic in level.fields.SelectMany(board => AdviceTopics.FindTopics(level, board)).Where(topic => firstLevels.TryAdd(topic.Name, number)))
+            foreach (var topic in level.fields.SelectMany(board => AdviceTopics.FindTopics(level, board))
+                .Where(topic => firstLevels.TryAdd(topic.Name, number)))
             {
                 Assert.NotNull(world.Assets.FindSprite(topic.SpriteName));
             }

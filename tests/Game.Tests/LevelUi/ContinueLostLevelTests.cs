@@ -127,7 +127,8 @@ public class ContinueLostLevelTests
     [InlineData("btn_own", false, 0, 0)]
     [InlineData("btn_continue", false, 1, 1)]
     [InlineData("btn_continue", true, 1, 1)]
-    public void An_owned_extra_moves_booster_can_be_used_instead_of_paying_coins(string button, bool isLostByBomb, int expectedBoostersLeft, int expectedPayments)
+    public void An_owned_extra_moves_booster_can_be_used_instead_of_paying_coins(
+        string button, bool isLostByBomb, int expectedBoostersLeft, int expectedPayments)
     {
         var store = new KeyValueStorage();
         store.Set("ExtraMoves", 1);
@@ -233,7 +234,8 @@ public class ContinueLostLevelTests
             }
             using var restartedWorld = new World(new WorldOptions { Store = crash.ReopenStore(), Assets = Assets.Open(AssetMode.NoImages) });
             TarnvikGame.Start(restartedWorld, new LaunchOptions());
-            Assert.Equal((crash.SavesBeforeCrash, hasReceivedMoves ? InitialCoins - ContinuePriceInCoins : InitialCoins), (crash.SavesBeforeCrash, restartedWorld.Store.GetInt("coinNumber")));
+            Assert.Equal((crash.SavesBeforeCrash, hasReceivedMoves ? InitialCoins - ContinuePriceInCoins : InitialCoins),
+                (crash.SavesBeforeCrash, restartedWorld.Store.GetInt("coinNumber")));
             Assert.False(restartedWorld.Store.HasKey(PaidContinueJournal.ContinueReceiptKey77));
         }
     }

@@ -41,7 +41,8 @@ public class EscapeLevelTests
 
     private static farar_zur FindEscapeComponent(TestLevel game) => (farar_zur)game.Manager.farar_zur_script!;
 
-    private static bool IsVisible(TestLevel game, string objectName) => game.RunInWorld(() => game.World.Scenes.FindObject(objectName) is { IsActiveInHierarchy: true });
+    private static bool IsVisible(TestLevel game, string objectName) =>
+        game.RunInWorld(() => game.World.Scenes.FindObject(objectName) is { IsActiveInHierarchy: true });
 
     private static void CollectHearts(TestLevel game, int count)
     {
@@ -52,7 +53,8 @@ public class EscapeLevelTests
     [InlineData(0, "Panel_timeOver", 100, 30, 50)]
     [InlineData(49, "Panel_timeOver", 100, 89.9f, 110.1f)]
     [InlineData(70, "Panel_payanBazi", 105, 5, 12)]
-    public void The_escape_level_ends_with_one_result_window_and_pays_its_reward_once(int collectedHearts, string expectedWindow, int expectedCoins, float minSeconds, float maxSeconds)
+    public void The_escape_level_ends_with_one_result_window_and_pays_its_reward_once(
+        int collectedHearts, string expectedWindow, int expectedCoins, float minSeconds, float maxSeconds)
     {
         var store = new SaveRecorder();
         using var game = StartEscapeLevel(store);

@@ -22,7 +22,8 @@ public class LevelLessonTests
     }
 
     private static SceneObject? FindSwipeHintHand(TestLevel game) =>
-        game.RunInWorld(() => game.World.Scenes.GetAllObjects().SingleOrDefault(sceneObject => sceneObject.Name == "SwipeHand" && sceneObject.IsActiveInHierarchy));
+        game.RunInWorld(() => game.World.Scenes.GetAllObjects()
+            .SingleOrDefault(sceneObject => sceneObject.Name == "SwipeHand" && sceneObject.IsActiveInHierarchy));
 
     private const string JellyLayerRows = "....jj./......./......./......./......./.......";
 
@@ -61,7 +62,8 @@ public class LevelLessonTests
         Assert.Equal((GameState.Tutorial, 1, true), (game.State, lessonEventCount, FindSwipeHintHand(game) != null));
 
         // The hint must suggest the same move that the hand of the lesson shows.
-        Assert.True(game.World.RunUntil(() => game.RunInWorld(static () => AI.THIS!.TipItem is { anim.CurrentClipName: PieceAnimations.HintAnimationName }), 5));
+        Assert.True(game.World.RunUntil(
+            () => game.RunInWorld(static () => AI.THIS!.TipItem is { anim.CurrentClipName: PieceAnimations.HintAnimationName }), 5));
         var hint = game.RunInWorld(() => new PossibleMoveSearch().Find(game.Manager.field!)!.Value);
         var (from, swipe) = (hint.Pieces[0].square!, hint.Swipe);
         var to = game.Manager.field!.GetSquare(from.col + (int)swipe.X, from.row - (int)swipe.Y)!;
@@ -133,7 +135,8 @@ public class LevelLessonTests
         var safeArea = new SKRect(0, 0, 720, 1280);
         var settingsButtonArea = new SKRect(30, 1000, 120, 1100);
         var layoutBelow = SwipeLessonLayout.Calculate((600, 500), (600, 420), (360, 820), safeArea, settingsButtonArea, 0);
-        Assert.Equal((new Point(620.8f, 520), new Point(360, 820 + 52 + 58), new Point(600, 116)), (layoutBelow.HandPosition, layoutBelow.CaptionPosition, layoutBelow.CaptionSize));
+        Assert.Equal((new Point(620.8f, 520), new Point(360, 820 + 52 + 58), new Point(600, 116)),
+            (layoutBelow.HandPosition, layoutBelow.CaptionPosition, layoutBelow.CaptionSize));
         var layoutAbove = SwipeLessonLayout.Calculate((600, 500), (600, 420), (360, 1240), safeArea, settingsButtonArea, 1.4);
         Assert.Equal((new Point(620.8f, 440), 420 - 52 - 58f), (layoutAbove.HandPosition, layoutAbove.CaptionPosition.Y));
         var layoutBesideButton = SwipeLessonLayout.Calculate((600, 500), (600, 420), (360, 920), safeArea, settingsButtonArea, 0);

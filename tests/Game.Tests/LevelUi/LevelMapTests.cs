@@ -2,7 +2,8 @@ namespace Tarnvik.Game.Tests.LevelUi;
 
 public sealed class LevelMapTests : IDisposable
 {
-    private const string EasyLevelText = "moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 30\ngoal SugarSquare\n\nboard\ncells   layer\n......  .ss...\n......  .SS...\n......  ......\n......  ......\n";
+    private const string EasyLevelText =
+        "moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 30\ngoal SugarSquare\n\nboard\ncells   layer\n......  .ss...\n......  .SS...\n......  ......\n......  ......\n";
 
     private readonly World world = new(new WorldOptions { Assets = Assets.Open(AssetMode.NoImages) });
 
@@ -63,7 +64,8 @@ public sealed class LevelMapTests : IDisposable
     [InlineData(1, 674)]
     [InlineData(5, 73)]
     [InlineData(-1, 639)]
-    public void Each_round_of_the_cup_repeats_a_different_old_level(int cupRound, int expectedLevel) => Assert.Equal(expectedLevel, cup_select_level.GetNormalStage(cupRound));
+    public void Each_round_of_the_cup_repeats_a_different_old_level(int cupRound, int expectedLevel) =>
+        Assert.Equal(expectedLevel, cup_select_level.GetNormalStage(cupRound));
 
     [Fact]
     public void The_player_pin_on_the_map_does_not_cover_the_next_level()
@@ -144,7 +146,8 @@ public sealed class LevelMapTests : IDisposable
             Assert.Equal(cupRound, Store.GetInt("akharinMarhaleCUP"));
             RunInWorld(static () => LevelsMap.ScheduleLevelStartMenu());
             Assert.True(world.RunUntil(() => MenuReference.THIS!.MenuPlay!.Active, 2));
-            Assert.Equal((true, cup_select_level.GetNormalStage(cupRound)), (RunInWorld(() => MenuReference.THIS!.MenuPlay!.Active), Store.GetInt("OpenLevel")));
+            Assert.Equal((true, cup_select_level.GetNormalStage(cupRound)),
+                (RunInWorld(() => MenuReference.THIS!.MenuPlay!.Active), Store.GetInt("OpenLevel")));
             Tap("MenuPlay/btn_play");
             Assert.True(world.RunUntil(() => LevelManager.THIS.GameStatus == GameState.Playing, 20));
             RunInWorld(() => LevelManager.THIS.GameStatus = GameState.PreWinAnimations);
@@ -152,7 +155,8 @@ public sealed class LevelMapTests : IDisposable
             RunInWorld(() => MenuReference.THIS!.MenuComplete!.Active = false);
             RunInWorld(() => LevelManager.THIS.GameStatus = GameState.Map);
             world.RunForSeconds(0.3f);
-            Assert.Equal(cup_select_level.GetNormalStage(cupRound + 1), RunInWorld(() => world.Scenes.GetAllComponents<cup_select_level>().Single().Number_cup));
+            Assert.Equal(cup_select_level.GetNormalStage(cupRound + 1),
+                RunInWorld(() => world.Scenes.GetAllComponents<cup_select_level>().Single().Number_cup));
         }
     }
 
@@ -185,7 +189,8 @@ public sealed class LevelMapTests : IDisposable
     [InlineData(730, 35, 0, false)] // The last level chest can be opened. It would disappear when the cup begins.
     [InlineData(759, 35, 0, false)]
     [InlineData(759, 36, 0, true)]
-    public void After_a_win_a_full_chest_leads_to_the_main_page_instead_of_the_map(int highestWonLevel, int levelChestIndex, int starsInChest, bool shouldOpenMap)
+    public void After_a_win_a_full_chest_leads_to_the_main_page_instead_of_the_map(
+        int highestWonLevel, int levelChestIndex, int starsInChest, bool shouldOpenMap)
     {
         OpenMap(highestWonLevel);
         Store.Set("numberMatris_sandughLevels", levelChestIndex);
@@ -263,7 +268,8 @@ public sealed class LevelMapTests : IDisposable
         OpenMap(highestWonLevel: 20);
         Tap("Level_21");
         var menu = RunInWorld(() => MenuReference.THIS!.MenuPlay!);
-        var texts = RunInWorld(() => menu.GetSelfAndDescendants().OfType<Label>().Where(label => label.IsActiveInHierarchy).Select(label => label.Text).ToList());
+        var texts = RunInWorld(() => menu.GetSelfAndDescendants().OfType<Label>().Where(label => label.IsActiveInHierarchy).Select(label => label.Text)
+            .ToList());
         Assert.Contains("مرحله 21", texts);
         Assert.Contains("30", texts);
         Assert.Contains("6", texts); // Two cells have one layer of sugar, and two cells have two.
@@ -292,7 +298,8 @@ public sealed class LevelMapTests : IDisposable
         if (expectedBoosters == 0) RunInWorld(() => LevelManager.THIS.GameStatus = GameState.Map);
         world.RunForSeconds(1);
         Tap("Level_21");
-        var card = RunInWorld(() => world.Scenes.GetAllObjects().Last(static sceneObject => sceneObject.Name == "Boost_Stripes" && sceneObject.IsActiveInHierarchy).Get<BoostIcon>()!);
+        var card = RunInWorld(() => world.Scenes.GetAllObjects()
+            .Last(static sceneObject => sceneObject.Name == "Boost_Stripes" && sceneObject.IsActiveInHierarchy).Get<BoostIcon>()!);
         Assert.Equal((expectedBoosters, false, 0), (Store.GetInt("Stripes"), card.checkOn, RunInWorld(() => LevelManager.THIS.BoostStriped)));
     }
 
@@ -324,7 +331,8 @@ public sealed class LevelMapTests : IDisposable
         Tap("LiveShop/btn_inbox");
         world.RunForSeconds(0.3f);
         Assert.Equal((false, false, 0, 0),
-            RunInWorld(() => (LevelManager.THIS.GameStatus == GameState.Map, MenuReference.THIS!.LiveShop!.Active, Hearts.Count, HeartInboxSlots.FilledSlotCount)));
+            RunInWorld(() => (LevelManager.THIS.GameStatus == GameState.Map, MenuReference.THIS!.LiveShop!.Active, Hearts.Count,
+                HeartInboxSlots.FilledSlotCount)));
     }
 
     [Fact]

@@ -36,7 +36,8 @@ public sealed class LevelSceneFeatureTests : IDisposable
         MapFeatureIcon AddIcon(MapIconSlot slot, Func<bool> isShown) =>
             sceneContext.AddIcon(slot, new MapFeatureIcon($"test_{slot}", new Element(), "", () => screen.Active = true), isShown);
         float GetCenterY(Element icon) => game.RunInWorld(() => icon.ScreenCentre.Y);
-        (bool, bool, bool) GetVisibility(TestLevel testLevel) => testLevel.RunInWorld(() => (pins.IsActiveInHierarchy, sceneContext.IsMapShowing, sceneContext.IsMapUncovered));
+        (bool, bool, bool) GetVisibility(TestLevel testLevel) =>
+            testLevel.RunInWorld(() => (pins.IsActiveInHierarchy, sceneContext.IsMapShowing, sceneContext.IsMapUncovered));
     }
 
     [Fact]

@@ -102,7 +102,8 @@ public sealed class LevelStateInputTests
     [InlineData("after the celebration", "Win", "", "", "", false)]
     [InlineData("stars", "Win Panel_win_levelCompelete", "", "", "", false)]
     [InlineData("won", "Win MenuComplete", "Map", "", "", false)]
-    public void Each_input_has_the_expected_effect_in_every_state_of_a_level(string stateName, string stateBefore, string stateAfterEscapeKey, string? stateAfterSettingsButton, string? stateAfterDrag, bool? isClockRunning)
+    public void Each_input_has_the_expected_effect_in_every_state_of_a_level(
+        string stateName, string stateBefore, string stateAfterEscapeKey, string? stateAfterSettingsButton, string? stateAfterDrag, bool? isClockRunning)
     {
         Check(stateAfterEscapeKey, static game => game.PressKey("Escape"));
         // In the coin shop, the settings button and the board are covered by products, so these two inputs can't be tested there.
@@ -141,7 +142,8 @@ public sealed class LevelStateInputTests
             game.Start();
         }
         game.World.RunForSeconds(8);
-        Assert.True(game.RunInWorld(() => game.Manager is { PlayState.CanMovePieces: true, DragBlocked: false, noMatchRunning: false }), DescribeStateAndWindows(game));
+        Assert.True(game.RunInWorld(() => game.Manager is { PlayState.CanMovePieces: true, DragBlocked: false, noMatchRunning: false }),
+            DescribeStateAndWindows(game));
         Assert.All(game.Manager.field!.GetItems(), static piece => Assert.NotEqual(Vector2.Zero, piece.Object.Scale));
         Assert.Empty(game.LoggedErrors);
     }
@@ -221,7 +223,8 @@ public sealed class LevelStateInputTests
         var firstManager = game.Manager;
         game.RunInWorld(() => Hearts.SpendHearts(Hearts.Count - hearts));
         game.Tap("btn_again").World.RunForSeconds(4);
-        Assert.Equal((expectedState, hearts == 0, Math.Max(0, hearts - 1)), (DescribeStateAndWindows(game), game.Manager == firstManager, game.RunInWorld(static () => Hearts.Count)));
+        Assert.Equal((expectedState, hearts == 0, Math.Max(0, hearts - 1)),
+            (DescribeStateAndWindows(game), game.Manager == firstManager, game.RunInWorld(static () => Hearts.Count)));
     }
 
     [Fact]
@@ -294,7 +297,8 @@ public sealed class LevelStateInputTests
     private static string DescribeStateAndWindows(TestLevel game) => game.RunInWorld(() =>
     {
         string[] otherWindowNames = ["GemsShop", "LevelNotice", "PaidConfirmation", "Panel_win_levelCompelete"];
-        var windows = game.World.Scenes.GetAllObjects().Where(sceneObject => sceneObject.IsActiveInHierarchy && (sceneObject is Window || otherWindowNames.Contains(sceneObject.Name)));
+        var windows = game.World.Scenes.GetAllObjects()
+            .Where(sceneObject => sceneObject.IsActiveInHierarchy && (sceneObject is Window || otherWindowNames.Contains(sceneObject.Name)));
         List<string> words = [game.State.ToString(), .. windows.Select(static window => window.Name)];
         if (game.World.Scenes.FindObject("SwipeHand") is { IsActiveInHierarchy: true }) words.Add("hand");
         if (game.World.Scenes.FindObject("Start gift presentation") != null) words.Add("gift");

@@ -8,7 +8,8 @@ public class MascotTests
     private static string GetCurrentAnimation(World world, MascotContext44 context = MascotContext44.Gameplay) =>
         world.RunInWorld(() => MascotView44.ActiveViews.Single(view => view.Context == context).CurrentAnimation);
 
-    private static bool WaitForAnimation(World world, string animation, float timeoutSeconds) => world.RunUntil(() => GetCurrentAnimation(world) == animation, timeoutSeconds);
+    private static bool WaitForAnimation(World world, string animation, float timeoutSeconds) =>
+        world.RunUntil(() => GetCurrentAnimation(world) == animation, timeoutSeconds);
 
     [Fact]
     public void The_mascot_looks_stressed_when_few_moves_are_left_and_cheers_after_a_purchase()

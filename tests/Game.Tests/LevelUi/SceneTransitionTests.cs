@@ -20,7 +20,8 @@ public sealed class SceneTransitionTests : IDisposable
     {
         OpenStartScreen(startScreen);
         var (visibleScene, opacity) = (GetLevelManagerAndMapVisibility(), 0f);
-        game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<Button>().Last(candidate => candidate.Name == button && candidate.IsActiveInHierarchy).ClickIfUsable());
+        game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<Button>().Last(candidate => candidate.Name == button && candidate.IsActiveInHierarchy)
+            .ClickIfUsable());
         for (var frame = 0; frame < 40; frame++)
         {
             game.World.RunFrame();
@@ -66,7 +67,9 @@ public sealed class SceneTransitionTests : IDisposable
     }
 
     /// <summary>Returns the current level manager, and whether the map is shown. Loading the scene again creates a new level manager.</summary>
-    private (LevelManager, bool) GetLevelManagerAndMapVisibility() => game.RunInWorld(static () => (LevelManager.THIS, LevelManager.GetGameStatus == GameState.Map));
+    private (LevelManager, bool) GetLevelManagerAndMapVisibility() =>
+        game.RunInWorld(static () => (LevelManager.THIS, LevelManager.GetGameStatus == GameState.Map));
 
-    private float GetTransitionOpacity() => game.RunInWorld(() => game.World.Scenes.FindObject("Panel_relodScene") is Canvas { Active: true, Alpha: var alpha } ? alpha : 0);
+    private float GetTransitionOpacity() =>
+        game.RunInWorld(() => game.World.Scenes.FindObject("Panel_relodScene") is Canvas { Active: true, Alpha: var alpha } ? alpha : 0);
 }

@@ -92,7 +92,8 @@ public class StartGiftTests
         if (interruption == "switch off") level.RunInWorld(() => gift.Enabled = false);
         if (interruption == "blocked") level.RunInWorld(() => manager.GameStatus = GameState.BlockedGame);
         if (interruption == "pause") InterruptForEightSeconds(() => manager.GameStatus = GameState.Pause, () => manager.GameStatus = GameState.WaitForPopup);
-        if (interruption == "settings") InterruptForEightSeconds(() => MenuReference.THIS!.Settings!.Active = true, () => MenuReference.THIS!.Settings!.Active = false);
+        if (interruption == "settings")
+            InterruptForEightSeconds(() => MenuReference.THIS!.Settings!.Active = true, () => MenuReference.THIS!.Settings!.Active = false);
 
         game.AssertLevelStartsOnce();
         if (interruption is "skip" or "settings") Assert.Equal(4, game.SpecialPieceTypes.Count);

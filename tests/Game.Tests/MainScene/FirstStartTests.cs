@@ -12,8 +12,10 @@ public class FirstStartTests
             name = store.GetText("username");
             Assert.StartsWith("Guest", name);
             Assert.Equal((150, 5, "....", "---", "---"),
-                (store.GetInt("coinNumber"), page.RunInWorld(() => Hearts.Count), store.GetText("code_GRP"), store.GetText("heart_id10"), store.GetText("chat1")));
-            Assert.Equal((name, "ha", page.RunInWorld(() => page.World.DeviceId)), (store.GetText("currUser25"), store.GetText("Guest3"), store.GetText("code_user")));
+                (store.GetInt("coinNumber"), page.RunInWorld(() => Hearts.Count), store.GetText("code_GRP"), store.GetText("heart_id10"),
+                    store.GetText("chat1")));
+            Assert.Equal((name, "ha", page.RunInWorld(() => page.World.DeviceId)),
+                (store.GetText("currUser25"), store.GetText("Guest3"), store.GetText("code_user")));
             Assert.Equal("150", page.GetLabelText("coins/txt_value"));
             Assert.Empty(page.LoggedErrors);
             store.Set("coinNumber", 42);
@@ -40,7 +42,8 @@ public class FirstStartTests
             crash.StartCountingSaves();
             new MainPage(crash.Store).Dispose();
             using var restartedPage = new MainPage(crash.ReopenStore());
-            Assert.Equal((150, 5, "yes"), (restartedPage.Coins, restartedPage.Store.GetInt("heartPlayerMarhaleii"), restartedPage.Store.GetText("niaz_be_updateUser")));
+            Assert.Equal((150, 5, "yes"),
+                (restartedPage.Coins, restartedPage.Store.GetInt("heartPlayerMarhaleii"), restartedPage.Store.GetText("niaz_be_updateUser")));
         }
     }
 

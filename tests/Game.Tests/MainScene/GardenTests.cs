@@ -47,7 +47,8 @@ public class GardenTests
             store.Set("akharinMarhale", highestWonLevel);
             store.Set("garden_land", previousChapter);
         });
-        string[] GetShownSprites() => page.RunInWorld(() => page.Page.Garden.Children.OfType<BackgroundImage>().Select(static layer => layer.SpriteName).ToArray());
+        string[] GetShownSprites() =>
+            page.RunInWorld(() => page.Page.Garden.Children.OfType<BackgroundImage>().Select(static layer => layer.SpriteName).ToArray());
         Assert.Equal(GardenLandscape.FromChapterNumber(previousChapter).LayerSpriteNames, GetShownSprites());
         page.World.RunForSeconds(8);
         Assert.Equal(GardenLandscape.FromChapterNumber(expectedChapter).LayerSpriteNames, GetShownSprites());
@@ -76,6 +77,7 @@ public class GardenTests
             page.World.Coroutines.Start(SimulatedPointer.Drag(GetLanternCenter(draggedLantern), GetLanternCenter(targetLantern) + (dropOffsetX, 0)));
         });
         page.World.RunForSeconds(2);
-        Assert.Equal(expectedOrder, string.Join(' ', lanterns.Children.OfType<Row>().Select(row => string.Concat(row.Children.Select(child => child.Name[^1])))));
+        Assert.Equal(expectedOrder,
+            string.Join(' ', lanterns.Children.OfType<Row>().Select(row => string.Concat(row.Children.Select(child => child.Name[^1])))));
     }
 }

@@ -110,7 +110,8 @@ public class LinksRemindersAndAnalyticsTests
     [Fact]
     public void The_social_media_icon_appears_after_the_server_has_enabled_it()
     {
-        using var game = new TestGameWithLocalServer(prepareStore: static _ => World.Current.Assets.AppendTextLine("settings/Links", "SocialPage = https://example.org"));
+        using var game = new TestGameWithLocalServer(
+            prepareStore: static _ => World.Current.Assets.AppendTextLine("settings/Links", "SocialPage = https://example.org"));
         Assert.False(game.IsVisible("icon_instagram"));
         game.ServerState.GetService<RegistrationService>().Settings.instaBtnStatus = 1;
         game.RunInWorld(game.ServerClient.start_displayGameProperties);

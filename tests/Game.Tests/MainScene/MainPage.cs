@@ -3,7 +3,8 @@ namespace Tarnvik.Game.Tests.MainScene;
 /// <summary>Runs the game's main page in a test, without a visible window. The page is in the state that players see after they start the game.</summary>
 internal class MainPage : TestWorld
 {
-    public MainPage(KeyValueStorage? store = null, Action<KeyValueStorage>? prepareStore = null, IStoreService? storeService = null, Action<World>? configureWorld = null)
+    public MainPage(KeyValueStorage? store = null, Action<KeyValueStorage>? prepareStore = null, IStoreService? storeService = null,
+        Action<World>? configureWorld = null)
         : base(new WorldOptions { Store = store, Assets = Assets.Open(AssetMode.NoImages | AssetMode.ThrowIfMissing) })
     {
         using var _ = World.Enter();

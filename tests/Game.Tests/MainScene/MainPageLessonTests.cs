@@ -46,7 +46,8 @@ public sealed class MainPageLessonTests
     [Fact]
     public void Lessons_missed_while_playing_on_the_map_are_shown_later_and_unknown_ones_skipped()
     {
-        using var game = CreatePageAtLevel(9, "2 mainScreen_stp like_market 1 | 5 mainScreen_stp nothing 2 | 6 mainScreen_stp btn_marhalei 3", lastCheckedLevel: 4);
+        using var game = CreatePageAtLevel(
+            9, "2 mainScreen_stp like_market 1 | 5 mainScreen_stp nothing 2 | 6 mainScreen_stp btn_marhalei 3", lastCheckedLevel: 4);
         Assert.True(CloseWindowsUntilVisible(game, "Panel_Amoozesh_btn_marhalei"));
     }
 
@@ -148,7 +149,8 @@ public sealed class MainPageLessonTests
         return game.IsVisible(objectName);
     }
 
-    private static MainPage CreatePageAtLevel(int highestWonLevel, string lessonTable, int? lastCheckedLevel = null, int starsInChest = 0) => StadiumTestActions.CreateMainPageForStadium(store =>
+    private static MainPage CreatePageAtLevel(int highestWonLevel, string lessonTable, int? lastCheckedLevel = null, int starsInChest = 0) =>
+        StadiumTestActions.CreateMainPageForStadium(store =>
     {
         store.Set("akharinMarhale", highestWonLevel);
         store.Set("SandughSetare_Number", starsInChest);

@@ -158,7 +158,8 @@ public class MainPageTests
     public void Automatic_windows_open_one_at_a_time_after_the_star_and_garden_animations()
     {
         using var page = new MainPage(prepareStore: static store => store.Set("afzayesh_star_level_morv", 3));
-        foreach (var name in (string[])["first", "second"]) page.RunInWorld(() => page.Page.Windows.EnqueueWindow(() => WindowBuilder.CreateMessageWindow(name, "", "")));
+        foreach (var name in (string[])["first", "second"])
+            page.RunInWorld(() => page.Page.Windows.EnqueueWindow(() => WindowBuilder.CreateMessageWindow(name, "", "")));
         (bool, bool) GetVisibleWindows() => (page.IsVisible("first"), page.IsVisible("second"));
         page.World.RunForSeconds(3);
         Assert.Equal((false, false), GetVisibleWindows());

@@ -21,11 +21,13 @@ public class SaleTests
     [InlineData(";1000", "", false, false, 0)]
     [InlineData("850", "many", false, false, 0)]
     [InlineData(";1000", ";soon", false, false, 0)]
-    public void An_invalid_sale_record_from_the_server_is_ignored_completely(string replacedText, string replacement, bool isIconExpected, bool isWindowExpected, int expectedDifficultySet)
+    public void An_invalid_sale_record_from_the_server_is_ignored_completely(
+        string replacedText, string replacement, bool isIconExpected, bool isWindowExpected, int expectedDifficultySet)
     {
         using var page = new MainPage();
         ApplySale(page, replacedText.Length == 0 ? SaleRecordFromServer : SaleRecordFromServer.Replace(replacedText, replacement, StringComparison.Ordinal));
-        Assert.Equal((isIconExpected, isWindowExpected, expectedDifficultySet), (page.IsVisible(SaleIconName), page.IsVisible(SaleWindowName), page.Store.GetInt("sakhtiSetServerDaste")));
+        Assert.Equal((isIconExpected, isWindowExpected, expectedDifficultySet),
+            (page.IsVisible(SaleIconName), page.IsVisible(SaleWindowName), page.Store.GetInt("sakhtiSetServerDaste")));
         Assert.Empty(page.LoggedErrors);
     }
 
@@ -79,7 +81,8 @@ public class SaleTests
         var coinsBefore = page.Coins;
         page.RunInWorld(() => page.FindComponent<InAppQev>().OnPurchasedSuccessfully_qev(8));
         page.World.RunForSeconds(0.5f);
-        Assert.Equal((2, $"{coinsBefore}"), (page.RunInWorld(() => page.World.Scenes.GetAllComponents<get_one_coin>().Count), page.GetLabelText("coins/txt_value")));
+        Assert.Equal((2, $"{coinsBefore}"),
+            (page.RunInWorld(() => page.World.Scenes.GetAllComponents<get_one_coin>().Count), page.GetLabelText("coins/txt_value")));
         page.World.RunForSeconds(25);
         Assert.Equal($"{coinsBefore + 850}", page.GetLabelText("coins/txt_value").Replace(",", "", StringComparison.Ordinal));
     }

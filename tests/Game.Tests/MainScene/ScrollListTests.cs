@@ -37,7 +37,8 @@ public class ScrollListTests
         using var game = ServerClientTestGame.CreateWithExperiencedPlayer().OpenMainScene();
         var list = game.RunInWorld(() => (ServerDataList)game.World.Scenes.Add(new Canvas("canvas")).Add(new ServerDataList("list", "")));
         var (handledResponses, isResponseValid) = (new List<int>(), false);
-        void LoadRows(int requestNumber) => game.RunInWorld(() => list.LoadRows(game.ServerClient, new(Endpoints.getCurrTime, ("id", 1)), (Tarnvik.Net.ServerRecord[] _) =>
+        void LoadRows(int requestNumber) =>
+            game.RunInWorld(() => list.LoadRows(game.ServerClient, new(Endpoints.getCurrTime, ("id", 1)), (Tarnvik.Net.ServerRecord[] _) =>
         {
             handledResponses.Add(isResponseValid ? requestNumber : throw new FormatException("nonsense"));
             return Enumerable.Repeat(new ListRow(50, static () => new Element()), requestNumber - 1);

@@ -23,7 +23,8 @@ public class ShopTests
     [InlineData(9, 2700, "6666666", 10)]
     [InlineData(10, 5500, "IIIIIII", 10)]
     [InlineData(11, 9600, "PPPPPPP", 10)]
-    public void Each_product_of_the_trial_store_gives_its_listed_items_after_confirmation(int productIndex, int expectedCoins, string expectedBoosterCounts, int expectedTickets)
+    public void Each_product_of_the_trial_store_gives_its_listed_items_after_confirmation(
+        int productIndex, int expectedCoins, string expectedBoosterCounts, int expectedTickets)
     {
         using var page = new MainPage();
         page.World.Clock.ShiftWallClock(TimeSpan.FromDays(200));
@@ -107,7 +108,8 @@ public class ShopTests
         {
             var today = DateOnly.FromDateTime(page.World.Clock.LocalTime).DayNumber;
             page.Store.DeleteKey("trial_store_book");
-            foreach (var (key, value) in new[] { ("trial_store_from", today + firstDayOffset), ("trial_store_noted", today + lastSeenDayOffset), ("trial_store_spent", 6) })
+            foreach (var (key, value) in new[] { ("trial_store_from", today + firstDayOffset), ("trial_store_noted", today + lastSeenDayOffset),
+                ("trial_store_spent", 6) })
             {
                 page.Store.Set(key, value);
             }

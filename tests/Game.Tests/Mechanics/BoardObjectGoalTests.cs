@@ -46,7 +46,8 @@ public class BoardObjectGoalTests
         nougatGoal.AdvanceMechanic(1, 5);
         nougatGoal.AdvanceMechanic(0, 1);
         nougatGoal.AdvanceMechanic(2, 1);
-        Assert.Equal((2, 0, 2, 2), (nougatGoal.MechanicGoal!.ForField(0), nougatGoal.MechanicGoal.ForField(1), nougatGoal.MechanicGoal.ForField(-1), nougatGoal.count));
+        Assert.Equal((2, 0, 2, 2),
+            (nougatGoal.MechanicGoal!.ForField(0), nougatGoal.MechanicGoal.ForField(1), nougatGoal.MechanicGoal.ForField(-1), nougatGoal.count));
     }
 
     [Fact]

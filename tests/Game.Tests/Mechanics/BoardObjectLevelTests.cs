@@ -16,9 +16,11 @@ public class BoardObjectLevelTests
     {
         using var world = new World(new WorldOptions { Assets = content });
         using var _ = world.Enter();
-        var placedObjects = ObjectTestLevelNumbers.SelectMany(row => LoadingManager.LoadlLevel(row.Data).fields).SelectMany(static board => board.mechanics).ToList();
+        var placedObjects = ObjectTestLevelNumbers.SelectMany(row => LoadingManager.LoadlLevel(row.Data).fields).SelectMany(static board => board.mechanics)
+            .ToList();
         Assert.Empty(BoardObjectRegistry.DefinitionNames.Except(placedObjects.Select(static placement => placement.definition!.name)));
-        Assert.Empty(placedObjects.Where(static placement => AdviceTopics.GetTopic(placement) == null).Select(static placement => placement.definition!.name).Distinct());
+        Assert.Empty(placedObjects.Where(static placement => AdviceTopics.GetTopic(placement) == null).Select(static placement => placement.definition!.name)
+            .Distinct());
     }
 
     [Theory]

@@ -64,7 +64,8 @@ public class BoardObjectRenderingTests
         game.World.RunFrame();
         var oppositeCell = game.Manager.field.GetSquare(3, 3)!;
         // The gold border is drawn slightly inside the edge of the cushion.
-        var borderPoint = game.RunInWorld(() => Camera.Main!.WorldToScreen(Vector2.Lerp(destroyedCell.Object.WorldPosition, oppositeCell.Object.WorldPosition, 0.545f)));
+        var borderPoint = game.RunInWorld(
+            () => Camera.Main!.WorldToScreen(Vector2.Lerp(destroyedCell.Object.WorldPosition, oppositeCell.Object.WorldPosition, 0.545f)));
         using var image = surface.Snapshot();
         using var pixels = SKBitmap.FromImage(image);
         var color = pixels.GetPixel((int)borderPoint.X, (int)borderPoint.Y);
@@ -110,7 +111,9 @@ public class BoardObjectRenderingTests
         var text = content.FindText("Levels/Level_20134")!;
         Assert.Equal(PlayLevelAndDescribeResult(text, content), PlayLevelAndDescribeResult(text, Assets.Open(AssetMode.Images1x)));
         Assert.NotEmpty(levelTextsByObjectSkin);
-        Assert.All(levelTextsByObjectSkin.Values.Distinct(), static level => Assert.Equal(PlayLevelAndDescribeResult(Regex.Replace(level, @" skin=\w+", ""), content), PlayLevelAndDescribeResult(level, content)));
+        Assert.All(levelTextsByObjectSkin.Values.Distinct(),
+            static level => Assert.Equal(
+                PlayLevelAndDescribeResult(Regex.Replace(level, @" skin=\w+", ""), content), PlayLevelAndDescribeResult(level, content)));
     }
 
     private static string PlayLevelAndDescribeResult(string levelText, Assets assets)

@@ -50,8 +50,10 @@ public class BoardObjectRuleTests
     [InlineData(MechanicMode.Alternating, 3, "", "p m0 m0 p t", "-p-pc")]
     [InlineData(MechanicMode.MoveShield, 2, "", "m0 p / p", "p-/c")]
     [InlineData(MechanicMode.RelayLantern, 2, "", "m0 p", "--")]
-    public void Each_object_type_accepts_only_the_hits_that_its_rules_allow(MechanicMode mode, int requiredHits, string colors, string hitScript, string expectedResults) =>
-        Assert.Equal(expectedResults, ApplyHitsAndDescribeResults(CreateObjectState(mode, requiredHits, [.. colors.Select(static digit => digit - '0')]), hitScript));
+    public void Each_object_type_accepts_only_the_hits_that_its_rules_allow(
+        MechanicMode mode, int requiredHits, string colors, string hitScript, string expectedResults) =>
+        Assert.Equal(expectedResults,
+            ApplyHitsAndDescribeResults(CreateObjectState(mode, requiredHits, [.. colors.Select(static digit => digit - '0')]), hitScript));
 
     [Fact]
     public void An_object_rejects_matches_that_are_not_adjacent_and_hits_of_earlier_moves()

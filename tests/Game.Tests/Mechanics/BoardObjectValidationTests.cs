@@ -80,7 +80,8 @@ public class BoardObjectValidationTests
         const string cellLines = "layers 1,1 EmptySquare SugarSquare\npiece 2,1 colour=1\nspawner 3,1 drops=TimeBomb";
         Assert.Equal([$"(1,1) Nougat bar: {BlockedCellMessage}", $"(1,1) Nougat bar: {BlockedCellMessage}", $"(1,1) Nougat bar: {BlockedCellMessage}"],
             MechanicValidation.ValidateField(CreateBoardWithObjects("1,1 nougat", extraLines: cellLines), 4));
-        Assert.Equal([$"(1,1) Rose chintz: {BlockedCellMessage}"], MechanicValidation.ValidateField(CreateBoardWithObjects("1,1 cover_1", extraLines: cellLines), 4));
+        Assert.Equal([$"(1,1) Rose chintz: {BlockedCellMessage}"],
+            MechanicValidation.ValidateField(CreateBoardWithObjects("1,1 cover_1", extraLines: cellLines), 4));
     });
 
     [Fact]

@@ -32,7 +32,8 @@ public class GiantAndBirdMovementTests
         return turtle;
     });
 
-    private static Square GetCellOfObject(TestLevel game, MechanicInstance owner) => game.Manager.field!.GetSquare(owner.Placement.column, owner.Placement.row)!;
+    private static Square GetCellOfObject(TestLevel game, MechanicInstance owner) =>
+        game.Manager.field!.GetSquare(owner.Placement.column, owner.Placement.row)!;
 
     private static int GetRemainingGoalCount(TestLevel game) => game.Data.TargetCounters[0].count;
 

@@ -14,7 +14,8 @@ public class ObjectDebrisTests
     [InlineData(MechanicBreakMaterial.Soft, false, 1f, 6)]
     [InlineData(MechanicBreakMaterial.Solid, true, 1.2f, 12)]
     [InlineData(MechanicBreakMaterial.Wood, false, 1.2f, 5)]
-    public void The_amount_of_debris_depends_on_material_and_damage_and_it_disappears_in_a_second(MechanicBreakMaterial material, bool isDestroyed, float effectStrength, int expectedParticles)
+    public void The_amount_of_debris_depends_on_material_and_damage_and_it_disappears_in_a_second(
+        MechanicBreakMaterial material, bool isDestroyed, float effectStrength, int expectedParticles)
     {
         using var world = new World(new WorldOptions());
         using var _ = world.Enter();

@@ -33,7 +33,8 @@ public class RandomObjectBoardTests
             Assert.True(finalState != GameState.Playing && !game.LoggedErrors.Any(), $"seed {seed}\n{text}\n{game.StateDescription}");
             // The celebration of a win destroys more objects. After that, the goals may no longer match the objects on the board, so compare them only if the
             // level wasn't won.
-            if (finalState != GameState.Win) Assert.True(game.RunInWorld(() => CountRemainingGoals(game) == CountGoalsStillOnBoard(game)), $"seed {seed}\n{text}\n{game.StateDescription}");
+            if (finalState != GameState.Win)
+                Assert.True(game.RunInWorld(() => CountRemainingGoals(game) == CountGoalsStillOnBoard(game)), $"seed {seed}\n{text}\n{game.StateDescription}");
         }
     }
 

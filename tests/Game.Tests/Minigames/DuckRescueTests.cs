@@ -18,7 +18,8 @@ public sealed class DuckRescueTests
         TapCell(game, secondCell);
     }
 
-    private static void TapCell(MinigameTestGame game, int cellIndex) => game.RunInWorld(() => game.FindObjectByName<Image>($"Cell {cellIndex}").Get<TouchEvents>()!.Click(default));
+    private static void TapCell(MinigameTestGame game, int cellIndex) =>
+        game.RunInWorld(() => game.FindObjectByName<Image>($"Cell {cellIndex}").Get<TouchEvents>()!.Click(default));
 
     [Fact]
     public void A_seed_always_creates_the_same_rescue_board()
@@ -57,7 +58,8 @@ public sealed class DuckRescueTests
                 Assert.Equal(board, wave.before);
                 Assert.Equal(Math.Min(goal - energy, wave.removed.Length + Math.Min(waveIndex, 2)), wave.energy);
                 Assert.Equal(Enumerable.Range(0, 36).Except(wave.removed), wave.source.Where(static sourceCell => sourceCell >= 0).Order());
-                Assert.All(wave.source.Index().Where(static candidate => candidate.Item >= 0), candidate => Assert.Equal(board[candidate.Item], wave.after[candidate.Index]));
+                Assert.All(wave.source.Index().Where(static candidate => candidate.Item >= 0),
+                    candidate => Assert.Equal(board[candidate.Item], wave.after[candidate.Index]));
                 energy += wave.energy;
                 board = wave.after;
             }
@@ -111,7 +113,8 @@ public sealed class DuckRescueTests
     [InlineData(130, 30, 130, null)]
     [InlineData(99, 30, 99, "Rescue reward pending but wallet changed.")]
     [InlineData(100, -1, 100, "Invalid rescue reward journal.")]
-    public void An_interrupted_rescue_reward_is_paid_only_if_its_saved_amounts_are_valid(int currentBalance, int savedReward, int expectedBalance, string? expectedError)
+    public void An_interrupted_rescue_reward_is_paid_only_if_its_saved_amounts_are_valid(
+        int currentBalance, int savedReward, int expectedBalance, string? expectedError)
     {
         using var world = new World();
         using var _ = world.Enter();

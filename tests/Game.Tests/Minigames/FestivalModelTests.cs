@@ -40,7 +40,8 @@ public sealed class FestivalModelTests
     [InlineData(1999, 30, Active, true)]
     [InlineData(2000, 30, ClaimOnly, true)]
     [InlineData(2500, 30, Expired, false)]
-    public void Festival_wins_count_until_the_end_and_gifts_can_be_claimed_in_the_grace_period(long now, int level, FestivalStatus expectedStatus, bool canClaim)
+    public void Festival_wins_count_until_the_end_and_gifts_can_be_claimed_in_the_grace_period(
+        long now, int level, FestivalStatus expectedStatus, bool canClaim)
     {
         var model = CreateFestivalWithWins(8);
         Assert.Equal((expectedStatus, canClaim, false), (model.Status(now, level), model.CanClaim(0, now), model.CanClaim(1, now)));
@@ -100,7 +101,8 @@ public sealed class FestivalModelTests
         Assert.Null(settings.GetScheduledFestival(Start - 1));
         Assert.Null(settings.GetScheduledFestival(Start + 48 * Hour));
         var fourthFestival = settings.GetScheduledFestival(Start + 217 * Hour)!;
-        Assert.Equal(("sweet_festival_01_3", Start + 216 * Hour, Start + 288 * Hour), (fourthFestival.eventId, fourthFestival.startsUtc, fourthFestival.ClaimPeriodEndsUtc));
+        Assert.Equal(("sweet_festival_01_3", Start + 216 * Hour, Start + 288 * Hour),
+            (fourthFestival.eventId, fourthFestival.startsUtc, fourthFestival.ClaimPeriodEndsUtc));
         Assert.Equal(new FestivalDefinition().rewards, fourthFestival.rewards);
 
         Assert.Throws<ArgumentException>(() => new FestivalSettings { repeatEveryHours = 71 }.GetScheduledFestival(Start));

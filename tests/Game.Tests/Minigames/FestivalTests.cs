@@ -111,7 +111,8 @@ public sealed class FestivalTests : IDisposable
     /// </summary>
     [Theory]
     [InlineData(29, 0, 5, true), InlineData(29, 1, 6, false), InlineData(29, 3, 6, true), InlineData(28, 0, 6, true), InlineData(29, 0, 7, true)]
-    public void After_the_last_day_for_wins_the_festival_icon_is_hidden_without_a_gift_to_claim(int wonLevels, int festivalWins, int daysLater, bool shouldBeVisible)
+    public void After_the_last_day_for_wins_the_festival_icon_is_hidden_without_a_gift_to_claim(
+        int wonLevels, int festivalWins, int daysLater, bool shouldBeVisible)
     {
         using var game = new MinigameTestGame().OpenMap();
         WinFestivalLevels(game, festivalWins);
@@ -171,7 +172,8 @@ public sealed class FestivalTests : IDisposable
     public void A_festival_with_a_time_server_ignores_the_device_clock()
     {
         var server = new TimeServerStub();
-        using var game = new MinigameTestGame(festivalSettings: "serverTimeUrl = https://time.invalid\nrefreshClockSeconds = 10", webConnection: server).OpenMap();
+        using var game = new MinigameTestGame(festivalSettings: "serverTimeUrl = https://time.invalid\nrefreshClockSeconds = 10", webConnection: server)
+            .OpenMap();
         var festival = game.FindSingleComponent<BrenmarSweetFestival>();
         server.ResponseText = """{"utcUnixSeconds":1774100000}""";
         game.World.RunForSeconds(29);
@@ -256,7 +258,9 @@ public sealed class FestivalTests : IDisposable
 
         using var game = new MinigameTestGame(folder).OpenMap();
         var restoredFestival = WinFestivalLevels(game, 5);
-        Assert.Equal((8, 1, false, true), game.RunInWorld(() => (restoredFestival.Model!.State.wins, restoredFestival.Model.NextStage, restoredFestival.Claim(0), restoredFestival.Claim(1))));
+        Assert.Equal((8, 1, false, true),
+            game.RunInWorld(() => (restoredFestival.Model!.State.wins, restoredFestival.Model.NextStage, restoredFestival.Claim(0),
+                restoredFestival.Claim(1))));
         Assert.Equal(coins + 100, game.Coins);
         Assert.Empty(game.LoggedErrors);
     }

@@ -63,7 +63,8 @@ public sealed class MinigameLifecycleTests
         using var game = new MinigameTestGame().OpenMap();
         foreach (var iconName in (string[])["btn_festival", "btn_rescue", "btn_pins", "btn_puzzles"])
         {
-            var iconSheets = game.FindObjectByName<Button>(iconName).GetSelfAndDescendants().OfType<Image>().Select(image => sheetsBySprite.GetValueOrDefault(image.Sprite!.Name, "ui"));
+            var iconSheets = game.FindObjectByName<Button>(iconName).GetSelfAndDescendants().OfType<Image>()
+                .Select(image => sheetsBySprite.GetValueOrDefault(image.Sprite!.Name, "ui"));
             Assert.Empty(iconSheets.Except(["ui", "prizes"]));
         }
     }

@@ -35,7 +35,8 @@ internal sealed class MinigameTestGame : TestWorld
 
     public T FindSingleComponent<T>() where T : class => RunInWorld(() => World.Scenes.GetAllComponents<T>().Single());
 
-    public T FindObjectByName<T>(string objectName) where T : SceneObject => RunInWorld(() => World.Scenes.GetAllObjects().OfType<T>().Single(element => element.Name == objectName));
+    public T FindObjectByName<T>(string objectName) where T : SceneObject =>
+        RunInWorld(() => World.Scenes.GetAllObjects().OfType<T>().Single(element => element.Name == objectName));
 
     /// <summary>Presses a button. If this starts a scene transition, waits until the transition is over.</summary>
     public void PressButton(string buttonName)

@@ -92,7 +92,8 @@ public class PinPuzzleTests
     [InlineData(0, 0, 30, 0), InlineData(0, 0, 100, 0)]
     [InlineData(0, 60, 0, 0, true)]
     [InlineData(1, 0, 0, 1)]
-    public void Tapping_a_pin_handle_or_dragging_it_sideways_pulls_the_pin(int pinIndex, float dragX, float dragY, int expectedMoves, bool returnsToStart = false)
+    public void Tapping_a_pin_handle_or_dragging_it_sideways_pulls_the_pin(
+        int pinIndex, float dragX, float dragY, int expectedMoves, bool returnsToStart = false)
     {
         using var game = new MinigameTestGame();
         var pins = StartFirstStage(game);

@@ -79,7 +79,8 @@ public class PuzzleRuleTests
         Assert.InRange(config.maps.Length, 6, 9);
         foreach (var map in config.maps)
         {
-            var (energyFromStart, energyFromKey, energyFromDoor) = (FindLeastEnergyToCells(map, map.start), FindLeastEnergyToCells(map, map.key), FindLeastEnergyToCells(map, map.door));
+            var (energyFromStart, energyFromKey, energyFromDoor) = (FindLeastEnergyToCells(map, map.start), FindLeastEnergyToCells(map, map.key),
+                FindLeastEnergyToCells(map, map.door));
             var leastEnergy = energyFromStart.Keys.Where(cell => cell != map.door)
                 .Min(cell => energyFromStart[cell] + energyFromKey[cell] + energyFromDoor[cell] - 2 * map.costs[cell]);
             Assert.InRange(energyFromStart[map.key], 4, leastEnergy - 2);

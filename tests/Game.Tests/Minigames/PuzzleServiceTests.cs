@@ -130,7 +130,8 @@ public class PuzzleServiceTests
     [InlineData(321, true, true, 3)] // The first round of the cup is played on level 321.
     [InlineData(321, true, false, 0)]
     [InlineData(30, false, true, 3, true)]
-    public void Winning_a_new_level_or_cup_round_adds_energy_to_the_puzzles(int level, bool isCupRound, bool isWon, int expectedEnergy, bool leavesAtOnce = false)
+    public void Winning_a_new_level_or_cup_round_adds_energy_to_the_puzzles(
+        int level, bool isCupRound, bool isWon, int expectedEnergy, bool leavesAtOnce = false)
     {
         using var game = new MinigameTestGame();
         var service = StartPuzzleService(game);
@@ -189,7 +190,8 @@ public class PuzzleServiceTests
         Assert.Equal((1, 6), WinLevel(32));
         var coins = game.Coins;
         Assert.True(game.RunInWorld(() => service.ClaimStageReward(PuzzleKind.Secret, GetRun(PuzzleKind.Secret).rewards[0].id)));
-        Assert.Equal((coins + 50, PuzzleRunPhase.Expired, PuzzleRunPhase.Expired), (game.Coins, GetRun(PuzzleKind.Secret).phase, GetRun(PuzzleKind.Memory).phase));
+        Assert.Equal((coins + 50, PuzzleRunPhase.Expired, PuzzleRunPhase.Expired),
+            (game.Coins, GetRun(PuzzleKind.Secret).phase, GetRun(PuzzleKind.Memory).phase));
         Assert.True(service.HasAvailableAction, "further wins would have no use");
         Assert.True(game.RunInWorld(() => service.StartNewOccurrence(PuzzleKind.Memory)));
         Assert.Equal((1, 3), WinLevel(33));

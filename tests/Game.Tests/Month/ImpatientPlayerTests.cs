@@ -8,7 +8,8 @@ namespace Tarnvik.Game.Tests.Month;
 public class ImpatientPlayerTests
 {
     private const float SecondsBeforeNextAction = 1.5f;
-    private const string TournamentResultWindow = "panel_turnament_payan", ChallengeWindow = "tozih_chalesh", TenStepsWindow = "Panel_chalesh_big_run", ChapterWindow = "newStep_dastan";
+    private const string TournamentResultWindow = "panel_turnament_payan", ChallengeWindow = "tozih_chalesh", TenStepsWindow = "Panel_chalesh_big_run",
+        ChapterWindow = "newStep_dastan";
 
     private readonly List<string> shownWindows = [];
 
@@ -41,7 +42,9 @@ public class ImpatientPlayerTests
             if (evening % 2 == 0) game.Quit();
             else game.Kill(static () => { });
         }
-        string[] expectedWindows = [$"{TenStepsWindow} 7", $"{TenStepsWindow} 8", $"{TenStepsWindow} 10", $"{ChapterWindow} 61", .. Enumerable.Range(2, 5).Select(static number => $"{TournamentResultWindow} {number}")];
+        string[] expectedWindows = [
+            $"{TenStepsWindow} 7", $"{TenStepsWindow} 8", $"{TenStepsWindow} 10", $"{ChapterWindow} 61",
+            .. Enumerable.Range(2, 5).Select(static number => $"{TournamentResultWindow} {number}")];
         Assert.Equal(expectedWindows.Order(), shownWindows.Where(static window => !window.StartsWith(ChallengeWindow, StringComparison.Ordinal)).Order());
         Assert.Equal(12, shownWindows.Count(static window => window.StartsWith(ChallengeWindow, StringComparison.Ordinal)));
     }
@@ -53,7 +56,8 @@ public class ImpatientPlayerTests
         for (var windowCount = 1; game.FrontWindow is { } window; windowCount++)
         {
             Assert.True(windowCount <= 2, $"{window.Name} opened although two windows had already opened");
-            if (window.Name is TournamentResultWindow or ChallengeWindow or TenStepsWindow or ChapterWindow) shownWindows.Add($"{window.Name} {GetWindowContentId(game, window.Name)}");
+            if (window.Name is TournamentResultWindow or ChallengeWindow or TenStepsWindow or ChapterWindow)
+                shownWindows.Add($"{window.Name} {GetWindowContentId(game, window.Name)}");
             game.Wait(2.5f);
             game.PressEscape();
             Assert.NotEqual(window, game.FrontWindow);

@@ -95,7 +95,8 @@ internal sealed class InventoryLedger
     public void AddCorrectionEntries(World world)
     {
         var now = world.Clock.LocalTime;
-        var itemChanges = PlayerInventory.AllItems.Zip(PlayerInventory.ReadItemAmounts(world.Store), (itemName, amountInGame) => (itemName, amountInGame - this[itemName]));
+        var itemChanges = PlayerInventory.AllItems.Zip(
+            PlayerInventory.ReadItemAmounts(world.Store), (itemName, amountInGame) => (itemName, amountInGame - this[itemName]));
         entries.Add(new("faults", [.. itemChanges]) { HeartChange = 15, RecordedAt = now });
         entries.Add(new("faults") { HeartChange = -5, RecordedAt = now + GetTimeUntilHeartsFull(world) - 5 * HeartRefillTime });
     }
@@ -116,13 +117,16 @@ internal sealed class InventoryLedger
 
     private static bool DoEntriesMatchGame(World world, List<InventoryLedgerEntry> keptEntries)
     {
-        return PlayerInventory.AllItems.Select(itemName => keptEntries.Sum(entry => entry.GetItemChange(itemName))).SequenceEqual(PlayerInventory.ReadItemAmounts(world.Store))
+        return PlayerInventory.AllItems.Select(itemName => keptEntries.Sum(entry => entry.GetItemChange(itemName)))
+            .SequenceEqual(PlayerInventory.ReadItemAmounts(world.Store))
             && (GetTimeUntilHeartsFull(world) - GetTimeUntilHeartsFull(world, keptEntries)).Duration() <= HeartTimeTolerance;
     }
 
     /// <summary>The time until the player has all five hearts again. This single value covers both the number of hearts and the refill timer.</summary>
     private static TimeSpan GetTimeUntilHeartsFull(World world) =>
-        world.RunInWorld(static () => Hearts.AreHeartsFull ? TimeSpan.Zero : TimeSpan.FromSeconds(Hearts.SecondsToNextHeart) + (4 - Hearts.Count) * HeartRefillTime);
+        world.RunInWorld(static () => Hearts.AreHeartsFull
+            ? TimeSpan.Zero
+            : TimeSpan.FromSeconds(Hearts.SecondsToNextHeart) + (4 - Hearts.Count) * HeartRefillTime);
 
     private static TimeSpan GetTimeUntilHeartsFull(World world, List<InventoryLedgerEntry> entries)
     {

@@ -65,7 +65,8 @@ internal sealed partial class SimulatedDailyPlayer
     {
         if (Ledger.ContainsUniqueEvent("rescue") || !TapOnMap("btn_rescue", 30)) return;
         game.RunScript("tap Primary\nplay rescue\nuntil \"Message Card\"\nwait 1");
-        if (game.ReadNumber("Reward") is > 0 and var coins) AddLedgerEntry(new("rescue and pins", (PlayerInventory.CoinsItem, coins)) { UniqueEventKey = "rescue" });
+        if (game.ReadNumber("Reward") is > 0 and var coins)
+            AddLedgerEntry(new("rescue and pins", (PlayerInventory.CoinsItem, coins)) { UniqueEventKey = "rescue" });
         ReturnToMap("btn_rescue");
     }
 
@@ -73,7 +74,8 @@ internal sealed partial class SimulatedDailyPlayer
     {
         if (Ledger.ContainsUniqueEvent("pins 60") || !TapOnMap("btn_pins", 35)) return;
         game.RunScript("tap Primary\nplay pins\nuntil Reward\nwait 1");
-        if (game.ReadNumber("Reward") is > 0 and var coins) AddLedgerEntry(new("rescue and pins", (PlayerInventory.CoinsItem, coins)) { UniqueEventKey = $"pins {coins}" });
+        if (game.ReadNumber("Reward") is > 0 and var coins)
+            AddLedgerEntry(new("rescue and pins", (PlayerInventory.CoinsItem, coins)) { UniqueEventKey = $"pins {coins}" });
         ReturnToMap("btn_pins");
     }
 
@@ -97,7 +99,8 @@ internal sealed partial class SimulatedDailyPlayer
         var coinsBefore = game.ReadNumber("Coins");
         game.RunScript("play puzzle");
         // The game has paid separately for each chest on the puzzle's path, so record each of them separately, too.
-        for (var remainingChestCoins = game.ReadNumber("Coins") - coinsBefore; remainingChestCoins > 0; remainingChestCoins -= ChestCoins) AddPuzzleCoinsToLedger(ChestCoins);
+        for (var remainingChestCoins = game.ReadNumber("Coins") - coinsBefore; remainingChestCoins > 0; remainingChestCoins -= ChestCoins)
+            AddPuzzleCoinsToLedger(ChestCoins);
         if (!game.WaitUntil(() => game.CanTap("btn_claim"), 1.5f)) return;
         var coins = game.ReadNumber("Result/Reward");
         PressButtonAndWait("btn_claim");

@@ -42,7 +42,8 @@ internal sealed partial class SimulatedDailyPlayer
         foreach (var booster in Boosters.BoostersBeforeLevel.Where(candidate => LevelsWon > candidate.RequiredLevel))
         {
             var boosterName = booster.Kind.ToString();
-            var shouldBuy = Ledger[boosterName] == 0 && ExpectedCoins >= game.World.RunInWorld(() => Prices.Current.GetBoosterPackPrice(booster.Kind)) && random.NextBool(0.004f);
+            var shouldBuy = Ledger[boosterName] == 0 && ExpectedCoins >= game.World.RunInWorld(() => Prices.Current.GetBoosterPackPrice(booster.Kind))
+                && random.NextBool(0.004f);
             if (!shouldBuy && (Ledger[boosterName] == 0 || !random.NextBool(0.25f))) continue;
             game.Tap($"Boost_{boosterName}");
             if (shouldBuy)
@@ -134,7 +135,10 @@ internal sealed partial class SimulatedDailyPlayer
         // The game saves twice during the celebration. If it is killed in between, only one of two new stars may have been saved.
         // So each star gets its own entry.
         for (; hearts == 0 && newStars > 1; newStars--) AddLedgerEntry(new(reason, (PlayerInventory.StarsItem, 1)));
-        AddLedgerEntry(new(reason, (PlayerInventory.StarsItem, newStars), (PlayerInventory.CoinsItem, coins)) { HeartChange = hearts, UniqueEventKey = eventKey });
+        AddLedgerEntry(new(reason, (PlayerInventory.StarsItem, newStars), (PlayerInventory.CoinsItem, coins))
+        {
+            HeartChange = hearts, UniqueEventKey = eventKey
+        });
     }
 
     /// <summary>
@@ -148,7 +152,9 @@ internal sealed partial class SimulatedDailyPlayer
         var booster = $"{(Manager.levelData!.limitType == LIMIT.TIME ? BoostType.ExtraTime : BoostType.ExtraMoves)}";
         var hasOwnBooster = game.IsVisible("btn_own");
         Assert.Equal(Manager.GameStatus == GameState.PreFailed && Ledger[booster] > 0, hasOwnBooster);
-        var (continueButton, paymentItem, price) = hasOwnBooster ? ("btn_own", booster, 1) : ("btn_continue", PlayerInventory.CoinsItem, game.ReadNumber("btn_continue"));
+        var (continueButton, paymentItem, price) = hasOwnBooster
+            ? ("btn_own", booster, 1)
+            : ("btn_continue", PlayerInventory.CoinsItem, game.ReadNumber("btn_continue"));
         var shouldContinue = !hasContinued && Ledger[paymentItem] >= price;
         PressButtonAndWait(shouldContinue ? continueButton : "btn_giveUp");
         if (!shouldContinue) return hasContinued;
@@ -179,7 +185,8 @@ internal sealed partial class SimulatedDailyPlayer
         }
         var board = game.World.RunInWorld(() => SimulatedBoardReader.ReadSimulatedBoard(manager, layouts[level.currentSublevelIndex]));
         Vector2 GetCellPosition(int cell) => game.World.RunInWorld(() =>
-            Camera.Main!.WorldToScreen(manager.field!.GetSquare(board.Layout.GetGridPosition(cell).X, board.Layout.GetGridPosition(cell).Y)!.Object.WorldPosition));
+            Camera.Main!.WorldToScreen(
+                manager.field!.GetSquare(board.Layout.GetGridPosition(cell).X, board.Layout.GetGridPosition(cell).Y)!.Object.WorldPosition));
         if (player.ChooseMove(board) is not var (from, to))
         {
             if (manager.IsBoardStuck) Restart(game.Now.AddSeconds(10));
@@ -215,7 +222,8 @@ internal sealed partial class SimulatedDailyPlayer
     private BoostType? UseRandomBooster(LIMIT limitType)
     {
         var unsuitableBooster = limitType == LIMIT.TIME ? BoostType.ExtraMoves : BoostType.ExtraTime;
-        BoostType[] ownedBoosters = [.. Boosters.BoostersDuringLevel.Select(static candidate => candidate.Kind).Where(kind => kind != unsuitableBooster && Ledger[$"{kind}"] > 0)];
+        BoostType[] ownedBoosters = [
+            .. Boosters.BoostersDuringLevel.Select(static candidate => candidate.Kind).Where(kind => kind != unsuitableBooster && Ledger[$"{kind}"] > 0)];
         if (ownedBoosters.Length == 0) return null;
         var (booster, manager) = (random.PickItem(ownedBoosters), Manager);
         var limitBefore = manager.levelData!.limit;

@@ -15,7 +15,9 @@ internal sealed partial class SimulatedDailyPlayer
         {
             game.Wait(1);
             // This window fills up the player's tickets to ten. Some may already have come with packs from the shop.
-            AddLedgerEntry(new("introduction", (PlayerInventory.TicketsItem, Math.Max(0, 10 - Ledger[PlayerInventory.TicketsItem]))) { UniqueEventKey = "ten steps introduced" });
+            AddLedgerEntry(new("introduction",
+                (PlayerInventory.TicketsItem, Math.Max(0, 10 - Ledger[PlayerInventory.TicketsItem])))
+            { UniqueEventKey = "ten steps introduced" });
         }
         for (var count = 0; game.FrontWindow is { } window; count++)
         {
@@ -24,7 +26,8 @@ internal sealed partial class SimulatedDailyPlayer
             game.Wait(0.6f);
             if (game.FrontWindow != window) continue;
             Assert.Single(game.World.Scenes.GetAllObjects().OfType<Window>(), other => other.IsActiveInHierarchy && other.Name == window.Name);
-            var (windowText, hasOpenedByItself) = (game.ReadText(window.Name), !hasTappedMainPage && game.SceneName == "main" && window.Name != TournamentStandingsWindow);
+            var (windowText, hasOpenedByItself) = (game.ReadText(window.Name),
+                !hasTappedMainPage && game.SceneName == "main" && window.Name != TournamentStandingsWindow);
             CollectWindowReward(window.Name);
             if (habits.UsesCloseButton && game.FrontWindow == window) game.TryTap($"{window.Name}/btn_close");
             for (var attempts = 0; !game.WaitUntil(() => game.FrontWindow != window, attempts == 0 ? 0 : 1); attempts++)
@@ -45,7 +48,9 @@ internal sealed partial class SimulatedDailyPlayer
             case "Panel_kart_setare" or "Panel_kart_marhale":
                 game.WaitUntilVisible("btn_edame");
                 game.WaitUntil(() => game.ReadNumber("card_3") > 0, 5);
-                AddLedgerEntry(new(windowName == "Panel_kart_setare" ? "star chests" : "level chests", [ReadCardReward("card_1"), ReadCardReward("card_2"), ReadCardReward("card_3")]));
+                AddLedgerEntry(new(windowName == "Panel_kart_setare"
+                    ? "star chests"
+                    : "level chests", [ReadCardReward("card_1"), ReadCardReward("card_2"), ReadCardReward("card_3")]));
                 PressButtonAndWait("btn_edame");
                 break;
             case "tozih_chalesh" when game.CanTap("btn_daryaft_jayeze"):
@@ -109,7 +114,8 @@ internal sealed partial class SimulatedDailyPlayer
     {
         var lines = game.ReadText(windowName).Split('|');
         var coins = game.IsVisible($"{windowName}/coins/txt_number") ? game.ReadNumber($"{windowName}/coins/txt_number") : 0;
-        return [(PlayerInventory.CoinsItem, coins), .. Boosters.AllBoosters.Select(booster => ($"{booster.Kind}", PlayerInventory.CountBoosterInGift(lines, booster)))];
+        return [(PlayerInventory.CoinsItem, coins),
+            .. Boosters.AllBoosters.Select(booster => ($"{booster.Kind}", PlayerInventory.CountBoosterInGift(lines, booster)))];
     }
 
     private void CollectTournamentPrize()

@@ -47,7 +47,8 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
         random = new RandomStream((ulong)habits.Seed);
         File.WriteAllText(Path.Combine(folder.Path, "device"), $"{habits.Seed:x32}");
         game = new SimulatedGameSession(folder.Path, GameInstalledAt, habits.Seed, habits.Seed, habits.LevelsWonAtStart);
-        AddLedgerEntry(new("first coins", (PlayerInventory.CoinsItem, game.World.RunInWorld(static () => Prices.Current.FirstGems)), (PlayerInventory.StarsItem, 3 * habits.LevelsWonAtStart)));
+        AddLedgerEntry(new("first coins", (PlayerInventory.CoinsItem, game.World.RunInWorld(static () => Prices.Current.FirstGems)),
+            (PlayerInventory.StarsItem, 3 * habits.LevelsWonAtStart)));
     }
 
     public InventoryLedger Ledger { get; } = new();
@@ -62,7 +63,8 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
         {
             if (day > 0) RunAndRestartAfterError(() => Restart(GameInstalledAt.AddDays(day).AddMinutes(random.NextInRange(-8 * 60, 5 * 60 + 40))));
             var dayEnd = game.Now.AddMinutes(habits.MinutesPerDay);
-            foreach (var activity in PlanActivities().TakeWhile(_ => game.Now < dayEnd && EventCounts["faults"] < MaxErrors)) RunAndRestartAfterError(() => RunActivityAndCheckInventory(activity));
+            foreach (var activity in PlanActivities().TakeWhile(_ => game.Now < dayEnd && EventCounts["faults"] < MaxErrors))
+                RunAndRestartAfterError(() => RunActivityAndCheckInventory(activity));
             writeLine($"day {day + 1}: level {LevelsWon}, {ExpectedCoins} coins; {EventCounts}; coins so far: {Ledger.CoinSummaryByReason}");
         }
     }
@@ -103,10 +105,14 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
     {
         for (var round = 0; ; round++)
         {
-            Action[] mainPageActivities = round % 3 == 0 ? [PickDailyCard, OpenMainPageChests, BuySmallestPack, StartTenStepChallenge, JoinGroupAndShareHearts, OpenContests] : [OpenMainPageChests];
+            Action[] mainPageActivities = round % 3 == 0
+                ? [PickDailyCard, OpenMainPageChests, BuySmallestPack, StartTenStepChallenge, JoinGroupAndShareHearts, OpenContests]
+                : [OpenMainPageChests];
             foreach (var activity in mainPageActivities) yield return activity;
             for (var levelCount = random.NextInRange(2, 5); levelCount > 0; levelCount--) yield return PlayNextLevel;
-            Action[] mapActivities = round % 3 == 0 ? [CollectFestivalGifts, PlayAnimalEscapeLevel, PlayDuckRescue, PlayPinPuzzles, .. habits.PlaysPuzzles ? [PlayThreePuzzles] : (Action[])[]] : [];
+            Action[] mapActivities = round % 3 == 0
+                ? [CollectFestivalGifts, PlayAnimalEscapeLevel, PlayDuckRescue, PlayPinPuzzles, .. habits.PlaysPuzzles ? [PlayThreePuzzles] : (Action[])[]]
+                : [];
             foreach (var activity in mapActivities) yield return activity;
             if (round == 1 && LevelsWon >= 12 && random.NextBool(0.5f)) yield return PlayFootballMatches;
         }
@@ -136,7 +142,8 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
     /// <summary>Checks that a window mentions this number of coins, and returns the coins as a change for the ledger.</summary>
     private (string, int) CheckShownCoinReward(string windowName, int coins)
     {
-        Assert.True(game.ContainsText(windowName, $"{coins}") || game.ContainsText(windowName, NumberFormat.FormatThousands(coins)), $"{windowName} doesn't show {coins} coins");
+        Assert.True(game.ContainsText(windowName, $"{coins}") || game.ContainsText(windowName, NumberFormat.FormatThousands(coins)),
+            $"{windowName} doesn't show {coins} coins");
         return (PlayerInventory.CoinsItem, coins);
     }
 

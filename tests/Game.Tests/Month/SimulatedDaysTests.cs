@@ -7,10 +7,12 @@ namespace Tarnvik.Game.Tests.Month;
 public class SimulatedDaysTests
 {
     [Fact]
-    public void A_new_player_has_the_expected_items_and_no_errors_after_two_days() => PlayDaysAndCheckInventory(new(Seed: 1, DaysToPlay: 2, MinutesPerDay: 3, InterruptionRate: 0.25f));
+    public void A_new_player_has_the_expected_items_and_no_errors_after_two_days() =>
+        PlayDaysAndCheckInventory(new(Seed: 1, DaysToPlay: 2, MinutesPerDay: 3, InterruptionRate: 0.25f));
 
     [Fact]
-    public void A_player_with_all_features_has_the_expected_items_and_no_errors_after_three_days() => PlayDaysAndCheckInventory(new(Seed: 2, DaysToPlay: 3, MinutesPerDay: 7, LevelsWonAtStart: 40, InterruptionRate: 0.25f));
+    public void A_player_with_all_features_has_the_expected_items_and_no_errors_after_three_days() =>
+        PlayDaysAndCheckInventory(new(Seed: 2, DaysToPlay: 3, MinutesPerDay: 7, LevelsWonAtStart: 40, InterruptionRate: 0.25f));
 
     /// <summary>
     /// The environment variable MONTH_SEED is the number of the player. Players with an even number play well, the others make many mistakes.

@@ -178,7 +178,8 @@ internal sealed partial class SimulatedGameSession : IDisposable
     public void Tap(string objectName)
     {
         if (TryTap(objectName, 15)) return;
-        World.RunInWorld(() => Assert.Fail($"can't tap {objectName}: {(ScreenInspector.FindTouchPoint(objectName, out var reason) == null ? reason : "it is disabled")}"));
+        World.RunInWorld(() => Assert.Fail(
+            $"can't tap {objectName}: {(ScreenInspector.FindTouchPoint(objectName, out var reason) == null ? reason : "it is disabled")}"));
     }
 
     /// <summary>Presses the pointer immediately, without running a frame first. So the drag can't hit a window that the player hasn't seen yet.</summary>

@@ -5,14 +5,16 @@ namespace Tarnvik.Game.Tests.Net;
 
 public class DownloadedSettingsTests
 {
-    private const string SettingsJson = """{"schemaVersion":1,"status":"ok","vn_kamtarin":1200,"N_marhale_cup":600,"online_status":0,"GrpBattle_status":1,"instaBtnStatus":0,"instaDisc":"-","iranCup_status":0,"ch_big_status":1,"server_num":1,"movesStatus":"ok","movesRevision":"5a68331a5a843737df106e126fe638aa00ea16e194b53e10bc00ba85d5f8f5c5","movesCount":2,"moves":[{"level":1,"moves":20},{"level":5,"moves":25}]}""";
+    private const string SettingsJson =
+        """{"schemaVersion":1,"status":"ok","vn_kamtarin":1200,"N_marhale_cup":600,"online_status":0,"GrpBattle_status":1,"instaBtnStatus":0,"instaDisc":"-","iranCup_status":0,"ch_big_status":1,"server_num":1,"movesStatus":"ok","movesRevision":"5a68331a5a843737df106e126fe638aa00ea16e194b53e10bc00ba85d5f8f5c5","movesCount":2,"moves":[{"level":1,"moves":20},{"level":5,"moves":25}]}""";
     private const string SettingsRecordText = "1200;600;0;1;0;-;0;1;1~";
 
     /// <summary>Opens the main page, whose settings name three different servers as hosts A, B and C.</summary>
     private static (ServerClientTestGame Game, RecordingServer[] Hosts) OpenGameWithThreeHosts()
     {
         var game = new ServerClientTestGame(connectToServer: null);
-        RecordingServer[] hosts = [new(ServerClientTestGame.TestServerSettings), new(ServerClientTestGame.TestServerSettings), new(ServerClientTestGame.TestServerSettings)];
+        RecordingServer[] hosts = [
+            new(ServerClientTestGame.TestServerSettings), new(ServerClientTestGame.TestServerSettings), new(ServerClientTestGame.TestServerSettings)];
         game.RunInWorld(() =>
         {
             var names = Array.ConvertAll(hosts, static host => host.ServerUrl["http://".Length..]);
@@ -39,7 +41,8 @@ public class DownloadedSettingsTests
         ServerSettings.Current = new ServerSettings { HostC = hostSetting, HostScores = hostSetting };
         Assert.Equal((expectedHttpUrl != null, expectedHttpUrl == null ? 2 : 0), (ServerAddress.IsConfigured(), world.Log.Lines.Count));
         string? AddRouterPath(string? host) => host == null ? null : host + ServerAddress.RouterScriptPath;
-        Assert.Equal((AddRouterPath(expectedHttpUrl), AddRouterPath(expectedHttpsUrl), expectedHttpsUrl ?? ""), (ServerAddress.FindServerUrl(3), ServerAddress.FindServerUrl(33), ServerAddress.ScoreServerUrl));
+        Assert.Equal((AddRouterPath(expectedHttpUrl), AddRouterPath(expectedHttpsUrl), expectedHttpsUrl ?? ""),
+            (ServerAddress.FindServerUrl(3), ServerAddress.FindServerUrl(33), ServerAddress.ScoreServerUrl));
     }
 
     [Theory]
@@ -54,8 +57,10 @@ public class DownloadedSettingsTests
             host.OverrideResponse("", new ServerResponse("", (HttpStatusCode)status));
         }
         game.CaptureRequests(game.ServerClient.start_displayGameProperties, 5);
-        Assert.Equal(expectedHostOrder, string.Concat(hosts.SelectMany(static (host, hostIndex) => host.ReceivedRequests.Select(request => (request.Time, Name: "ABC"[hostIndex])))
-            .OrderBy(static candidate => candidate.Time).ThenBy(candidate => expectedHostOrder.IndexOf(candidate.Name)).Select(static candidate => candidate.Name)));
+        Assert.Equal(expectedHostOrder,
+            string.Concat(hosts.SelectMany(static (host, hostIndex) => host.ReceivedRequests.Select(request => (request.Time, Name: "ABC"[hostIndex])))
+            .OrderBy(static candidate => candidate.Time).ThenBy(candidate => expectedHostOrder.IndexOf(candidate.Name))
+            .Select(static candidate => candidate.Name)));
         Assert.Equal("GameProperties: settings unavailable; keeping local settings.", game.LogMessages.Last());
         DisposeGameAndHosts(game, hosts);
     }
@@ -210,7 +215,8 @@ public class DownloadedSettingsTests
         foreach (var (revision, count, entries) in new (string?, int, BrenmarRemoteMoves.Entry?[]?)[]
         {
             (LevelSevenMoveLimitDigest.ToUpperInvariant(), 1, CreateEntries((7, 28))), (LevelSevenMoveLimitDigest, 1, CreateEntries((7, 29))),
-            (LevelSevenMoveLimitDigest, 2, CreateEntries((7, 28))), (LevelSevenMoveLimitDigest, 0, []), (LevelSevenMoveLimitDigest, 1, null), (null, 1, CreateEntries((7, 28))), (LevelSevenMoveLimitDigest, 1, [null]),
+            (LevelSevenMoveLimitDigest, 2, CreateEntries((7, 28))), (LevelSevenMoveLimitDigest, 0, []), (LevelSevenMoveLimitDigest, 1, null),
+            (null, 1, CreateEntries((7, 28))), (LevelSevenMoveLimitDigest, 1, [null]),
             (ComputeDigest((3, 10), (3, 12)), 2, CreateEntries((3, 10), (3, 12))), (ComputeDigest((3, 0)), 1, CreateEntries((3, 0))),
             (ComputeDigest((3, 501)), 1, CreateEntries((3, 501))), (ComputeDigest((1_000_001, 5)), 1, CreateEntries((1_000_001, 5))),
         })
@@ -220,7 +226,8 @@ public class DownloadedSettingsTests
         }
         Assert.Equal((30, LevelSevenMoveLimitDigest), BrenmarRemoteMoves.ResolveInitialMoves(8, 30, true));
         Assert.Equal((30, "not_move_limited"), BrenmarRemoteMoves.ResolveInitialMoves(7, 30, false));
-        Assert.Equal($$"""{"revision":"{{LevelSevenMoveLimitDigest}}","count":1,"entries":[{"level":7,"moves":28}]}""", game.Store.GetText(BrenmarRemoteMoves.CacheKey));
+        Assert.Equal($$"""{"revision":"{{LevelSevenMoveLimitDigest}}","count":1,"entries":[{"level":7,"moves":28}]}""",
+            game.Store.GetText(BrenmarRemoteMoves.CacheKey));
 
         foreach (var (cachedText, moves, expectedLogLines) in new[]
         {

@@ -6,7 +6,8 @@ namespace Tarnvik.Game.Tests.Net;
 
 public sealed class LevelAttemptRecordTests : IDisposable
 {
-    private const string WonAttemptRecordJson = """{"schema_version":1,"attempt_id":"0123456789abcdef0123456789abcdef","code_user":"u1","level_number":7,"client_version":1335,"build_version":"1.0","config_revision":"asset","mode":"normal","limit_kind":"moves","is_test":0,"cup_index":1,"cup_adjusted":0,"asset_limit":20,"configured_limit":20,"initial_limit":20,"moves_used":22,"seconds_used":0,"paid_continues":1,"free_continues":0,"paid_extra_moves":5,"other_extra_moves":0,"paid_extra_seconds":0,"other_extra_seconds":0,"continue_cost":12,"remaining":3,"counts_complete":1,"outcome":"win","reason":"targets_complete","started_utc":"2026-01-02T03:04:05Z","finished_utc":"2026-01-02T03:06:05Z"}""";
+    private const string WonAttemptRecordJson =
+        """{"schema_version":1,"attempt_id":"0123456789abcdef0123456789abcdef","code_user":"u1","level_number":7,"client_version":1335,"build_version":"1.0","config_revision":"asset","mode":"normal","limit_kind":"moves","is_test":0,"cup_index":1,"cup_adjusted":0,"asset_limit":20,"configured_limit":20,"initial_limit":20,"moves_used":22,"seconds_used":0,"paid_continues":1,"free_continues":0,"paid_extra_moves":5,"other_extra_moves":0,"paid_extra_seconds":0,"other_extra_seconds":0,"continue_cost":12,"remaining":3,"counts_complete":1,"outcome":"win","reason":"targets_complete","started_utc":"2026-01-02T03:04:05Z","finished_utc":"2026-01-02T03:06:05Z"}""";
 
     private static string CreateLevelText(int moveLimit) => $"""
         moves {moveLimit}
@@ -21,7 +22,8 @@ public sealed class LevelAttemptRecordTests : IDisposable
     private readonly TemporaryFolder folder = new();
 
     private LevelAttemptFiles AttemptFiles => new(folder.Path);
-    private string[] RejectedAttemptFiles => Directory.Exists(Path.Combine(AttemptRecordsFolder, "rejected")) ? Directory.GetFiles(Path.Combine(AttemptRecordsFolder, "rejected")) : [];
+    private string[] RejectedAttemptFiles =>
+        Directory.Exists(Path.Combine(AttemptRecordsFolder, "rejected")) ? Directory.GetFiles(Path.Combine(AttemptRecordsFolder, "rejected")) : [];
     private string AttemptRecordsFolder => Path.Combine(folder.Path, "brenmar-level-telemetry-v1");
 
     public void Dispose() => folder.Dispose();
@@ -64,7 +66,8 @@ public sealed class LevelAttemptRecordTests : IDisposable
         record.ContinueGranted(5);
         AttemptFiles.MoveToPending(record);
         Assert.Equal(WonAttemptRecordJson, File.ReadAllText(Assert.Single(AttemptFiles.ListPendingFiles())));
-        Assert.Equal("a8ceff07674c111771aa138b7dc5c4d88823ae0908459e7b7150c2c027fac0b8", Signature.ComputeHmacSha256(WonAttemptRecordJson, "abcdefghijklmnopqrst"));
+        Assert.Equal("a8ceff07674c111771aa138b7dc5c4d88823ae0908459e7b7150c2c027fac0b8",
+            Signature.ComputeHmacSha256(WonAttemptRecordJson, "abcdefghijklmnopqrst"));
     }
 
     [Fact]
@@ -87,7 +90,8 @@ public sealed class LevelAttemptRecordTests : IDisposable
         var requestTimes = game.Server.ReceivedRequests.Where(static request => request.Method == "POST").Select(static request => request.Time).ToArray();
         Assert.Equal([20, 40, 80, 160, 300, 300], requestTimes.Zip(requestTimes.Skip(1), static (time, next) => (int)Math.Round((next - time).TotalSeconds)));
         Assert.Empty(AttemptFiles.ListPendingFiles());
-        Assert.Equal(Json.Write(CreateFinishedRecord(), TestJsonContext.Default.BrenmarAttemptRecord), Assert.Single(game.Server.State.GetService<RegistrationService>().LevelAttemptsById).Value);
+        Assert.Equal(Json.Write(CreateFinishedRecord(), TestJsonContext.Default.BrenmarAttemptRecord),
+            Assert.Single(game.Server.State.GetService<RegistrationService>().LevelAttemptsById).Value);
 
         static BrenmarAttemptRecord CreateFinishedRecord()
         {
@@ -111,7 +115,8 @@ public sealed class LevelAttemptRecordTests : IDisposable
         game.OpenMainScene().World.RunForSeconds(60);
         Assert.Equal([1, 3, 3, 4, 5], game.Server.ReceivedRequests.Where(static request => request.Path == Path)
             .Select(static request => Convert.ToInt32(LevelAttemptFiles.ParseRecord(request["payload"])!.attempt_id, 16)));
-        Assert.Equal((0, 2, 3), (AttemptFiles.ListPendingFiles().Length, RejectedAttemptFiles.Length, game.Server.State.GetService<RegistrationService>().LevelAttemptsById.Count));
+        Assert.Equal((0, 2, 3), (AttemptFiles.ListPendingFiles().Length, RejectedAttemptFiles.Length,
+            game.Server.State.GetService<RegistrationService>().LevelAttemptsById.Count));
         Assert.Contains("BrenmarTelemetry: server rejected one record; saved locally for review.", game.LogMessages);
         Assert.DoesNotContain(game.LogMessages, static line =>
             line.Contains("payload", StringComparison.Ordinal) || line.Contains("secret", StringComparison.OrdinalIgnoreCase));

@@ -19,10 +19,12 @@ public sealed class LocalServerStateTests : IDisposable
     private static ServerRecord[] SendRequestForRecords(TestGameWithLocalServer game, Endpoint endpoint, params (string, object)[] values) =>
         ServerRecord.SplitRecords(game.SendRequest(endpoint, values)!, endpoint.RecordSeparator);
 
-    private static ServerRecord[] RequestChatMessages(TestGameWithLocalServer game) => SendRequestForRecords(game, Endpoints.chatGroupURL2, ("time_payam_akhar", 0));
+    private static ServerRecord[] RequestChatMessages(TestGameWithLocalServer game) =>
+        SendRequestForRecords(game, Endpoints.chatGroupURL2, ("time_payam_akhar", 0));
 
     private static void SendHeartRequest(TestGameWithLocalServer game, Endpoint endpoint, string groupCode) =>
-        Assert.Equal("", game.SendRequest(endpoint, ("code_GRP", groupCode), ("help_Req_counter", 0), ("time_heart", game.RunInWorld(static () => DeviceClock.Now))));
+        Assert.Equal("", game.SendRequest(
+            endpoint, ("code_GRP", groupCode), ("help_Req_counter", 0), ("time_heart", game.RunInWorld(static () => DeviceClock.Now))));
 
     /// <summary>The server decides from the player's level whether it shows an icon. The main page doesn't check the level itself.</summary>
     [Theory]
@@ -56,7 +58,8 @@ public sealed class LocalServerStateTests : IDisposable
         game.RunInWorld(game.ServerClient.startdisplayMyUser);
         game.World.RunForSeconds(0.1f);
         Assert.Equal("town02", game.Store.GetText("code_GRP"));
-        Assert.Contains(RequestChatMessages(game), static line => line.ReadText(0).StartsWith("bot", StringComparison.Ordinal) && line.ReadText(2).Contains("سارا"));
+        Assert.Contains(RequestChatMessages(game),
+            static line => line.ReadText(0).StartsWith("bot", StringComparison.Ordinal) && line.ReadText(2).Contains("سارا"));
         Assert.NotEmpty(SendRequestForRecords(game, Endpoints.heartGroupURL));
 
         SendHeartRequest(game, Endpoints.addHeart_Req_row, "town02");
@@ -68,7 +71,8 @@ public sealed class LocalServerStateTests : IDisposable
         int[] ReadActivityCounts() =>
         [
             RequestChatMessages(game).Length, SendRequestForRecords(game, Endpoints.displayResultMyGrpBattle, battleValue)[0].ReadInt(1),
-            SendRequestForRecords(game, Endpoints.displayIranCup_users).Sum(static row => row.ReadInt(4)), SendRequestForRecords(game, Endpoints.displayGroupsLeader)[0].ReadInt(2),
+            SendRequestForRecords(game, Endpoints.displayIranCup_users).Sum(static row => row.ReadInt(4)),
+            SendRequestForRecords(game, Endpoints.displayGroupsLeader)[0].ReadInt(2),
             SendRequestForRecords(game, Endpoints.displayHonorLater)[0].ReadInt(5),
         ];
         var countsBefore = ReadActivityCounts();
@@ -103,7 +107,8 @@ public sealed class LocalServerStateTests : IDisposable
         var now = game.RunInWorld(static () => DeviceClock.Now);
         game.SendRequest(Endpoints.addChat_row, ("payam", "نبرد چطور است؟"), ("time_payam", now));
         game.SkipHours(0.05);
-        Assert.Contains(SendRequestForRecords(game, Endpoints.chatGroupURL2, ("time_payam_akhar", now)), static line => line.ReadText(2).StartsWith("سارا جان", StringComparison.Ordinal));
+        Assert.Contains(SendRequestForRecords(game, Endpoints.chatGroupURL2, ("time_payam_akhar", now)),
+            static line => line.ReadText(2).StartsWith("سارا جان", StringComparison.Ordinal));
 
         // After a long absence, the player finds new messages from the last day, and there are more each day.
         game.SkipHours(24 * 9);
@@ -126,7 +131,8 @@ public sealed class LocalServerStateTests : IDisposable
             game.SendRequest(Endpoints.JoinGroup_2func, ("code_GRP", $"town{groupNumber:00}"), ("name_GRP", ""));
             game.SkipHours(0.01);
             game.SendRequest(Endpoints.chatGroupURL2, ("time_payam_akhar", 0));
-            earlierMessages.AddRange(game.ServerState.FindGroup(game.PlayerOnServer)!.Chat.Where(line => line.Time < game.PlayerOnServer.Joined).Select(static line => line.Text));
+            earlierMessages.AddRange(
+                game.ServerState.FindGroup(game.PlayerOnServer)!.Chat.Where(line => line.Time < game.PlayerOnServer.Joined).Select(static line => line.Text));
         }
         Assert.InRange(earlierMessages.Count, 12, int.MaxValue);
         Assert.DoesNotContain(earlierMessages, static text => text.Contains("تازه‌وارد"));
@@ -139,7 +145,8 @@ public sealed class LocalServerStateTests : IDisposable
         var createdAt = game.RunInWorld(static () => DeviceClock.Now);
         foreach (var groupCode in Enumerable.Range(1, 12).Select(static number => $"mine{number}"))
         {
-            game.SendRequest(Endpoints.CreateGroups_2func, ("code_GRP", groupCode), ("name_GRP", "ما"), ("avator", 1), ("disc_GRP", ""), ("level_need", 0), ("type_GRP", 0), ("ad_rank", 20));
+            game.SendRequest(Endpoints.CreateGroups_2func, ("code_GRP", groupCode), ("name_GRP", "ما"), ("avator", 1), ("disc_GRP", ""), ("level_need", 0),
+                ("type_GRP", 0), ("ad_rank", 20));
             game.SkipHours(0.3);
             game.SendRequest(Endpoints.UserLeaveGroup_2func, ("code_GRP", groupCode), ("code_user_jaaneshin_admin", ""));
             Assert.NotNull(game.SendRequest(Endpoints.JoinGroup_2func, ("code_GRP", groupCode), ("name_GRP", "")));
@@ -155,10 +162,12 @@ public sealed class LocalServerStateTests : IDisposable
     {
         using var game = new TestGameWithLocalServer();
         (string, object)[] groupValues = [("code_GRP", "mine"), ("name_GRP", "ما")];
-        game.SendRequest(Endpoints.CreateGroups_2func, [.. groupValues, ("avator", 1), ("disc_GRP", ""), ("level_need", 0), ("type_GRP", isPrivate), ("ad_rank", 20)]);
+        game.SendRequest(Endpoints.CreateGroups_2func,
+            [.. groupValues, ("avator", 1), ("disc_GRP", ""), ("level_need", 0), ("type_GRP", isPrivate), ("ad_rank", 20)]);
         game.SkipHours(24);
         Assert.Equal(expectedMembers, SendRequestForRecords(game, Endpoints.searchUsersOfGroupURL, groupValues).Length);
-        Assert.Equal(expectedEntryRequests, SendRequestForRecords(game, Endpoints.heartGroupURL, groupValues).Count(static request => request.ReadInt(2) == -10));
+        Assert.Equal(expectedEntryRequests,
+            SendRequestForRecords(game, Endpoints.heartGroupURL, groupValues).Count(static request => request.ReadInt(2) == -10));
     }
 
     [Fact]
@@ -214,7 +223,8 @@ public sealed class LocalServerStateTests : IDisposable
     public void A_new_server_state_includes_the_player_if_the_old_file_is_damaged(string storedGroup, string expectedGroup)
     {
         var store = new KeyValueStorage();
-        using (var game = new TestGameWithLocalServer(groupCode: "town01", server: CreateServerWithStateFile(), store: store, prepareStore: static store => store.Set("coinNumber", 777)))
+        using (var game = new TestGameWithLocalServer(
+            groupCode: "town01", server: CreateServerWithStateFile(), store: store, prepareStore: static store => store.Set("coinNumber", 777)))
         {
             store.Set("code_GRP", storedGroup);
             store.Set("code_support", "of the old town");
@@ -222,9 +232,11 @@ public sealed class LocalServerStateTests : IDisposable
         var file = Path.Combine(folder.Path, "town.json");
         File.WriteAllText(file, File.ReadAllText(file).Replace("777", "778"));
 
-        using var nextGame = new TestGameWithLocalServer(server: CreateServerWithStateFile(), store: store, prepareStore: static store => store.Set("niaz_be_updateUser", "yes"));
+        using var nextGame = new TestGameWithLocalServer(
+            server: CreateServerWithStateFile(), store: store, prepareStore: static store => store.Set("niaz_be_updateUser", "yes"));
         Assert.Single(Directory.GetFiles(folder.Path, "town.json.damaged-*"));
-        Assert.Equal(("سارا", 30, 777, expectedGroup), (nextGame.PlayerOnServer.Name, nextGame.PlayerOnServer.Level, nextGame.PlayerOnServer.Coins, nextGame.PlayerOnServer.GroupCode));
+        Assert.Equal(("سارا", 30, 777, expectedGroup),
+            (nextGame.PlayerOnServer.Name, nextGame.PlayerOnServer.Level, nextGame.PlayerOnServer.Coins, nextGame.PlayerOnServer.GroupCode));
         Assert.Equal((777, expectedGroup), (store.GetInt("coinNumber"), store.GetText("code_GRP")));
         nextGame.RunInWorld(nextGame.ServerClient.startupdateUser);
         nextGame.World.RunForSeconds(0.1f);
@@ -269,7 +281,8 @@ public sealed class LocalServerStateTests : IDisposable
         var responses = new List<string>();
         game.RunInWorld(() =>
         {
-            Assert.All([ServerAddress.ServerTimeUrl, ServerAddress.AppearanceSaveUrl, ServerAddress.ScoreServerUrl], static address => Assert.StartsWith("https://", address));
+            Assert.All([ServerAddress.ServerTimeUrl, ServerAddress.AppearanceSaveUrl, ServerAddress.ScoreServerUrl],
+                static address => Assert.StartsWith("https://", address));
             const string Look = """{"morvIdentityVisualKey":107010,"identityChangedSlots":1,"identityRevision":"1","requestId":"r"}""";
             var playerHeaders = new Dictionary<string, string> { ["code_user"] = Player.Code, ["access_token"] = game.PlayerOnServer.AccessCode };
             game.ServerClient.RunCoroutine(group_mgr.ApiClient.Get(ServerAddress.ServerTimeUrl, responses.Add, null));
@@ -290,7 +303,8 @@ public sealed class LocalServerStateTests : IDisposable
         game.ServerClient.ServerWaitChanged.Add(isWaiting => events.Add(isWaiting ? "waits" : "free"));
         void SendCreditRequest(string requestName) => game.RunInWorld(() => game.ServerClient.SendRequest(new(Endpoints.creditView, ("action", "get"))
         {
-            ButtonToDisable = button, ReplacementKey = button, ShowsWaitIndicator = true, ResponseReceived = _ => events.Add(requestName), ErrorReceived = error => events.Add(error.ResponseBody),
+            ButtonToDisable = button, ReplacementKey = button, ShowsWaitIndicator = true, ResponseReceived = _ => events.Add(requestName),
+            ErrorReceived = error => events.Add(error.ResponseBody),
         }));
 
         game.ModifyResponse(Endpoints.creditView, static response => response with { Delay = TimeSpan.FromSeconds(5) }, 2);

@@ -134,7 +134,8 @@ public class PlayerSyncTests
     {
         using var game = ServerClientTestGame.CreateWithExperiencedPlayer().OpenMainScene();
         game.Server.State.FindOrAddPlayer("dev_0001-AB").AccessCode = "PV43";
-        Assert.Equal(["updateUser3", "displayProfile3", "updateUser3"], GetServerScriptNames(game.CaptureRequests(game.ServerClient.startupdateUser, 1)).Take(3));
+        Assert.Equal(["updateUser3", "displayProfile3", "updateUser3"],
+            GetServerScriptNames(game.CaptureRequests(game.ServerClient.startupdateUser, 1)).Take(3));
         Assert.Equal(("PV43", "no"), (game.Store.GetText("code_support"), game.Store.GetText("niaz_be_updateUser")));
 
         // If the server refuses the data although the access code is right, the game must not repeat the request endlessly.
@@ -177,7 +178,8 @@ public class PlayerSyncTests
         game.World.RunForSeconds(5);
         Assert.Equal(
             [("displayUserCtrl6", 0.9), ("displayChalesh_Config", 1.9), ("displayGameProperties7", 2.9)],
-            game.Server.ReceivedRequests.Skip(previousRequestCount).Select(request => (GetServerScriptNames([request.Path])[0], Math.Round((request.Time - startedAt).TotalSeconds, 1))));
+            game.Server.ReceivedRequests.Skip(previousRequestCount)
+                .Select(request => (GetServerScriptNames([request.Path])[0], Math.Round((request.Time - startedAt).TotalSeconds, 1))));
         Assert.Equal((30, 250, 0), (game.Store.GetInt("code_Config"), game.Store.GetInt("step3_param_ch_big"), game.Store.GetInt("login_shode2")));
         game.OpenMainScene();
         Assert.Empty(game.CaptureRequests(static () => { }, 5));

@@ -144,13 +144,15 @@ public class ServerRequestTests
     [InlineData(404, "", new[] { 0.0 }, "Client4xx")]
     [InlineData(503, "", new[] { 0, 0.6 }, "Server5xx")]
     [InlineData(0, "cut", new[] { 0, 0.6 }, "Network")]
-    public void Requests_are_retried_after_server_and_connection_errors_but_not_after_client_errors(int status, string failureType, double[] expectedRequestTimes, string expectedErrorKind)
+    public void Requests_are_retried_after_server_and_connection_errors_but_not_after_client_errors(
+        int status, string failureType, double[] expectedRequestTimes, string expectedErrorKind)
     {
         using var game = ServerClientTestGame.CreateWithExperiencedPlayer().OpenMainScene();
         game.Server.OverrideResponse("", new ServerResponse("", (HttpStatusCode)status) { DropsConnection = failureType == "cut" });
         var previousRequestCount = game.Server.ReceivedRequests.Length;
         ApiError? error = null;
-        game.RunInWorld(() => game.ServerClient.RunCoroutine(group_mgr.ApiClient.Get(ServerAddress.Current + "/group/secret.php&hash=abc", null, receivedError => error = receivedError)));
+        game.RunInWorld(() => game.ServerClient.RunCoroutine(
+            group_mgr.ApiClient.Get(ServerAddress.Current + "/group/secret.php&hash=abc", null, receivedError => error = receivedError)));
         game.World.RunForSeconds(3);
 
         var requestTimes = game.Server.ReceivedRequests.Skip(previousRequestCount).Select(static request => request.Time).ToArray();
@@ -199,14 +201,16 @@ public class ServerRequestTests
     [InlineData("SSL handshake failed", 0, ApiErrorKind.Ssl)]
     [InlineData("Connection refused", 0, ApiErrorKind.Network)]
     [InlineData("Request Timeout", 408, ApiErrorKind.Client4xx)]
-    public void Request_errors_are_classified_by_message_and_HTTP_status(string message, int status, ApiErrorKind expectedKind) => Assert.Equal(expectedKind, ApiError.Classify(message, status));
+    public void Request_errors_are_classified_by_message_and_HTTP_status(string message, int status, ApiErrorKind expectedKind) =>
+        Assert.Equal(expectedKind, ApiError.Classify(message, status));
 
     [Fact]
     public void A_request_with_no_allowed_attempts_fails_without_being_sent()
     {
         using var game = new ServerClientTestGame().OpenMainScene();
         ApiError? error = null;
-        var requests = game.CaptureRequests(() => game.ServerClient.RunCoroutine(group_mgr.ApiClient.Get(ServerAddress.Current, null, receivedError => error = receivedError, retries: -1)));
+        var requests = game.CaptureRequests(
+            () => game.ServerClient.RunCoroutine(group_mgr.ApiClient.Get(ServerAddress.Current, null, receivedError => error = receivedError, retries: -1)));
         Assert.Empty(requests);
         Assert.Equal("Kind=Unknown, Http=0, Retryable=False, Msg=Unknown error", error!.ToString());
     }

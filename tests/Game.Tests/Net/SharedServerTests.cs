@@ -47,9 +47,13 @@ public class SharedServerTests
         public async Task<int> SendRequestAndGetHttpStatus(Endpoint endpoint, string playerCode, string clientKey)
         {
             var serverRequest = new ServerRequest(endpoint,
-                ("code_user", playerCode), ("record", $"{playerCode};500"), ("level", 1), ("name_user", "false"), ("access_token", new ServerPlayer { Code = playerCode }.AccessCode),
-                ("applied", 0), ("already", 0), ("state_before", ""), ("state_after", ""), ("effective_code_user", playerCode), ("code_status", 0), ("receipt_key", 1));
-            var httpRequest = new HttpRequestMessage(HttpMethod.Get, serverUrl + hostGame.RunInWorld(serverRequest.BuildPathAndQuery)) { Headers = { { "game_key", clientKey } } };
+                ("code_user", playerCode), ("record", $"{playerCode};500"), ("level", 1), ("name_user", "false"),
+                ("access_token", new ServerPlayer { Code = playerCode }.AccessCode),
+                ("applied", 0), ("already", 0), ("state_before", ""), ("state_after", ""), ("effective_code_user", playerCode), ("code_status", 0),
+                ("receipt_key", 1));
+            var httpRequest = new HttpRequestMessage(
+                HttpMethod.Get, serverUrl + hostGame.RunInWorld(serverRequest.BuildPathAndQuery))
+            { Headers = { { "game_key", clientKey } } };
             return (int)(await httpClient.SendAsync(httpRequest, TestContext.Current.CancellationToken)).StatusCode;
         }
 
@@ -89,13 +93,16 @@ public class SharedServerTests
         var serverUrl = server.StartHttpServer();
         async Task<HttpStatusCode> GetStatus(string address) => (await httpClient.GetAsync(address, TestContext.Current.CancellationToken)).StatusCode;
         async Task<HttpStatusCode> PostAndGetStatus(int length) =>
-            (await httpClient.PostAsync(serverUrl + "/E_api.php", new StringContent(new string('a', length)), TestContext.Current.CancellationToken)).StatusCode;
+            (await httpClient.PostAsync(
+                serverUrl + "/E_api.php", new StringContent(new string('a', length)), TestContext.Current.CancellationToken)).StatusCode;
         string BuildPlayerRequestUrl(string code) => $"{serverUrl}{ServerAddress.RouterScriptPath}{Endpoints.MyUserURL.Path}code_user={code}";
 
         Assert.Equal((HttpStatusCode.NotImplemented, HttpStatusCode.RequestEntityTooLarge), (await PostAndGetStatus(400_000), await PostAndGetStatus(600_000)));
-        Assert.Equal((HttpStatusCode.NotImplemented, HttpStatusCode.OK), (await GetStatus(serverUrl + "/order"), await GetStatus(recordingServer.ServerUrl + "/order")));
+        Assert.Equal((HttpStatusCode.NotImplemented, HttpStatusCode.OK),
+            (await GetStatus(serverUrl + "/order"), await GetStatus(recordingServer.ServerUrl + "/order")));
         Assert.Equal(HttpStatusCode.OK, await GetStatus(BuildPlayerRequestUrl(new string('a', 64))));
-        foreach (var code in (string[])[new string('a', 65), "a%20b", "%00"]) Assert.Equal(HttpStatusCode.BadRequest, await GetStatus(BuildPlayerRequestUrl(code)));
+        foreach (var code in (string[])[new string('a', 65), "a%20b", "%00"])
+            Assert.Equal(HttpStatusCode.BadRequest, await GetStatus(BuildPlayerRequestUrl(code)));
 
         var previousPlayerCount = server.State.AllPlayers.Count();
         for (var i = 0; i < 100; i++) await GetStatus(BuildPlayerRequestUrl($"stranger{i}"));
@@ -137,7 +144,8 @@ public class SharedServerTests
         for (var i = 0; i < 250; i++) Assert.Equal(200, await externalClient.SendRequestAndGetHttpStatus(Endpoints.addUser, $"flood{i}", "x"));
         Assert.Equal((200, true, true, true),
             (hostGame.ServerState.AllPlayers.Count(static player => player is { IsSimulated: false, IsStranger: false }),
-            hostGame.ServerState.FindPlayer("friend") != null, hostGame.ServerState.FindPlayer(hostGame.PlayerOnServer.Code) != null, hostGame.ServerState.FindPlayer("flood249") != null));
+            hostGame.ServerState.FindPlayer("friend") != null, hostGame.ServerState.FindPlayer(hostGame.PlayerOnServer.Code) != null,
+            hostGame.ServerState.FindPlayer("flood249") != null));
     }
 
     [Fact]
@@ -214,7 +222,8 @@ public class SharedServerTests
             Endpoints.addBlackList_row, Endpoints.addBlackList_row_GRP_private,
         ];
         Assert.All(adminEndpoints, endpoint => Assert.Null(SendGroupRequest(endpoint, game.PlayerOnServer)));
-        Assert.All([Endpoints.addChat_row, Endpoints.addHeart_Req_row, Endpoints.help_Req_4func], endpoint => Assert.Null(SendGroupRequest(endpoint, outsider)));
+        Assert.All([Endpoints.addChat_row, Endpoints.addHeart_Req_row, Endpoints.help_Req_4func],
+            endpoint => Assert.Null(SendGroupRequest(endpoint, outsider)));
         Assert.Null(SendGroupRequest(Endpoints.addChat_row, simulatedPlayer, message: MsgClass.RemovedNoticeMarker));
         Assert.Equal("", SendGroupRequest(Endpoints.chatGroupURL2, outsider));
 

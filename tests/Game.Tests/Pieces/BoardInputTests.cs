@@ -10,7 +10,8 @@ public class BoardInputTests
     [InlineData(0.02f, 0, 8, BoardAfterSwap)]
     [InlineData(0.02f, 0, 3, InitialBoard)]
     [InlineData(0.05f, 0.05f, 8, InitialBoard)]
-    public void A_slow_drag_swaps_pieces_once_its_total_distance_is_long_enough(float downPerFrame, float sidewaysPerFrame, int frameCount, string expectedBoard)
+    public void A_slow_drag_swaps_pieces_once_its_total_distance_is_long_enough(
+        float downPerFrame, float sidewaysPerFrame, int frameCount, string expectedBoard)
     {
         using var board = new TestBoard(InitialBoard);
         board.RunInWorld(() =>

@@ -53,7 +53,8 @@ public class MatchSearchTests
     [InlineData("12/13/41/12", 0, 2, 1, 2, VERTICAL_STRIPED)]
     [InlineData("121/114", 1, 0, 2, 0, MARMALADE)]
     [InlineData("121/344", 1, 0, 2, 0, NONE)]
-    public void The_match_of_a_possible_swap_is_found_without_changing_the_board(string boardText, int fromCol, int fromRow, int toCol, int toRow, Tarnvik.Pieces.ItemsTypes expectedSpecialPiece)
+    public void The_match_of_a_possible_swap_is_found_without_changing_the_board(
+        string boardText, int fromCol, int fromRow, int toCol, int toRow, Tarnvik.Pieces.ItemsTypes expectedSpecialPiece)
     {
         var grid = PieceColorGrid.Parse(boardText);
         var matches = grid.FindMatchesAfterSwap((fromCol, fromRow), (toCol, toRow));
@@ -82,7 +83,8 @@ public class MatchSearchTests
         {
             GridPos cell = (i % 4, i / 4);
             bool HasSameColor(int x, int y) => grid[cell + (x, y)] == grid[cell];
-            if (HasSameColor(1, 0) && HasSameColor(2, 0) || HasSameColor(0, 1) && HasSameColor(0, 2) || HasSameColor(1, 0) && HasSameColor(0, 1) && HasSameColor(1, 1)) return true;
+            if (HasSameColor(1, 0) && HasSameColor(2, 0) || HasSameColor(0, 1) && HasSameColor(0, 2)
+                || HasSameColor(1, 0) && HasSameColor(0, 1) && HasSameColor(1, 1)) return true;
         }
         return false;
     }

@@ -18,7 +18,8 @@ public class PieceFallTests
     [InlineData("232/3.4/452/113/241", null, ".../.b./.../.../...", 2, 3, 2, 4, ".../3.2/324/452/243")]
     // Two cells have different fall directions, so a piece could slide back and forth between them for ever. The game must stop it.
     [InlineData("21###/..445/0.324", "..###/..<../.....", "..###/ii.../.i...", 4, 2, 4, 1, "21###/...../0.325")]
-    public void Pieces_fall_along_the_direction_of_each_cell_and_through_teleports(string initialBoard, string? cellDirections, string? blockLayer, int fromCol, int fromRow, int toCol, int toRow, string expectedBoard)
+    public void Pieces_fall_along_the_direction_of_each_cell_and_through_teleports(
+        string initialBoard, string? cellDirections, string? blockLayer, int fromCol, int fromRow, int toCol, int toRow, string expectedBoard)
     {
         using var board = new TestBoard(initialBoard, cellDirections, blockLayer);
         Assert.Equal(expectedBoard, board.Swap(fromCol, fromRow, toCol, toRow).ToString());

@@ -14,7 +14,8 @@ public class PieceSwapTests
     [InlineData("121/114", 1, 0, 2, 0, "..2/.b4")]
     // The swap makes no match, so the pieces move back.
     [InlineData("12/34", 0, 0, 1, 0, "12/34")]
-    public void A_swap_leads_to_the_expected_board_after_all_matches_and_falls(string initialBoard, int fromCol, int fromRow, int toCol, int toRow, string expectedBoard)
+    public void A_swap_leads_to_the_expected_board_after_all_matches_and_falls(
+        string initialBoard, int fromCol, int fromRow, int toCol, int toRow, string expectedBoard)
     {
         using var board = new TestBoard(initialBoard);
         Assert.Equal(expectedBoard, board.Swap(fromCol, fromRow, toCol, toRow).ToString());

@@ -17,7 +17,9 @@ public class RecycledPieceTests
     [InlineData(25)]
     [InlineData(97)]
     [InlineData(401)]
-    public void Recycled_pieces_behave_like_newly_created_ones(int levelNumber) => Assert.Equal(PlayRandomSwipesAndDescribeBoards(levelNumber, isRecyclingDisabled: true), PlayRandomSwipesAndDescribeBoards(levelNumber, isRecyclingDisabled: false));
+    public void Recycled_pieces_behave_like_newly_created_ones(int levelNumber) =>
+        Assert.Equal(PlayRandomSwipesAndDescribeBoards(levelNumber, isRecyclingDisabled: true),
+            PlayRandomSwipesAndDescribeBoards(levelNumber, isRecyclingDisabled: false));
 
     /// <summary>Swipes again and again, often before the board has settled. Returns the state of the board after each swipe.</summary>
     private static string PlayRandomSwipesAndDescribeBoards(int levelNumber, bool isRecyclingDisabled)
@@ -33,7 +35,8 @@ public class RecycledPieceTests
             // Renew the moves and goals, so that the level never ends.
             game.Data.limit = 20;
             foreach (var goal in game.Data.TargetCounters) goal.count = Math.Max(goal.count, 30);
-            if (swipe % 4 > 0 && game.RunInWorld(() => search.FindAllMoves(game.Manager.field!)) is { Count: > 0 } moves) game.RunInWorld(() => AI.Drag(random.PickItem(moves)));
+            if (swipe % 4 > 0 && game.RunInWorld(() => search.FindAllMoves(game.Manager.field!)) is { Count: > 0 } moves)
+                game.RunInWorld(() => AI.Drag(random.PickItem(moves)));
             else
             {
                 var cell = random.PickItem(game.Manager.field!.squaresArray);

@@ -65,7 +65,8 @@ public sealed class TestBoard : TestWorld
         World.RunForSeconds(0.1f);
         var idleFrames = 0;
         var hasSettled = World.RunUntil(() => (idleFrames = Manager.HasPendingBoardWork67() ? 0 : idleFrames + 1) > RequiredIdleFrames, 30);
-        if (!hasSettled) Assert.Fail($"the board doesn't come to rest: {RunInWorld(() => BoardActivity.DescribeUnfinishedActions(Manager, Field))}\n{this}\n{string.Join('\n', LoggedErrors)}");
+        if (!hasSettled)
+            Assert.Fail($"the board doesn't come to rest: {RunInWorld(() => BoardActivity.DescribeUnfinishedActions(Manager, Field))}\n{this}\n{string.Join('\n', LoggedErrors)}");
         return this;
     }
 
@@ -83,7 +84,8 @@ public sealed class TestBoard : TestWorld
     private void OnTurnEnd()
     {
         EndedTurnCount++;
-        if (Field.GetItems().Exists(static piece => piece.IsBusy)) UnfinishedActivityAtTurnEnds += $"turn {EndedTurnCount}: {BoardActivity.DescribeUnfinishedActions(Manager, Field)}\n";
+        if (Field.GetItems().Exists(static piece => piece.IsBusy))
+            UnfinishedActivityAtTurnEnds += $"turn {EndedTurnCount}: {BoardActivity.DescribeUnfinishedActions(Manager, Field)}\n";
     }
 
     private static char GetCellSymbol(Square cell) => cell switch

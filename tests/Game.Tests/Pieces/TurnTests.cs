@@ -14,9 +14,9 @@ public class TurnTests
             {
                 var grid = CombineManager.ReadPieceColors(board.Field);
                 var matchingSwaps = from cell in board.Field.squaresArray
-                           from to in new[] { cell.GetNeighborRight(), cell.GetNeighborBottom() }
-                           where to != null && grid.FindMatchesAfterSwap(cell.GridPosition, to.GridPosition).Count > 0
-                           select (cell, to);
+                                    from to in new[] { cell.GetNeighborRight(), cell.GetNeighborBottom() }
+                                    where to != null && grid.FindMatchesAfterSwap(cell.GridPosition, to.GridPosition).Count > 0
+                                    select (cell, to);
                 return matchingSwaps.FirstOrDefault();
             });
             if (move.cell == null) break;

@@ -11,10 +11,12 @@ public class ClubTests
     [InlineData(37, 7, 30, 0, "استاد پلواری")]
     [InlineData(136, 7, 30, 99, "استاد پلواری")]
     [InlineData(137, 7, 30, 137, "پادشاه پلواری")]
-    public void Days_played_complete_the_three_club_statues_one_after_the_other(int daysPlayed, int firstStatueDays, int secondStatueDays, int thirdStatueDays, string expectedTitle)
+    public void Days_played_complete_the_three_club_statues_one_after_the_other(
+        int daysPlayed, int firstStatueDays, int secondStatueDays, int thirdStatueDays, string expectedTitle)
     {
         var member = new ClubMemberRecord(0, [0, 0, 0], daysPlayed);
-        Assert.Equal((firstStatueDays, secondStatueDays, thirdStatueDays, expectedTitle), (member.CountDaysForStatue(0), member.CountDaysForStatue(1), member.CountDaysForStatue(2), member.Title));
+        Assert.Equal((firstStatueDays, secondStatueDays, thirdStatueDays, expectedTitle),
+            (member.CountDaysForStatue(0), member.CountDaysForStatue(1), member.CountDaysForStatue(2), member.Title));
     }
 
     [Fact]
@@ -40,7 +42,8 @@ public class ClubTests
     [InlineData(false, "user_not_found", "pelvariClub_other_notActive", 0)]
     [InlineData(false, "found;120;1;0;0;9", "pelvariClub_mainContent", 0)]
     [InlineData(false, "found;120", "btn_retry", 0)]
-    public void Only_a_complete_record_from_the_server_makes_the_player_a_club_member(bool isOwnRecord, string recordText, string expectedElement, int expectedMemberFlag)
+    public void Only_a_complete_record_from_the_server_makes_the_player_a_club_member(
+        bool isOwnRecord, string recordText, string expectedElement, int expectedMemberFlag)
     {
         using var game = new TestGameWithLocalServer();
         var code = isOwnRecord ? game.PlayerOnServer.Code : "somebody_else";

@@ -29,7 +29,8 @@ public class DailyCardTests
         Assert.Equal((10, expectedCoinCards, expectedHeartCards), (codes.Length, codes.Count(code => code == 2500), codes.Count(code => code == 3500)));
 
         var cards = Enumerable.Range(0, 300).SelectMany(_ => DailyCards.DrawRewards(random, highestWonLevel)).ToArray();
-        Assert.All(cards, card => Assert.True(card.Amount >= 1 && (card.Booster is not { } kind || Boosters.GetBooster(kind).RequiredLevel <= highestWonLevel)));
+        Assert.All(cards, card =>
+            Assert.True(card.Amount >= 1 && (card.Booster is not { } kind || Boosters.GetBooster(kind).RequiredLevel <= highestWonLevel)));
         var coins = cards.Where(card => card.latin_Name == "coinNumber").Select(card => card.Amount).ToArray();
         Assert.Equal([25, 50], coins.Distinct().Order());
         Assert.InRange(coins.Count(amount => amount == 25) / (float)coins.Length, 0.28f, 0.38f);
@@ -56,7 +57,8 @@ public class DailyCardTests
             if (day % 2 == 0) page.PressButton("btn_edame_select", 5);
             else page.RunInWorld(() => page.World.Scenes.LoadScene(SceneIndex.Main));
             page.World.RunForSeconds(5);
-            Assert.Equal((rewardsBefore, false, page.World.Clock.LocalTime.DayOfYear), (CountOwnedCardRewards(page), page.IsVisible(DailyCardIconName), page.Store.GetInt("last_Daily_Reward")));
+            Assert.Equal((rewardsBefore, false, page.World.Clock.LocalTime.DayOfYear),
+                (CountOwnedCardRewards(page), page.IsVisible(DailyCardIconName), page.Store.GetInt("last_Daily_Reward")));
             Assert.Equal($"{page.Coins}", page.GetLabelText("coins/txt_value"));
             page.World.Clock.ShiftWallClock(TimeSpan.FromDays(1));
             page.World.RunForSeconds(0.5f);

@@ -64,7 +64,8 @@ public class DailyChallengeTests
     [InlineData(6, 1, 0, 0)]
     [InlineData(6, 2, 3, 2)] // 3 + 2 reach the goal of 5, although the main page hasn't shown the last 2 yet
     [InlineData(5, 1, 3, 1)]
-    public void Losing_a_level_resets_a_win_streak_challenge_only_if_it_is_not_complete(int daysAfterSaturday, int unshownProgress, int expectedProgress, int expectedUnshownProgress)
+    public void Losing_a_level_resets_a_win_streak_challenge_only_if_it_is_not_complete(
+        int daysAfterSaturday, int unshownProgress, int expectedProgress, int expectedUnshownProgress)
     {
         using var game = new TestGameWithLocalServer();
         game.OpenMainPageOnDay(daysAfterSaturday);

@@ -53,7 +53,8 @@ public class LevelStartTests
     [InlineData(759, 5, "btnStart", 0, false)]
     [InlineData(760, 0, "btnStart_CUP", 1, true)]
     [InlineData(1001, 7, "btnStart_CUP", 7, true)]
-    public void The_cup_is_offered_when_level_760_is_won(int highestWonLevel, int storedCupRound, string startButton, int expectedCupRound, bool isCupIntroShown)
+    public void The_cup_is_offered_when_level_760_is_won(
+        int highestWonLevel, int storedCupRound, string startButton, int expectedCupRound, bool isCupIntroShown)
     {
         var store = new KeyValueStorage();
         using (var page = new Page(store, prepareStore: store =>
@@ -64,7 +65,8 @@ public class LevelStartTests
         }))
         {
             page.World.RunForSeconds(1);
-            Assert.Equal((expectedCupRound, true, isCupIntroShown), (store.GetInt("akharinMarhaleCUP"), page.IsVisible(startButton), page.IsVisible("panel_interCup")));
+            Assert.Equal((expectedCupRound, true, isCupIntroShown),
+                (store.GetInt("akharinMarhaleCUP"), page.IsVisible(startButton), page.IsVisible("panel_interCup")));
             page.RunInWorld(() => page.World.Scenes.LoadScene("main"));
             page.World.RunForSeconds(1);
             Assert.False(page.IsVisible("panel_interCup"));
@@ -85,7 +87,8 @@ public class LevelStartTests
         });
         page.World.RunForSeconds(0.3f);
         page.PressButton("btnStart");
-        Assert.Equal(("main", true, $"{heartsInInbox}"), (page.World.Scenes.ActiveSceneName, page.IsVisible("LiveShop"), page.GetLabelText("btn_inbox/badge/letters")));
+        Assert.Equal(("main", true, $"{heartsInInbox}"),
+            (page.World.Scenes.ActiveSceneName, page.IsVisible("LiveShop"), page.GetLabelText("btn_inbox/badge/letters")));
         page.PressButton("LiveShop/btn_inbox");
         Assert.Equal(heartsInInbox > 0 ? "game" : "main", page.World.Scenes.ActiveSceneName);
 

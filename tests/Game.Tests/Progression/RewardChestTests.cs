@@ -68,7 +68,8 @@ public class RewardChestTests
             using var restartedPage = new Page(crash.ReopenStore());
             restartedPage.World.RunForSeconds(4);
             var openedChests = restartedPage.Store.GetInt(chestIndexKey) - indexBefore;
-            Assert.Equal((crash.SavesBeforeCrash, openedChests * 3, 0), (crash.SavesBeforeCrash, CountReceivedCards(restartedPage.Store), restartedPage.Store.GetInt("animateCoins")));
+            Assert.Equal((crash.SavesBeforeCrash, openedChests * 3, 0),
+                (crash.SavesBeforeCrash, CountReceivedCards(restartedPage.Store), restartedPage.Store.GetInt("animateCoins")));
             outcomes.Add(openedChests);
         }
         Assert.Equal([0, 1], outcomes.Order());
@@ -110,7 +111,8 @@ public class RewardChestTests
             .Where(static card => card.icon_img.Sprite!.Name == "heart_life")
             .Select(static card => ((Label)card.Find("txt_OptionValue")!).Text).ToArray()));
         var hearts = Reward.FromCardCode(RewardCardCodes.HeartsCode, ChestKind.Level);
-        Assert.Equal([Reward.FromCardCode(RewardCardCodes.CoinsCode, ChestKind.Level)], page.RunInWorld(() => new_sandoogh.card_sandoogh_show(ChestKind.Level, hearts)));
+        Assert.Equal([Reward.FromCardCode(RewardCardCodes.CoinsCode, ChestKind.Level)],
+            page.RunInWorld(() => new_sandoogh.card_sandoogh_show(ChestKind.Level, hearts)));
     }
 
     [Fact]
@@ -157,7 +159,8 @@ public class RewardChestTests
     [InlineData(759, 50, 0, 36, 760, false)]
     [InlineData(760, 35, 0, 35, 730, false)]
     [InlineData(760, null, 0, 36, 760, false)]
-    public void The_next_level_chest_is_found_from_the_highest_won_level(int highestWonLevel, int? storedIndex, int restoredLevel, int expectedIndex, int expectedOpeningLevel, bool isOpen)
+    public void The_next_level_chest_is_found_from_the_highest_won_level(
+        int highestWonLevel, int? storedIndex, int restoredLevel, int expectedIndex, int expectedOpeningLevel, bool isOpen)
     {
         using var world = new World();
         using var _ = world.Enter();
@@ -166,7 +169,8 @@ public class RewardChestTests
         if (restoredLevel > 0) world.Store.Set(SandooghMarhale.Promotion89, restoredLevel);
         Assert.False(restoredLevel > 0 && LevelChest.CanOpen(LevelChest.Index));
         LevelChest.RepairChestIndex();
-        Assert.Equal((expectedIndex, expectedOpeningLevel, isOpen, isOpen), (LevelChest.Index, LevelChest.NextOpeningLevel, LevelChest.IsOpen, LevelChest.CanOpen(expectedIndex)));
+        Assert.Equal((expectedIndex, expectedOpeningLevel, isOpen, isOpen),
+            (LevelChest.Index, LevelChest.NextOpeningLevel, LevelChest.IsOpen, LevelChest.CanOpen(expectedIndex)));
     }
 
     [Theory]

@@ -20,7 +20,8 @@ public class StoryChapterTests
             NewlyWonStars.Add(1);
         });
         page.World.RunForSeconds(12);
-        Assert.Equal((expectedChapter, highestWonLevel, expectedChapter != lastAnnouncedChapter), (page.Store.GetInt(StoryChapters.NewestShownChapterKey), page.Store.GetInt("akharinMarhale"), page.IsVisible("newStep_dastan")));
+        Assert.Equal((expectedChapter, highestWonLevel, expectedChapter != lastAnnouncedChapter),
+            (page.Store.GetInt(StoryChapters.NewestShownChapterKey), page.Store.GetInt("akharinMarhale"), page.IsVisible("newStep_dastan")));
         Assert.Empty(page.LoggedErrors);
     }
 
@@ -35,7 +36,8 @@ public class StoryChapterTests
         foreach (var chapter in (int[])[2, 3])
         {
             Assert.True(page.World.RunUntil(() => page.IsVisible("newStep_dastan"), 12));
-            Assert.Equal(($"فصل {chapter} آغاز شد!", chapter), (page.GetLabelText("newStep_dastan/onvane_header"), page.Store.GetInt(StoryChapters.NewestShownChapterKey)));
+            Assert.Equal(($"فصل {chapter} آغاز شد!", chapter),
+                (page.GetLabelText("newStep_dastan/onvane_header"), page.Store.GetInt(StoryChapters.NewestShownChapterKey)));
             page.PressButton("newStep_dastan/btn_ok");
         }
     }
@@ -47,7 +49,10 @@ public class StoryChapterTests
     [InlineData(800, "btn_dastan", 0)]
     public void During_the_cup_the_chapter_button_starts_the_next_new_level(int highestWonLevel, string buttonName, int expectedLevel)
     {
-        using var page = new Page(prepareStore: store => store.Set(("akharinMarhale", highestWonLevel), (Player.GetLevelStarsKey(highestWonLevel), 3), (StoryChapters.NewestShownChapterKey, 8), ("ejazeShowInterCUP", 0), ("start_lvl1_newInstall", 1)));
+        using var page = new Page(
+            prepareStore: store => store.Set(
+                ("akharinMarhale", highestWonLevel), (Player.GetLevelStarsKey(highestWonLevel), 3), (StoryChapters.NewestShownChapterKey, 8),
+                ("ejazeShowInterCUP", 0), ("start_lvl1_newInstall", 1)));
         page.World.RunForSeconds(1);
         page.PressButton(buttonName);
         page.World.RunForSeconds(4);

@@ -9,7 +9,8 @@ public class TenStepChallengeTests
     private static string GetStepProgressKey(int step) => $"user_step_value_chbig_{step}";
     private static string GetUnshownProgressKey(int step) => $"chbig_tedadBeforLevel_{step}";
 
-    private static TestGameWithLocalServer CreateGameWithCashChallenge(int highestWonLevel) => new(highestWonLevel, prepareStore: static _ => TenStepChallengeSettings.Current.cashChallengeV2Enabled = true);
+    private static TestGameWithLocalServer CreateGameWithCashChallenge(int highestWonLevel) =>
+        new(highestWonLevel, prepareStore: static _ => TenStepChallengeSettings.Current.cashChallengeV2Enabled = true);
 
     [Theory]
     [InlineData(50, 30, 0, 2, 50, 0)] // 40 + 30 is more than the goal of 50, and the surplus is lost
@@ -17,12 +18,15 @@ public class TenStepChallengeTests
     [InlineData(50, 30, 999, 2, 50, 15)] // only one step is completed at a time, even if there is enough for two
     [InlineData(50, 9, 0, 1, 49, 0)]
     [InlineData(0, 0, 0, 1, 40, 0)] // 0 means that the step has no goal, so it isn't completed
-    public void Opening_the_main_page_adds_new_progress_to_the_current_step(int stepGoal, int newProgress, int newProgressOfNextStep, int expectedStep, int expectedProgress, int expectedProgressOfNextStep)
+    public void Opening_the_main_page_adds_new_progress_to_the_current_step(
+        int stepGoal, int newProgress, int newProgressOfNextStep, int expectedStep, int expectedProgress, int expectedProgressOfNextStep)
     {
         using var game = new TestGameWithLocalServer();
-        game.Store.Set((CurrentStepKey, 1), ("step1_param_ch_big", stepGoal), (GetStepProgressKey(1), 40), (GetUnshownProgressKey(1), newProgress), (GetUnshownProgressKey(2), newProgressOfNextStep));
+        game.Store.Set((CurrentStepKey, 1), ("step1_param_ch_big", stepGoal), (GetStepProgressKey(1), 40), (GetUnshownProgressKey(1), newProgress),
+            (GetUnshownProgressKey(2), newProgressOfNextStep));
         game.OpenMainPage();
-        Assert.Equal([expectedStep, expectedProgress, expectedProgressOfNextStep], game.Store.GetInts(CurrentStepKey, GetStepProgressKey(1), GetStepProgressKey(2)));
+        Assert.Equal([expectedStep, expectedProgress, expectedProgressOfNextStep],
+            game.Store.GetInts(CurrentStepKey, GetStepProgressKey(1), GetStepProgressKey(2)));
     }
 
     [Theory]
@@ -53,7 +57,8 @@ public class TenStepChallengeTests
     public void Two_steps_completed_together_are_celebrated_on_two_separate_visits()
     {
         using var game = new TestGameWithLocalServer(wonLevels: 30);
-        game.Store.Set((CurrentStepKey, 1), ("step1_param_ch_big", 50), (GetStepProgressKey(1), 49), (GetUnshownProgressKey(1), 1), (GetUnshownProgressKey(2), 999));
+        game.Store.Set((CurrentStepKey, 1), ("step1_param_ch_big", 50), (GetStepProgressKey(1), 49), (GetUnshownProgressKey(1), 1),
+            (GetUnshownProgressKey(2), 999));
         for (var step = 2; step <= 3; step++)
         {
             game.OpenMainPage();
@@ -66,7 +71,8 @@ public class TenStepChallengeTests
     public void The_end_of_an_old_season_resets_the_steps_but_its_winners_stay_in_the_club()
     {
         using var game = new TestGameWithLocalServer(prepareStore: static store => store.Set((CurrentStepKey, 10), (GetStepProgressKey(4), 7)));
-        Assert.Equal([0, 0, 9, 1, 30], game.Store.GetInts(CurrentStepKey, GetStepProgressKey(4), "karbar_activeinBeforNaghdi", "my_pelvariClub_state", "code_Config"));
+        Assert.Equal([0, 0, 9, 1, 30],
+            game.Store.GetInts(CurrentStepKey, GetStepProgressKey(4), "karbar_activeinBeforNaghdi", "my_pelvariClub_state", "code_Config"));
         game.Store.Set((CurrentStepKey, 4), (GetStepProgressKey(4), 7));
         game.OpenMainPage();
         Assert.Equal([4, 7], game.Store.GetInts(CurrentStepKey, GetStepProgressKey(4)));
@@ -112,7 +118,8 @@ public class TenStepChallengeTests
             game.PressButton("btn_ten_steps");
             Assert.False(game.IsVisible("btn_start_inter_to_chalesh"));
             game.PressButton("Panel_chalesh_big_run/btn_close");
-            game.RunInWorld(() => game.FindComponent<InAppQev>().OnPurchasedSuccessfully_qev(Array.FindIndex(Products.All, candidate => candidate.Id == product)));
+            game.RunInWorld(() => game.FindComponent<InAppQev>()
+                .OnPurchasedSuccessfully_qev(Array.FindIndex(Products.All, candidate => candidate.Id == product)));
             game.World.RunForSeconds(0.2f);
         }
         game.PressButton("btn_ten_steps");
@@ -182,7 +189,8 @@ public class TenStepChallengeTests
         using var game = CreateGameWithCashChallenge(highestWonLevel: 60);
         game.Store.Set((CurrentStepKey, 9), ("step9_param_ch_big", 2), (GetStepProgressKey(9), 1), ("numberMatris_openStar", 9), ("SandughSetare_Number", 30));
         game.OpenMainPage(1);
-        game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<ChestView>().First(static chest => chest.Name == "SandughSetare").FullChestButton.ClickIfUsable());
+        game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<ChestView>()
+            .First(static chest => chest.Name == "SandughSetare").FullChestButton.ClickIfUsable());
         Assert.True(game.World.RunUntil(() => game.Store.GetInt(CurrentStepKey) == 10, 10));
         game.PressButton("btn_club");
         Assert.True(game.IsVisible("pelvariClub_mainContent"));

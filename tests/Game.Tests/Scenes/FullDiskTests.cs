@@ -81,6 +81,8 @@ public class FullDiskTests
         Assert.Empty(game.LoggedErrors);
 
         // A card contains one heart, one booster or at most 50 coins. So this counts the received cards.
-        int CountGifts() => game.RunInWorld(() => (game.Coins + 49) / 50 + HeartInboxSlots.FilledSlotCount + Boosters.AllBoosters.Sum(static booster => Boosters.Count(booster.Kind)));
+        int CountGifts() =>
+            game.RunInWorld(() => (game.Coins + 49) / 50 + HeartInboxSlots.FilledSlotCount
+                + Boosters.AllBoosters.Sum(static booster => Boosters.Count(booster.Kind)));
     }
 }

@@ -66,7 +66,8 @@ public class LevelSceneTests
     [Fact]
     public void The_automatic_win_mode_wins_even_if_time_bombs_are_about_to_explode()
     {
-        using var game = new TestLevel("moves 3\ncolours 5\nstars 1 2 3\ngoal Hearts 60\n\nboard\npieces\nt....t\n012340\n123401\n234012\n340123\n401234\n").Start();
+        using var game = new TestLevel("moves 3\ncolours 5\nstars 1 2 3\ngoal Hearts 60\n\nboard\npieces\nt....t\n012340\n123401\n234012\n340123\n401234\n")
+            .Start();
         game.RunInWorld(() =>
         {
             foreach (var bomb in game.Manager.field!.GetItems().OfType<itemTimeBomb>()) bomb.SetTurnsLeft(1);
@@ -102,7 +103,9 @@ public class LevelSceneTests
     [Fact]
     public void Opening_the_settings_pauses_the_level_even_during_a_move()
     {
-        using var game = new TestLevel("moves 9\ncolours 5\nstars 10 20 30\ngoal StarSweets 3\n\nboard\ncells   pieces\n......  101234\n......  012340\n......  123401\n......  234012\n").Start();
+        using var game = new TestLevel(
+            "moves 9\ncolours 5\nstars 10 20 30\ngoal StarSweets 3\n\nboard\ncells   pieces\n......  101234\n......  012340\n......  123401\n......  234012\n")
+            .Start();
         game.Swap(1, 1, new Vector2(0, 1));
         var settingsWindow = game.RunInWorld(() => MenuReference.THIS!.Settings!);
         // Open and close the settings again and again, while pieces are matched and fall.

@@ -13,7 +13,8 @@ internal static class FriendsTabTestActions
         public string[] ReadVisibleLabels(string labelName) => [.. game.FindVisibleElements<Label>(labelName).Select(static element => element.Text)];
 
         public T[] FindVisibleElements<T>(string name) where T : Element =>
-            game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<T>().Where(element => element.Name == name && element.IsActiveInHierarchy).ToArray());
+            game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<T>().Where(element => element.Name == name && element.IsActiveInHierarchy)
+                .ToArray());
 
         /// <summary>Opens the tab, and waits until the chat has loaded.</summary>
         public TestGameWithLocalServer OpenFriendsTab()
@@ -59,7 +60,8 @@ internal static class FriendsTabTestActions
         public void WaitForChatRefresh() => game.World.RunForSeconds(game.RunInWorld(static () => GroupSettings.Current.RefreshSeconds) + 0.5f);
 
         /// <summary>Makes two requests to this endpoint fail, because the game repeats a failed request once.</summary>
-        public void FailNextTwoRequests(Endpoint endpoint) => game.ReplaceResponse(endpoint, new(Status: System.Net.HttpStatusCode.InternalServerError), requestCount: 2);
+        public void FailNextTwoRequests(Endpoint endpoint) =>
+            game.ReplaceResponse(endpoint, new(Status: System.Net.HttpStatusCode.InternalServerError), requestCount: 2);
 
         public void ReplaceResponseText(Endpoint endpoint, string responseText) => game.ReplaceResponse(endpoint, new(responseText));
     }
@@ -68,7 +70,8 @@ internal static class FriendsTabTestActions
     /// Creates the game of a player in an open group. Its chat contains only the given messages and requests for hearts. In both, NOW stands for the current
     /// time.
     /// </summary>
-    public static TestGameWithLocalServer CreateGameOfGroupMember(string chatMessages = "", string heartRequests = "", Action<KeyValueStorage>? prepareStore = null)
+    public static TestGameWithLocalServer CreateGameOfGroupMember(
+        string chatMessages = "", string heartRequests = "", Action<KeyValueStorage>? prepareStore = null)
     {
         var game = new TestGameWithLocalServer(groupCode: "town01", prepareStore: prepareStore);
         string InsertCurrentTime(string text) => text.Replace("NOW", $"{game.Now}");

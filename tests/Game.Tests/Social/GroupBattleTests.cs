@@ -59,7 +59,8 @@ public class GroupBattleTests
     [Fact]
     public void Stadium_wins_and_completed_challenges_also_count_for_the_group_battle()
     {
-        using var game = EnterRunningBattle(new TestGameWithLocalServer(groupCode: "town01", prepareStore: static store => store.Set(("football_team", 0), ("gemNumber", 50))));
+        using var game = EnterRunningBattle(
+            new TestGameWithLocalServer(groupCode: "town01", prepareStore: static store => store.Set(("football_team", 0), ("gemNumber", 50))));
         game.OpenFootballStadium().PressButton("btn_raghib_shansi");
         game.WaitForElement("scoreboard");
         StadiumTestActions.PlayAutomatically(game, "champion");
@@ -79,7 +80,8 @@ public class GroupBattleTests
     public void The_battle_window_needs_ten_group_members_and_opens_only_on_request(int memberCount, string expectedWindow)
     {
         using var game = CreateGameInBattle();
-        foreach (var member in game.ServerState.GetMembers(game.ServerState.GetExistingGroup("town01")).Where(player => player != game.PlayerOnServer).Skip(memberCount - 1))
+        foreach (var member in game.ServerState.GetMembers(game.ServerState.GetExistingGroup("town01")).Where(player => player != game.PlayerOnServer)
+            .Skip(memberCount - 1))
         {
             member.GroupCode = PlayerGroup.None;
         }
@@ -99,12 +101,14 @@ public class GroupBattleTests
     [InlineData(0, 30, 20, "بردیم!", 0)]
     [InlineData(3, 12, 12, "مساوی شد", 0)]
     [InlineData(3, 12, 13, "این بار باختیم", 0)]
-    public void The_battle_result_is_shown_once_and_a_win_pays_only_members_who_took_part(int playerStars, int ownGroupStars, int rivalGroupStars, string expectedTitle, int expectedReward)
+    public void The_battle_result_is_shown_once_and_a_win_pays_only_members_who_took_part(
+        int playerStars, int ownGroupStars, int rivalGroupStars, string expectedTitle, int expectedReward)
     {
         using var game = CreateGameInBattle();
         var (battle, coinsBefore) = (GetCurrentBattle(game), game.Coins);
         game.WinStars(playerStars);
-        game.ReplaceResponse(Endpoints.displayResultMyGrpBattle, new ServerResponse($"{battle.RivalSide.GroupCode};{rivalGroupStars};9;9;12~other;99;0;0;1~town01;{ownGroupStars};0;0;12~"));
+        game.ReplaceResponse(Endpoints.displayResultMyGrpBattle,
+            new ServerResponse($"{battle.RivalSide.GroupCode};{rivalGroupStars};9;9;12~other;99;0;0;1~town01;{ownGroupStars};0;0;12~"));
         game.SetDeviceClockTo(battle.EndTime + 60);
         game.ReopenMainPage();
         game.PressButton("btn_battle", 2);
@@ -181,7 +185,9 @@ public class GroupBattleTests
         for (var shownResults = 0; shownResults < 2; shownResults++)
         {
             game.PressButton("btn_battle", 2);
-            Assert.Single(game.RunInWorld(() => game.World.Scenes.GetAllObjects().Where(static sceneObject => sceneObject.IsActiveInHierarchy && sceneObject.Name == "panel_Battle_finish")));
+            Assert.Single(game.RunInWorld(
+                () => game.World.Scenes.GetAllObjects()
+                    .Where(static sceneObject => sceneObject.IsActiveInHierarchy && sceneObject.Name == "panel_Battle_finish")));
             game.ReopenMainPage();
         }
         game.PressButton("btn_battle", 2);
@@ -286,7 +292,8 @@ public class GroupBattleTests
         var totals = new BattleTotals(new([40, 0, 0], 5), new([20, 0, 0], 5));
         var bar = totals.CalculateMemberContribution(score, ContestMetric.Stars, isOwnGroup)!.Value;
         Assert.Equal((expectedText, expectedBarFill), (bar.PercentText, bar.BarFillFraction));
-        Assert.Null(totals.CalculateMemberContribution(score, ContestMetric.AllMetrics[1], isOwnGroup) ?? BattleTotals.None.CalculateMemberContribution(score, ContestMetric.Stars, isOwnGroup));
+        Assert.Null(totals.CalculateMemberContribution(score, ContestMetric.AllMetrics[1], isOwnGroup)
+            ?? BattleTotals.None.CalculateMemberContribution(score, ContestMetric.Stars, isOwnGroup));
     }
 
     [Fact]
@@ -370,7 +377,8 @@ public class GroupBattleTests
     {
         using var saraGame = FriendsTabTestActions.CreateGameOfGroupFounder();
         // The code of a new group consists of the device's ID and a counter. Both games have the same ID here, so the second one needs another counter value.
-        using var kianGame = new TestGameWithLocalServer(playerName: "کیان", server: saraGame.Server, prepareStore: static store => store.Set("MyGrp_counter", "5")).OpenFriendsTab();
+        using var kianGame = new TestGameWithLocalServer(
+            playerName: "کیان", server: saraGame.Server, prepareStore: static store => store.Set("MyGrp_counter", "5")).OpenFriendsTab();
         kianGame.PressButton("btn_CreateGroup", 0.1f);
         kianGame.EnterText("name_GRP_Input", "قند و عسل");
         kianGame.PressButton("btn_CreateGroup_action", 2.5f);
@@ -403,6 +411,7 @@ public class GroupBattleTests
         var battleService = game.ServerState.GetService<BattleService>();
         var group = game.ServerState.GetExistingGroup("mine");
         game.SendRequest(Endpoints.myGrpBattle_, groupFields);
-        Assert.Equal((true, 0), (game.ServerState.GetMembers(group).Length >= 10, (int)battleService.GetGroupScores(battleService.GetBattle(group), "mine")[0]));
+        Assert.Equal((true, 0), (game.ServerState.GetMembers(group).Length >= 10,
+            (int)battleService.GetGroupScores(battleService.GetBattle(group), "mine")[0]));
     }
 }

@@ -24,7 +24,8 @@ public class GroupChatTests
     [InlineData("s.e.x", "", "")]
     [InlineData("shootQeV_fLage", "shootQeV_fLage", "shootQeV fLage")]
     [InlineData("sex joinQeV-fLage", "joinQeV-fLage", " joinQeV fLage")]
-    public void A_chat_message_is_filtered_for_display_and_sent_without_separator_characters(string typedText, string expectedDisplayedText, string expectedSentText)
+    public void A_chat_message_is_filtered_for_display_and_sent_without_separator_characters(
+        string typedText, string expectedDisplayedText, string expectedSentText)
     {
         using var game = FriendsTabTestActions.CreateGameOfGroupMember();
         game.SkipHours(1);
@@ -81,7 +82,8 @@ public class GroupChatTests
         input.PostText("سه");
         PressKeysTogether("Return");
         game.World.RunForSeconds(0.2f);
-        Assert.Equal(["می\u200Cروم ۱۲3 دو خط", new string('ب', 200), "سه"], game.GetReceivedRequests(Endpoints.addChat_row).Select(static request => request["payam"]));
+        Assert.Equal(["می\u200Cروم ۱۲3 دو خط", new string('ب', 200), "سه"],
+            game.GetReceivedRequests(Endpoints.addChat_row).Select(static request => request["payam"]));
     }
 
     [Fact]
@@ -148,7 +150,8 @@ public class GroupChatTests
     [InlineData("a;n;2;77~", 200, ServerDataList.ListState.Rows)]
     [InlineData("", 200, ServerDataList.ListState.Empty)]
     [InlineData("", 500, ServerDataList.ListState.Empty)]
-    public void The_chat_is_not_shown_as_empty_before_the_heart_requests_have_loaded(string heartRequests, int httpStatus, ServerDataList.ListState expectedState)
+    public void The_chat_is_not_shown_as_empty_before_the_heart_requests_have_loaded(
+        string heartRequests, int httpStatus, ServerDataList.ListState expectedState)
     {
         using var game = new TestGameWithLocalServer(groupCode: "town01");
         game.ReplaceResponseText(Endpoints.chatGroupURL2, "");
@@ -168,7 +171,8 @@ public class GroupChatTests
         {
             game.Store.Set("tedad_heart_help_nashode", 3);
             game.ReopenMainPage(2);
-            return game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<NotificationBadge>().Single(static badge => $"{badge}".Contains("tab_dustan")).Count) switch
+            return game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<NotificationBadge>()
+                .Single(static badge => $"{badge}".Contains("tab_dustan")).Count) switch
             {
                 NotificationBadge.CountForSuggestion => "green",
                 var count => $"{count}",
@@ -356,7 +360,8 @@ public class GroupChatTests
     [InlineData("می\u200Cروم 🙂", "می\u200Cروم 🙂")]
     [InlineData("a\u0301\u0301\u0301\u0301", "a\u0301\u0301")]
     [InlineData("0123456789🙂🙂", "0123456789…")]
-    public void Control_characters_and_excess_length_are_removed_from_other_players_text(string originalText, string expectedText) => Assert.Equal(expectedText, UntrustedText.Sanitize(originalText, 10));
+    public void Control_characters_and_excess_length_are_removed_from_other_players_text(string originalText, string expectedText) =>
+        Assert.Equal(expectedText, UntrustedText.Sanitize(originalText, 10));
 
     [Fact]
     public void A_long_chat_creates_only_the_visible_rows_and_starts_at_the_newest_message()

@@ -12,7 +12,8 @@ public class GroupMembershipTests
     {
         using var game = new TestGameWithLocalServer(wonLevels, playerName).OpenFriendsTab();
         game.PressButton("tab_main");
-        Assert.Equal((true, expectedRequests), (game.OpenFriendsTab().IsVisible(expectedElement), game.GetReceivedRequests(Endpoints.searchGroup_pishnahadiURL).Length));
+        Assert.Equal((true, expectedRequests),
+            (game.OpenFriendsTab().IsVisible(expectedElement), game.GetReceivedRequests(Endpoints.searchGroup_pishnahadiURL).Length));
     }
 
     [Theory]
@@ -37,8 +38,10 @@ public class GroupMembershipTests
     {
         using var game = new TestGameWithLocalServer();
         string GetTypedName(PlayerGroup group) =>
-            string.Concat(PersianText.InsertHalfSpaces(group.Name).Select(letter => displayedLetters.IndexOf(letter) is >= 0 and var letterIndex ? typedLetters[letterIndex] : letter));
-        Assert.Empty(game.ServerState.Groups.ToArray().Where(group => !game.SendRequest(Endpoints.searchGroupURL, ("name_GRP", GetTypedName(group)))!.Contains(group.Code)).Select(GetTypedName));
+            string.Concat(PersianText.InsertHalfSpaces(group.Name)
+                .Select(letter => displayedLetters.IndexOf(letter) is >= 0 and var letterIndex ? typedLetters[letterIndex] : letter));
+        Assert.Empty(game.ServerState.Groups.ToArray()
+            .Where(group => !game.SendRequest(Endpoints.searchGroupURL, ("name_GRP", GetTypedName(group)))!.Contains(group.Code)).Select(GetTypedName));
         Assert.Equal("", game.SendRequest(Endpoints.searchGroupURL, ("name_GRP", "؟؟؟")));
     }
 
@@ -48,11 +51,13 @@ public class GroupMembershipTests
     [InlineData(10, 30, true, "", null)]
     [InlineData(10, 31, true, "", "anim_text_no_enough_level")]
     [InlineData(10, 0, true, "user_block_shode", "anim_text_not_join_blockShodid")]
-    public void Joining_a_group_fails_if_it_is_full_the_level_is_too_low_or_the_player_is_blocked(int memberCount, int requiredLevel, bool usesSearch, string joinResponse, string? expectedErrorElement)
+    public void Joining_a_group_fails_if_it_is_full_the_level_is_too_low_or_the_player_is_blocked(
+        int memberCount, int requiredLevel, bool usesSearch, string joinResponse, string? expectedErrorElement)
     {
         using var game = new TestGameWithLocalServer();
         var coinsBefore = game.Coins;
-        game.ReplaceResponseText(usesSearch ? Endpoints.searchGroupURL : Endpoints.searchGroup_pishnahadiURL, $"short;1-town01;a;99;;{requiredLevel};0;{memberCount};0;0-");
+        game.ReplaceResponseText(
+            usesSearch ? Endpoints.searchGroupURL : Endpoints.searchGroup_pishnahadiURL, $"short;1-town01;a;99;;{requiredLevel};0;{memberCount};0;0-");
         if (joinResponse.Length > 0) game.ReplaceResponseText(Endpoints.JoinGroup_2func, joinResponse);
         game.OpenFriendsTab();
         if (usesSearch) game.SearchGroups("any");
@@ -129,7 +134,8 @@ public class GroupMembershipTests
         if (opensFriendsTab) applicantGame.WaitForChatRefresh();
         else applicantGame.ReopenMainPage(6);
         Assert.True(applicantGame.IsVisible(expectedWindow));
-        Assert.Equal(adminButton == "btn_allow_join", applicantGame.IsVisible("Scrol_chat") || applicantGame.Store.GetText("code_GRP") == founderGame.Store.GetText("code_GRP"));
+        Assert.Equal(adminButton == "btn_allow_join",
+            applicantGame.IsVisible("Scrol_chat") || applicantGame.Store.GetText("code_GRP") == founderGame.Store.GetText("code_GRP"));
         applicantGame.PressButton("btn_ok");
         applicantGame.ReopenMainPage(6);
         founderGame.WaitForChatRefresh();
@@ -176,10 +182,13 @@ public class GroupMembershipTests
     [Theory]
     [InlineData(false, "....", "Panel_not_member")]
     [InlineData(true, "town03", "Panel_let_in")]
-    public void After_an_unconfirmed_leave_request_the_game_shows_the_players_actual_group(bool joinsAnotherGroup, string expectedGroupCode, string expectedWindow)
+    public void After_an_unconfirmed_leave_request_the_game_shows_the_players_actual_group(
+        bool joinsAnotherGroup, string expectedGroupCode, string expectedWindow)
     {
         using var game = new TestGameWithLocalServer(groupCode: "town01").OpenFriendsTab();
-        game.ModifyResponse(joinsAnotherGroup ? Endpoints.changeGroup_3func : Endpoints.UserLeaveGroup_2func, static response => response with { DropsConnection = true }, requestCount: 2);
+        game.ModifyResponse(joinsAnotherGroup
+            ? Endpoints.changeGroup_3func
+            : Endpoints.UserLeaveGroup_2func, static response => response with { DropsConnection = true }, requestCount: 2);
         if (joinsAnotherGroup)
         {
             game.SearchGroups("باغ");
@@ -197,7 +206,10 @@ public class GroupMembershipTests
         game.World.RunForSeconds(2);
         Assert.Equal((expectedGroupCode, true, false), (game.Store.GetText("code_GRP"), game.IsVisible(expectedWindow), game.IsVisible("panel_check_net")));
         // A message in the old group's chat only appears if the player leaves without joining another group.
-        Assert.Equal(joinsAnotherGroup ? 0 : 1, game.ServerState.GetExistingGroup("town01").Chat.Count(line => line.Code == game.PlayerOnServer.Code && line.Text == MsgClass.LeftNoticeMarker));
+        Assert.Equal(joinsAnotherGroup
+            ? 0
+            : 1, game.ServerState.GetExistingGroup(
+                "town01").Chat.Count(line => line.Code == game.PlayerOnServer.Code && line.Text == MsgClass.LeftNoticeMarker));
     }
 
     [Fact]
@@ -256,7 +268,8 @@ public class GroupMembershipTests
     [Theory]
     [InlineData(false, 100)]
     [InlineData(true, -100)]
-    public void After_a_crash_the_player_has_both_the_new_group_and_its_coin_change_or_neither(bool createsGroup, int expectedCoinChange) => ContestTestActions.CrashAtEachSave(
+    public void After_a_crash_the_player_has_both_the_new_group_and_its_coin_change_or_neither(bool createsGroup, int expectedCoinChange) =>
+        ContestTestActions.CrashAtEachSave(
         saveCount: 4, groupCode: null,
         playUntilCrash: (game, enableCrash) =>
         {
@@ -293,7 +306,8 @@ public class GroupMembershipTests
         game.OpenFriendsTab();
         Assert.Equal(("50/50", "1/50"), (game.GetLabelText("txt_number_of_member"), game.GetLabelText("txt_tedadOnline")));
         game.PressButton("btn_info_GRP");
-        Assert.Equal(("33", "2"), (game.GetLabelText("txt_GrpEmtiaz"), Assert.Single(game.GetReceivedRequests(Endpoints.updateGroup_member))["number_of_member"]));
+        Assert.Equal(("33", "2"),
+            (game.GetLabelText("txt_GrpEmtiaz"), Assert.Single(game.GetReceivedRequests(Endpoints.updateGroup_member))["number_of_member"]));
         Assert.NotEqual("50/50", game.GetLabelText("txt_number_of_member"));
     }
 
@@ -349,7 +363,8 @@ public class GroupMembershipTests
         // If the admin moves to another group, the new admin is informed by the list of members.
         if (joinsAnotherGroup) successorGame.PressButton("btn_myTeam");
         Assert.True(successorGame.World.RunUntil(() => successorGame.IsVisible("anim_text_new_admin"), 10));
-        Assert.Equal((1, !joinsAnotherGroup), (successorGame.Store.GetInt("role"), successorGame.ServerState.GetExistingGroup(groupCode).Chat[^1].Text == MsgClass.LeftNoticeMarker));
+        Assert.Equal((1, !joinsAnotherGroup),
+            (successorGame.Store.GetInt("role"), successorGame.ServerState.GetExistingGroup(groupCode).Chat[^1].Text == MsgClass.LeftNoticeMarker));
         successorGame.LeaveGroup();
         successorGame.SearchGroups("نبات");
         Assert.Equal((true, false), (successorGame.IsVisible("group_town15"), successorGame.IsVisible($"group_{groupCode}")));
@@ -359,7 +374,8 @@ public class GroupMembershipTests
     public void Only_a_group_admin_can_accept_or_reject_join_requests()
     {
         using var game = FriendsTabTestActions.CreateGameOfGroupMember(heartRequests: "one;a;-10;1~two;b;-10;2~");
-        Assert.All(game.FindVisibleElements<Button>("btn_allow_join").Concat(game.FindVisibleElements<Button>("btn_reject_join")), static button => Assert.False(button.IsInteractable));
+        Assert.All(game.FindVisibleElements<Button>("btn_allow_join").Concat(game.FindVisibleElements<Button>("btn_reject_join")),
+            static button => Assert.False(button.IsInteractable));
 
         game.PlayerOnServer.Role = GroupRole.Admin;
         game.ServerState.GetExistingGroup("town01").Wishes.Add(new HeartOrEntryRequest("two", "b", IsForEntry: true, 2));

@@ -20,7 +20,8 @@ public class HeartInboxTests
         AddHeartsToInbox(game, heartsInInbox);
         game.PressButton("btn_Ask_lives", 0.2f);
         game.PressButton("btn_Ask_lives", 0.2f);
-        Assert.Equal((expectedRequests, heartsInInbox == 10), (game.GetReceivedRequests(Endpoints.addHeart_Req_row).Length, game.IsVisible("anim_text_error_msg_in_req_heart")));
+        Assert.Equal((expectedRequests, heartsInInbox == 10),
+            (game.GetReceivedRequests(Endpoints.addHeart_Req_row).Length, game.IsVisible("anim_text_error_msg_in_req_heart")));
     }
 
     [Fact]

@@ -14,7 +14,8 @@ public class LeaderboardTests
             new($"a;آوا;;....;0;12;1~b;نیما;;زاگرس;5;30;3~c;رها;;....;x;1;0~d;یاس;;....;0;9;7~{game.PlayerOnServer.Code};سارا;;....;0;8;0~"));
         game.PressButton("tab_leaderbord");
         Assert.False(game.IsVisible("user_1/cup_frame") || game.IsVisible("user_1/lines//txt_second") || game.IsVisible("user_3"));
-        Assert.Equal(("5", "4", "5"), (game.GetLabelText("user_2/cup_frame/txt_cup"), game.GetLabelText("user_4/txt_Rank"), game.GetLabelText("rows/user_me/txt_Rank")));
+        Assert.Equal(("5", "4", "5"),
+            (game.GetLabelText("user_2/cup_frame/txt_cup"), game.GetLabelText("user_4/txt_Rank"), game.GetLabelText("rows/user_me/txt_Rank")));
 
         game.PressButton("user_2");
         game.PressButton("btn_Profile");
@@ -42,7 +43,8 @@ public class LeaderboardTests
             Assert.True(game.IsVisible("myRankGRP"));
         }
         int CountRequests(Endpoint endpoint) => game.GetReceivedRequests(endpoint).Length;
-        Assert.Equal((1, 2, 1), (CountRequests(Endpoints.displayUsersLeader), CountRequests(Endpoints.displayGroupsLeader), CountRequests(Endpoints.myRankGRP_)));
+        Assert.Equal((1, 2, 1), (CountRequests(Endpoints.displayUsersLeader), CountRequests(Endpoints.displayGroupsLeader),
+            CountRequests(Endpoints.myRankGRP_)));
 
         game.ReopenMainPage();
         game.PressButton("tab_leaderbord");
@@ -96,7 +98,8 @@ public class LeaderboardTests
         game.PressButton("tab_leaderbord");
         Assert.False(game.IsVisible("week"));
         game.PressButton("btn_Stars");
-        Assert.Equal(("سارا", "65", true), (game.GetLabelText("pinned/user_me/lines//txt_USER"), game.GetLabelText("pinned/user_me/stars/txt_star"), game.IsVisible("week")));
+        Assert.Equal(("سارا", "65", true),
+            (game.GetLabelText("pinned/user_me/lines//txt_USER"), game.GetLabelText("pinned/user_me/stars/txt_star"), game.IsVisible("week")));
         game.PressButton("btn_ever");
         Assert.Equal(("90", false), (game.GetLabelText("pinned/user_me/stars/txt_star"), game.IsVisible("week")));
         game.PressButton("btn_Players");

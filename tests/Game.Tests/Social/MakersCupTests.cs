@@ -69,7 +69,9 @@ public class MakersCupTests
         }, game =>
         {
             game.World.RunForSeconds(3);
-            Assert.Equal((coinsBefore + 1000, 1), (game.Coins, game.World.Scenes.GetAllObjects().Count(static sceneObject => sceneObject.IsActiveInHierarchy && sceneObject.Name == "panel_TVKcup_end")));
+            Assert.Equal((coinsBefore + 1000, 1),
+                (game.Coins, game.World.Scenes.GetAllObjects()
+                    .Count(static sceneObject => sceneObject.IsActiveInHierarchy && sceneObject.Name == "panel_TVKcup_end")));
         });
     }
 }

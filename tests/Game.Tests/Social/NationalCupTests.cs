@@ -72,9 +72,11 @@ public class NationalCupTests
 
         game.SkipHours(31 * 24);
         if (lateStars > 0) game.WinStars(lateStars);
-        using var restartedGame = new TestGameWithLocalServer(server: game.Server, store: game.Store, prepareStore: _ => World.Current.Clock.SetLocalTime(game.World.Clock.LocalTime));
+        using var restartedGame = new TestGameWithLocalServer(
+            server: game.Server, store: game.Store, prepareStore: _ => World.Current.Clock.SetLocalTime(game.World.Clock.LocalTime));
         restartedGame.World.RunForSeconds(2);
-        Assert.Equal((0, 0, coinsBefore + expectedReward), (restartedGame.Store.GetInt("user_IranCup_id"), restartedGame.Store.GetInt("star_user_IranCup"), restartedGame.Coins));
+        Assert.Equal((0, 0, coinsBefore + expectedReward),
+            (restartedGame.Store.GetInt("user_IranCup_id"), restartedGame.Store.GetInt("star_user_IranCup"), restartedGame.Coins));
         Assert.True(restartedGame.IsVisible("panel_iranCup_end"));
         if (expectedRank > 0) Assert.Equal($"رتبهٔ {expectedRank} در جام", restartedGame.GetLabelText("panel_iranCup_end/ribbon/title"));
         restartedGame.PressButton("btn_ok", 1);
@@ -109,10 +111,13 @@ public class NationalCupTests
             ranks = Array.ConvertAll((int[])[UsualStarsPerDay / 2, UsualStarsPerDay, 2 * UsualStarsPerDay], starsPerDay =>
             {
                 game.SendRequest(Endpoints.updateIranCup_users, ("username1", 9000), ("round", 300), ("result1", starsPerDay * day));
-                var others = ServerRecord.SplitRecords(game.SendRequest(Endpoints.displayIranCup_users)!, '~').Where(row => row.ReadText(0) != game.PlayerOnServer.Code).ToArray();
+                var others = ServerRecord.SplitRecords(game.SendRequest(Endpoints.displayIranCup_users)!, '~')
+                    .Where(row => row.ReadText(0) != game.PlayerOnServer.Code).ToArray();
                 Assert.All(others, static row => Assert.InRange(row.ReadInt(4), 0, 3 * row.ReadInt(5)));
                 var starLeads = others.Select(row => row.ReadInt(4) - starsPerDay * day).ToArray();
-                if (starsPerDay == UsualStarsPerDay) Assert.True(starLeads.Where(static lead => lead >= 0).Min() <= 2 * UsualStarsPerDay && starLeads.Where(static lead => lead <= 0).Max() >= -2 * UsualStarsPerDay);
+                if (starsPerDay == UsualStarsPerDay)
+                    Assert.True(starLeads.Where(static lead => lead >= 0).Min() <= 2 * UsualStarsPerDay
+                        && starLeads.Where(static lead => lead <= 0).Max() >= -2 * UsualStarsPerDay);
                 return 1 + starLeads.Count(static lead => lead > 0);
             });
             game.SkipHours(24);
@@ -138,7 +143,8 @@ public class NationalCupTests
         game.ReopenMainPage();
         game.WinStars(unsentStars);
         game.SkipHours(hoursUntilRestart);
-        using var restartedGame = new TestGameWithLocalServer(server: game.Server, store: game.Store, prepareStore: _ => World.Current.Clock.SetLocalTime(game.World.Clock.LocalTime));
+        using var restartedGame = new TestGameWithLocalServer(
+            server: game.Server, store: game.Store, prepareStore: _ => World.Current.Clock.SetLocalTime(game.World.Clock.LocalTime));
         restartedGame.World.RunForSeconds(2);
         Assert.Equal("رتبهٔ 1 در جام", restartedGame.GetLabelText("panel_iranCup_end/ribbon/title"));
         Assert.StartsWith("سارا", restartedGame.ServerState.GetService<NationalCupService>().LastChampionName);
@@ -167,8 +173,10 @@ public class NationalCupTests
         ServerPlayer[] simulatedPlayers = [.. game.ServerState.SimulatedPlayers.Take(20)];
         foreach (var (index, player) in simulatedPlayers.Index()) player.CupStars = 7 * index;
         var now = game.ServerState.Now;
-        var rivals = SimulatedCupScores.CreateFromCurrentStars(game.ServerState, simulatedPlayers, now - 9 * ServerState.SecondsPerDay, now + 20 * ServerState.SecondsPerDay);
-        Assert.Equal(simulatedPlayers.Select(static simulatedPlayer => simulatedPlayer.CupStars), simulatedPlayers.Select(simulatedPlayer => rivals.GetStars(game.ServerState, simulatedPlayer.Code, now)));
+        var rivals = SimulatedCupScores.CreateFromCurrentStars(
+            game.ServerState, simulatedPlayers, now - 9 * ServerState.SecondsPerDay, now + 20 * ServerState.SecondsPerDay);
+        Assert.Equal(simulatedPlayers.Select(static simulatedPlayer => simulatedPlayer.CupStars),
+            simulatedPlayers.Select(simulatedPlayer => rivals.GetStars(game.ServerState, simulatedPlayer.Code, now)));
     }
 
     [Fact]

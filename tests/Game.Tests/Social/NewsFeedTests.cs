@@ -18,7 +18,8 @@ public class NewsFeedTests
     [InlineData(40 * 86_400, "آپدیت: 1 ماه پیش ")]
     [InlineData(800 * 86_400, "آپدیت: 2 سال پیش ")]
     [InlineData(long.MaxValue, null)]
-    public void The_age_of_news_is_shown_in_its_largest_time_unit(long ageSeconds, string? expectedText) => Assert.Equal(expectedText, NewsFeed.show_time_Tab_TV(ageSeconds));
+    public void The_age_of_news_is_shown_in_its_largest_time_unit(long ageSeconds, string? expectedText) =>
+        Assert.Equal(expectedText, NewsFeed.show_time_Tab_TV(ageSeconds));
 
     [Theory]
     [InlineData(0, "1;a;town01;الف;ب;12;0;3;10;6;5", "الف 12:10 ب mine")]
@@ -38,7 +39,8 @@ public class NewsFeedTests
         using var _ = world.Enter();
         Player.Code = "me";
         world.Store.Set("code_GRP", "town01");
-        var item = NewsKind.GlobalNewsKinds.Concat(NewsKind.CreateGroupNewsKinds(static card => new($"of {card}", ""))).ElementAt(kindIndex).ParseItem(new ServerRecord(record, 0));
+        var item = NewsKind.GlobalNewsKinds.Concat(NewsKind.CreateGroupNewsKinds(static card => new($"of {card}", ""))).ElementAt(kindIndex)
+            .ParseItem(new ServerRecord(record, 0));
         var description = item is MatchNews match
             ? $"{match.Left.Name} {match.Left.Score}:{match.Right.Score} {match.Right.Name}"
             : $"{((AcquisitionNews)item).Player.Name} {((AcquisitionNews)item).Player.GroupName} {((AcquisitionNews)item).Item?.SpriteName} @{item.Time}";
@@ -87,7 +89,8 @@ public class NewsFeedTests
     public void The_news_window_closes_after_showing_all_valid_rows_that_fit(int battleCount, int purchaseCount, double expectedSeconds)
     {
         using var game = new TestGameWithLocalServer();
-        string[] newsLists = [string.Concat(Enumerable.Repeat(SampleBattleNewsRecord, battleCount)) + "1;short~", "", "", string.Concat(Enumerable.Repeat(SamplePurchaseNewsRecord, purchaseCount))];
+        string[] newsLists = [string.Concat(Enumerable.Repeat(SampleBattleNewsRecord, battleCount)) + "1;short~", "", "",
+            string.Concat(Enumerable.Repeat(SamplePurchaseNewsRecord, purchaseCount))];
         game.ReplaceResponse(Endpoints.displayTV_Total, new(string.Join('|', newsLists)));
         foreach (var (kind, responseText) in NewsKind.GlobalNewsKinds.Zip(newsLists)) game.ReplaceResponse(kind.Endpoint, new(responseText));
         game.ReopenMainPage();
@@ -131,7 +134,8 @@ public class NewsFeedTests
     {
         using var game = new TestGameWithLocalServer(groupCode: "town01");
         game.SkipHours(24);
-        var button = game.RunInWorld(() => game.Page.PlaceInGarden(GardenPosition.Path, tvGroup_mgr.CreateNewsButton(game.Page, static _ => null, static _ => { })));
+        var button = game.RunInWorld(
+            () => game.Page.PlaceInGarden(GardenPosition.Path, tvGroup_mgr.CreateNewsButton(game.Page, static _ => null, static _ => { })));
         game.World.RunForSeconds(1);
         game.PressButton("btn_news_group", 2);
         Assert.True(game.IsVisible("panel_baziOnline") && game.IsVisible("news_1"));

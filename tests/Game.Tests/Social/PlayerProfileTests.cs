@@ -20,7 +20,8 @@ public class PlayerProfileTests
             OpenPlayerProfile(game, firstPlayer, $"{season};{step}~");
             Assert.True(game.IsVisible($"{season}/{badge}"), $"{season};{step}");
             Assert.Equal(expectedStairs,
-                game.RunInWorld(() => game.World.Scenes.GetAllObjects().Count(sceneObject => sceneObject is { Name: "pelekan_step", IsActiveInHierarchy: true })));
+                game.RunInWorld(() => game.World.Scenes.GetAllObjects()
+                    .Count(sceneObject => sceneObject is { Name: "pelekan_step", IsActiveInHierarchy: true })));
         }
     }
 

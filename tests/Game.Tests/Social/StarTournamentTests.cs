@@ -33,7 +33,8 @@ public class StarTournamentTests
         foreach (var (previousTournaments, expectedHours) in ((int[])[16, 46, 66, 46]).Index())
         {
             game.ReopenMainPage();
-            Assert.Equal((expectedHours, previousTournaments + 1), (game.Store.GetInt("total_Time_Tur1"), game.GetReceivedRequests(Endpoints.displayUsersForTur).Length));
+            Assert.Equal((expectedHours, previousTournaments + 1),
+                (game.Store.GetInt("total_Time_Tur1"), game.GetReceivedRequests(Endpoints.displayUsersForTur).Length));
             game.SkipHours((GetSecondsUntilTournamentEnd(game) + 59 * 60) / 3600.0);
             game.ReopenMainPage();
             Assert.Equal("false", game.Store.GetText("timer_on_turnoment_star"));
@@ -271,7 +272,8 @@ public class StarTournamentTests
 
     [Theory]
     [InlineData(0.5f, 2, 500, 0), InlineData(3, 2, 500, 0), InlineData(0.5f, 7, 0, 3), InlineData(3, 20, 0, 0)]
-    public void Closing_the_result_window_still_pays_the_prize_and_lets_the_next_tournament_start(float secondsBeforeClosing, int rank, int expectedCoins, int expectedBoosters)
+    public void Closing_the_result_window_still_pays_the_prize_and_lets_the_next_tournament_start(
+        float secondsBeforeClosing, int rank, int expectedCoins, int expectedBoosters)
     {
         using var game = new TestGameWithLocalServer();
         game.EnableAutomaticContestWindows();
@@ -285,7 +287,8 @@ public class StarTournamentTests
 
         game.SkipHours(1);
         game.ReopenMainPage(3);
-        Assert.Equal((false, "true", 2), (game.IsVisible("panel_turnament_payan"), game.Store.GetText("timer_on_turnoment_star"), game.Store.GetInt("turCounter")));
+        Assert.Equal((false, "true", 2),
+            (game.IsVisible("panel_turnament_payan"), game.Store.GetText("timer_on_turnoment_star"), game.Store.GetInt("turCounter")));
         game.WinStars(3);
         Assert.Equal(3, game.Store.GetInt("star_turnoment_user"));
     }
@@ -301,7 +304,8 @@ public class StarTournamentTests
         game.ReopenMainPage();
         game.ReopenMainPage();
         var resultRequests = game.GetReceivedRequests(Endpoints.addTur_Chalesh_Result);
-        Assert.Equal((2, resultRequests[0]["fc_event_id"], 1), (resultRequests.Length, resultRequests[1]["fc_event_id"], game.PlayerOnServer.Honors["setare2"]));
+        Assert.Equal((2, resultRequests[0]["fc_event_id"], 1),
+            (resultRequests.Length, resultRequests[1]["fc_event_id"], game.PlayerOnServer.Honors["setare2"]));
         Assert.Matches("^[0-9a-f]{32}$", resultRequests[0]["fc_event_id"]);
     }
 
@@ -346,7 +350,8 @@ public class StarTournamentTests
 
     [Fact]
     public void The_player_ranks_above_opponents_who_have_equally_many_stars() => Assert.Equal("cbad", string.Concat(
-        TournamentStandings.sort_tur([new(0, "a", 12, false), new(0, "d", 1, false), new(0, "c", 13, false), new(0, "b", 12, true)]).Select(player => player.name)));
+        TournamentStandings.sort_tur([new(0, "a", 12, false), new(0, "d", 1, false), new(0, "c", 13, false), new(0, "b", 12, true)])
+            .Select(player => player.name)));
 
     [Fact]
     public void Tournament_opponents_gain_stars_depending_on_their_tier_and_the_elapsed_time()

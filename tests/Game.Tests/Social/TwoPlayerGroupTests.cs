@@ -79,7 +79,8 @@ public sealed class TwoPlayerGroupTests : IDisposable
         game.PressButton(buttonName);
     }
 
-    private static void WaitForElement(TestGameWithLocalServer game, string elementName) => Assert.True(game.World.RunUntil(() => game.IsVisible(elementName), 20), elementName);
+    private static void WaitForElement(TestGameWithLocalServer game, string elementName) =>
+        Assert.True(game.World.RunUntil(() => game.IsVisible(elementName), 20), elementName);
 
     private static string OpenBattleResultAndReadTitle(TestGameWithLocalServer game)
     {

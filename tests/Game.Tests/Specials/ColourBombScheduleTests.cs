@@ -28,7 +28,8 @@ public class ColourBombScheduleTests
     [InlineData(0.2f, 0.2f)]
     [InlineData(2, 0.5f)]
     [InlineData(float.NaN, 0.1f)]
-    public void The_interval_between_activations_is_limited_to_a_valid_range(float requestedSeconds, float expectedSeconds) => Assert.Equal(expectedSeconds, new Schedule(requestedSeconds).Interval);
+    public void The_interval_between_activations_is_limited_to_a_valid_range(float requestedSeconds, float expectedSeconds) =>
+        Assert.Equal(expectedSeconds, new Schedule(requestedSeconds).Interval);
 
     [Fact]
     public void Pieces_activate_one_at_a_time_and_the_schedule_ends_when_all_are_gone()

@@ -124,7 +124,8 @@ public class SpecialPieceActivationTests
             game.Manager.moveID += movesLater;
             Assert.Single(game.Field.GetItems().OfType<ItemMarmalade>()).DestroyItem();
         });
-        Assert.True(game.World.RunUntil(() => game.World.Scenes.GetAllComponents<MarmaladeFly>().Any(static component => component is { IsActive: true, TargetItem: not null }), 2));
+        Assert.True(game.World.RunUntil(
+            () => game.World.Scenes.GetAllComponents<MarmaladeFly>().Any(static component => component is { IsActive: true, TargetItem: not null }), 2));
     }
 
     /// <summary>

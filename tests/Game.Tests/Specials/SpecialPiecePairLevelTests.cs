@@ -45,7 +45,8 @@ public class SpecialPiecePairLevelTests
             game.World.RunUntil(() => !game.Manager.HasPendingBoardWork67() || game.Manager.GameStatus != GameState.Playing, 30);
             // Pieces that are still fading out have already left their cells. Wait until they are gone.
             game.World.RunForSeconds(1);
-            if (game.State == GameState.Playing && boardChecker.FindBoardProblem() is { } problem) Assert.Fail($"level {levelNumber}, {pairDescription}: {problem}\n{game.RunInWorld(() => boardChecker.BoardAsText)}");
+            if (game.State == GameState.Playing && boardChecker.FindBoardProblem() is { } problem)
+                Assert.Fail($"level {levelNumber}, {pairDescription}: {problem}\n{game.RunInWorld(() => boardChecker.BoardAsText)}");
         }
         Assert.DoesNotContain(game.World.Log.Lines, static line =>
             line.Level != LogLevel.Info && !Array.Exists(harmlessWarnings, part => line.Text.Contains(part, StringComparison.Ordinal)));

@@ -22,7 +22,8 @@ public class SpecialPiecePairTests
     [InlineData(false, PACKAGE, PACKAGE, 12)]
     [InlineData(true, MARMALADE, MARMALADE, 9)]
     [InlineData(false, MARMALADE, MARMALADE, 6)]
-    public void Swapping_a_special_pair_immediately_destroys_the_expected_number_of_pieces(bool usesReleasedRules, ItemsTypes draggedType, ItemsTypes partnerType, int expectedPieces)
+    public void Swapping_a_special_pair_immediately_destroys_the_expected_number_of_pieces(
+        bool usesReleasedRules, ItemsTypes draggedType, ItemsTypes partnerType, int expectedPieces)
     {
         using var game = SpecialPieceTestBoard.Open(usesReleasedRules);
         var before = PlaceSpecialPair(game, draggedType, partnerType);
@@ -49,7 +50,8 @@ public class SpecialPiecePairTests
     [InlineData(false, PACKAGE, MARMALADE, 12)]
     [InlineData(true, HORIZONTAL_STRIPED, MARMALADE, 15)]
     [InlineData(false, MARMALADE, VERTICAL_STRIPED, 15)]
-    public void Special_pairs_with_a_gradual_effect_destroy_at_least_the_expected_pieces(bool usesReleasedRules, ItemsTypes draggedType, ItemsTypes partnerType, int minPieces)
+    public void Special_pairs_with_a_gradual_effect_destroy_at_least_the_expected_pieces(
+        bool usesReleasedRules, ItemsTypes draggedType, ItemsTypes partnerType, int minPieces)
     {
         using var game = SpecialPieceTestBoard.Open(usesReleasedRules);
         var before = PlaceSpecialPair(game, draggedType, partnerType);

@@ -23,7 +23,9 @@ internal sealed class SpecialPieceTestBoard : IDisposable
     private readonly TestLevel level;
 
     private SpecialPieceTestBoard(Assets? assets, string[] goals) =>
-        level = new TestLevel(goals.Length == 0 ? LevelFileText : LevelFileText.Replace("goal Hearts 999", "goal " + string.Join("\ngoal ", goals)), assets: assets);
+        level = new TestLevel(goals.Length == 0
+            ? LevelFileText
+            : LevelFileText.Replace("goal Hearts 999", "goal " + string.Join("\ngoal ", goals)), assets: assets);
 
     public World World => level.World;
     public LevelManager Manager => level.Manager;

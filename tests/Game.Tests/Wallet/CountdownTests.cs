@@ -4,7 +4,8 @@ public class CountdownTests
 {
     private static readonly DateTime UnixEpoch = new(1970, 1, 1);
 
-    private static World CreateWorldAtUnixTime(double unixSeconds, KeyValueStorage? store = null) => new(new WorldOptions { ClockStartTime = UnixEpoch.AddSeconds(unixSeconds), Store = store });
+    private static World CreateWorldAtUnixTime(double unixSeconds, KeyValueStorage? store = null) =>
+        new(new WorldOptions { ClockStartTime = UnixEpoch.AddSeconds(unixSeconds), Store = store });
 
     [Theory]
     [InlineData(1, 1)]
@@ -87,7 +88,8 @@ public class CountdownTests
     public void Setting_the_clock_back_restarts_a_countdown_with_at_most_its_full_duration()
     {
         var store = new KeyValueStorage();
-        using (var earlierWorld = CreateWorldAtUnixTime(90_000, store)) earlierWorld.RunInWorld(CreateCountdownWithLabel(earlierWorld).Item1.onClick_timer_Start);
+        using (var earlierWorld = CreateWorldAtUnixTime(90_000, store)) earlierWorld.RunInWorld(
+            CreateCountdownWithLabel(earlierWorld).Item1.onClick_timer_Start);
         foreach (var (unixSeconds, expectedSecondsLeft) in ((int, int)[])[(1000, 480), (1300, 180), (1480, 0)])
         {
             using var world = CreateWorldAtUnixTime(unixSeconds, store);

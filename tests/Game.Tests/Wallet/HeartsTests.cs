@@ -42,7 +42,8 @@ public sealed class HeartsTests : IDisposable
         ])
         {
             SetDeviceClock(secondsAfterStart);
-            Assert.Equal((secondsAfterStart, expectedHearts, expectedSecondsToNext), (secondsAfterStart, CountHearts(), (int)RunInWorld(() => Hearts.SecondsToNextHeart)));
+            Assert.Equal((secondsAfterStart, expectedHearts, expectedSecondsToNext),
+                (secondsAfterStart, CountHearts(), (int)RunInWorld(() => Hearts.SecondsToNextHeart)));
         }
     }
 
@@ -137,7 +138,8 @@ public sealed class HeartsTests : IDisposable
         });
         page.RunInWorld(HeartInboxSlots.use_ghalb_inbox);
         Assert.Equal((5, "---", "7", 1),
-            (page.RunInWorld(() => Hearts.Count), page.Store.GetText("heart_id3"), page.Store.GetText("heart_id7"), page.Store.GetInt("tedad_heart_in_inbox1")));
+            (page.RunInWorld(() => Hearts.Count), page.Store.GetText("heart_id3"), page.Store.GetText("heart_id7"),
+                page.Store.GetInt("tedad_heart_in_inbox1")));
         page.RunInWorld(HeartInboxSlots.use_ghalb_inbox);
         Assert.Equal((5, "7"), (page.RunInWorld(() => Hearts.Count), page.Store.GetText("heart_id7")));
     }

@@ -25,7 +25,8 @@ public class WalletTests
     {
         using var _ = world.Enter();
         Store.Set("coinNumber", coins);
-        Assert.Equal((isPaymentExpected, expectedCoinsLeft, isPaymentExpected), (PaidContinueJournal.BeginPaidContinue77(cost, out var token), Coins.Coins.Amount, Store.HasKey(PaidContinueReceiptKey)));
+        Assert.Equal((isPaymentExpected, expectedCoinsLeft, isPaymentExpected),
+            (PaidContinueJournal.BeginPaidContinue77(cost, out var token), Coins.Coins.Amount, Store.HasKey(PaidContinueReceiptKey)));
         Assert.False(PaidContinueJournal.BeginPaidContinue77(0, out var secondToken) && isPaymentExpected);
         if (!isPaymentExpected) return;
 

@@ -17,11 +17,15 @@ internal sealed partial class RandomPlayerInput
         var moneyBefore = TotalCoinsAndGems;
         var secondClickButtons = FindButtonsClickedBy(() => TapOrDrag(position, default));
         // If the button's price has only just appeared, the game ignores the first click. The second click on the same button may then buy something.
-        var isRepeatedClick = firstClickButtons.Count == 0 && secondClickButtons.All(button => VisibleSceneInspector.GetNameWithoutDigits(button) == controlName);
-        if (secondClickButtons.Count > 0 && TotalCoinsAndGems < moneyBefore && !isRepeatedClick) throw new InvalidOperationException($"a double click on {controlName} has bought something");
+        var isRepeatedClick = firstClickButtons.Count == 0
+            && secondClickButtons.All(button => VisibleSceneInspector.GetNameWithoutDigits(button) == controlName);
+        if (secondClickButtons.Count > 0 && TotalCoinsAndGems < moneyBefore && !isRepeatedClick)
+            throw new InvalidOperationException($"a double click on {controlName} has bought something");
         // The second click must not press another button, unless that button costs nothing and enough time has passed between the clicks.
         // If the first click has pressed no button, the game may have taken it for part of an earlier double click. The second click may then press any button.
-        if (firstClickButtons.Count > 0 && secondClickButtons.Except(firstClickButtons).FirstOrDefault(button => button.HasCost || secondsBetweenClicks < 0.2f) is { } unexpectedButton) throw new InvalidOperationException($"a double click on {controlName} has pressed {firstClickButtons[0]}, and {unexpectedButton}");
+        if (firstClickButtons.Count > 0
+            && secondClickButtons.Except(firstClickButtons).FirstOrDefault(button => button.HasCost || secondsBetweenClicks < 0.2f) is { } unexpectedButton)
+            throw new InvalidOperationException($"a double click on {controlName} has pressed {firstClickButtons[0]}, and {unexpectedButton}");
         return $"double {controlName}";
     }
 
@@ -34,9 +38,11 @@ internal sealed partial class RandomPlayerInput
         for (var swipes = random.NextInRange(1, 6); swipes > 0; swipes--)
         {
             World.RunForSeconds(random.NextInRange(0, 0.3f));
-            var swipeOffset = random.PickItem([Vector2.UnitX, Vector2.UnitY, -Vector2.UnitX, -Vector2.UnitY]) * CellSize * World.RunInWorld(static () => Screen.Current.PixelsPerUnit);
+            var swipeOffset = random.PickItem([Vector2.UnitX, Vector2.UnitY, -Vector2.UnitX, -Vector2.UnitY]) * CellSize
+                * World.RunInWorld(static () => Screen.Current.PixelsPerUnit);
             var moneyBefore = TotalCoinsAndGems;
-            if (FindButtonsClickedBy(() => TapOrDrag(position, swipeOffset)).Count > 0 && TotalCoinsAndGems < moneyBefore) throw new InvalidOperationException($"a swipe after {controlName} has bought something");
+            if (FindButtonsClickedBy(() => TapOrDrag(position, swipeOffset)).Count > 0 && TotalCoinsAndGems < moneyBefore)
+                throw new InvalidOperationException($"a swipe after {controlName} has bought something");
         }
         return $"swipes after {controlName}";
     }

@@ -30,8 +30,10 @@ internal sealed partial class RandomPlayerInput
         this.random = random;
         weightedActions =
         [
-            (1150, TapRandomControl), (120, () => TapOrDrag(GetRandomScreenPoint(), default)), (170, Drag), (40, TurnMouseWheel), (90, PressEscape), (30, PressRandomKey), (30, TypeRandomText),
-            (15, HoldPointerDown), (10, RightClick), (12, ResizeAppWindow), (12, LoseAndRegainFocus), (12, ChangeDeviceClock), (3, Restart), (60, PlayAutomatically), (3, WaitWithoutInput),
+            (1150, TapRandomControl), (120, () => TapOrDrag(GetRandomScreenPoint(), default)), (170, Drag), (40, TurnMouseWheel), (90, PressEscape),
+            (30, PressRandomKey), (30, TypeRandomText),
+            (15, HoldPointerDown), (10, RightClick), (12, ResizeAppWindow), (12, LoseAndRegainFocus), (12, ChangeDeviceClock), (3, Restart),
+            (60, PlayAutomatically), (3, WaitWithoutInput),
             (25, TapAndPressEscapeTogether), (60, DoubleClickRandomControl), (40, TapAndSwipeRepeatedly),
             (20, () => ChangeServerBehaviour(serverFaults.ChangeServerBehaviour)), (2, () => ChangeServerBehaviour(serverFaults.SendRandomSupportCommand)),
         ];
@@ -47,7 +49,8 @@ internal sealed partial class RandomPlayerInput
     {
         if (World.Platform.IsQuitRequested || IsWinAnimationRunning && random.NextBool(0.05f)) return Restart();
         if (Input.IsTextInputEnabled && random.NextBool(0.6f)) return random.NextBool(0.7f) ? TypeRandomText() : PressRandomKey();
-        if (CanMovePieces && random.NextBool(0.7f)) return random.NextBool(0.95f) ? SwipePieceOnBoard() : random.NextBool(0.8f) ? PlayAutomatically() : WaitWithoutInput();
+        if (CanMovePieces && random.NextBool(0.7f))
+            return random.NextBool(0.95f) ? SwipePieceOnBoard() : random.NextBool(0.8f) ? PlayAutomatically() : WaitWithoutInput();
         var remainingWeight = random.NextInRange(0, weightedActions.Sum(static action => action.Weight));
         return weightedActions.First(action => (remainingWeight -= action.Weight) < 0).Perform();
     }
@@ -60,7 +63,8 @@ internal sealed partial class RandomPlayerInput
         // Ignore the earlier taps in half of all cases.
         // Otherwise, the exit button would be tapped as often as each cell of the board, and the test would leave most levels early.
         var tapCountWeight = random.NextInRange(0, 2);
-        if (FindTouchTarget(sceneObject => (1 + tapCountWeight * tapCounts.GetValueOrDefault(VisibleSceneInspector.GetNameWithoutDigits(sceneObject))) * random.NextFraction) is not var (controlName, position)) return Drag();
+        if (FindTouchTarget(sceneObject => (1 + tapCountWeight * tapCounts.GetValueOrDefault(VisibleSceneInspector.GetNameWithoutDigits(sceneObject)))
+            * random.NextFraction) is not var (controlName, position)) return Drag();
         tapCounts[controlName] = tapCounts.GetValueOrDefault(controlName) + 1;
         TapOrDrag(position, default);
         if (random.NextBool(0.08f)) TapOrDrag(position, default);
@@ -70,7 +74,9 @@ internal sealed partial class RandomPlayerInput
     /// <summary>Taps one of the given controls and returns its name. Returns null if none of them can be reached.</summary>
     public string? TapFirstAvailableControl(string[] controlNames)
     {
-        if (FindTouchTarget(static _ => 0, sceneObject => VisibleSceneInspector.IsInteractive(sceneObject) && controlNames.Contains(VisibleSceneInspector.GetNameWithoutDigits(sceneObject))) is not var (controlName, position)) return null;
+        if (FindTouchTarget(static _ => 0,
+            sceneObject => VisibleSceneInspector.IsInteractive(sceneObject) && controlNames.Contains(VisibleSceneInspector.GetNameWithoutDigits(sceneObject)))
+            is not var (controlName, position)) return null;
         TapOrDrag(position, default);
         return controlName;
     }
@@ -239,7 +245,8 @@ internal sealed partial class RandomPlayerInput
     private string PlayAutomatically()
     {
         var isInLevel = CanMovePieces;
-        var isOnPitch = World.RunInWorld(static () => VisibleSceneInspector.FindActiveObjects().Any(static sceneObject => sceneObject.GetType().Name == "ShootoutScreen"));
+        var isOnPitch = World.RunInWorld(
+            static () => VisibleSceneInspector.FindActiveObjects().Any(static sceneObject => sceneObject.GetType().Name == "ShootoutScreen"));
         if (!isInLevel && !isOnPitch) return TapRandomControl();
         var autoPlayMode = isInLevel ? random.PickItem(["win", "win", "lose"]) : random.PickItem(["champion", "football", "goal"]);
         var coroutine = World.RunInWorld(() => World.Coroutines.Start(World.AutoPlayersByScriptWord[autoPlayMode]()));

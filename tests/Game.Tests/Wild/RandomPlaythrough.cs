@@ -57,7 +57,8 @@ internal sealed class RandomPlaythrough : IDisposable
         {
             while (StepCount < maxSteps && firstError == null)
             {
-                RecordActionAndCheckGame(input.DoRandomAction(), random.PickItem([0, 0, 0.02f, 0.05f, 0.1f, 0.1f, 0.2f, 0.3f, 0.5f, random.NextBool(0.3f) ? 4 : 1]));
+                RecordActionAndCheckGame(
+                    input.DoRandomAction(), random.PickItem([0, 0, 0.02f, 0.05f, 0.1f, 0.1f, 0.2f, 0.3f, 0.5f, random.NextBool(0.3f) ? 4 : 1]));
                 // If a counter shows a wrong number, return to the main page soon and check it there. Loading another scene would correct it and hide the
                 // error.
                 var shouldReturn = ++StepCount % StepsBetweenMainPageReturns == 0 || random.NextBool(0.03f) && !World.RunInWorld(AreDisplayedCountersCorrect);
@@ -69,7 +70,9 @@ internal sealed class RandomPlaythrough : IDisposable
         {
             firstError ??= error.ToString();
         }
-        return firstError == null ? null : $"Seed {setup.Seed}, step {StepCount}: {firstError}\n  after {string.Join(", ", recentActions)}\n  in {World.RunInWorld(DescribeVisibleScene)}";
+        return firstError == null
+            ? null
+            : $"Seed {setup.Seed}, step {StepCount}: {firstError}\n  after {string.Join(", ", recentActions)}\n  in {World.RunInWorld(DescribeVisibleScene)}";
     }
 
     public void Dispose() => device.Dispose();
@@ -102,7 +105,8 @@ internal sealed class RandomPlaythrough : IDisposable
         {
             if (World.Store.GetInt(key) < 0) firstError ??= $"{key} is below zero";
         }
-        if (VisibleSceneInspector.CurrentPage is { IsHomeViewUncovered: true } && World.Clock.TimeScale != 1) firstError ??= "the time is stopped although the main page is free";
+        if (VisibleSceneInspector.CurrentPage is { IsHomeViewUncovered: true } && World.Clock.TimeScale != 1)
+            firstError ??= "the time is stopped although the main page is free";
     }
 
     private void ReturnToMainPage()
@@ -125,7 +129,9 @@ internal sealed class RandomPlaythrough : IDisposable
                 if (World.RunInWorld(DescribePageActivity) is { } activity) firstError ??= $"the page doesn't come to rest: {activity}";
                 return;
             }
-            else RecordActionAndCheckGame(input.TapFirstAvailableControl(exitButtonNames) ?? (tries > 10 && tries % 3 == 0 ? input.TapRandomControl() : input.PressEscape()), tries > 10 ? 4 : 1);
+            else RecordActionAndCheckGame(
+                input.TapFirstAvailableControl(exitButtonNames) ?? (tries > 10 && tries % 3 == 0 ? input.TapRandomControl() : input.PressEscape()),
+                tries > 10 ? 4 : 1);
         }
         firstError ??= "can't get back to the main page";
     }
@@ -138,7 +144,8 @@ internal sealed class RandomPlaythrough : IDisposable
         || board.squaresArray.All(static cell => cell.Item is not { } piece
             || piece.square == cell && Vector2.Distance(piece.Object.WorldPosition, cell.Object.WorldPosition) < 0.2f);
 
-    private static bool AreDisplayedCountersCorrect() => VisibleSceneInspector.FindActiveObjects().OfType<BalanceCounter>().All(static pill => pill.Icon.Sprite?.Name switch
+    private static bool AreDisplayedCountersCorrect() =>
+        VisibleSceneInspector.FindActiveObjects().OfType<BalanceCounter>().All(static pill => pill.Icon.Sprite?.Name switch
     {
         "coin" => pill.NumberText == NumberFormat.FormatThousands(Common.Wallet.Coins.Amount),
         "gem" => pill.NumberText == NumberFormat.FormatThousands(Common.Wallet.Gems.Amount),
@@ -167,5 +174,6 @@ internal sealed class RandomPlaythrough : IDisposable
     }
 
     private string DescribeVisibleScene() => string.Join(' ',
-        [World.Scenes.ActiveSceneName, $"{LevelManager.THIS.NullIfDestroyed()?.PlayState}", .. VisibleSceneInspector.FindActiveObjects().OfType<Window>().Select(static window => window.Name)]);
+        [World.Scenes.ActiveSceneName, $"{LevelManager.THIS.NullIfDestroyed()?.PlayState}",
+            .. VisibleSceneInspector.FindActiveObjects().OfType<Window>().Select(static window => window.Name)]);
 }

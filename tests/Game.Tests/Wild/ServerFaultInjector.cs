@@ -32,7 +32,8 @@ internal sealed partial class ServerFaultInjector(LocalServer server, int seed)
     {
         server.ClearResponseOverrides();
         var (name, changeResponse) = random.PickItem<(string, Func<Func<ServerResponse>, ServerResponse>?)>(
-            [("good", null), ("good", null), ("good", null), ("slow", DelayResponse), ("away", FailResponse), ("mad", CorruptResponse), ("mad", CorruptResponse)]);
+            [("good", null), ("good", null), ("good", null), ("slow", DelayResponse), ("away", FailResponse), ("mad", CorruptResponse),
+                ("mad", CorruptResponse)]);
         if (random.NextBool(0.1f)) ChangeServerSettingsRandomly(server.State.GetService<RegistrationService>().Settings);
         if (changeResponse != null) server.OverrideResponse("", changeResponse);
         return name;
@@ -80,13 +81,15 @@ internal sealed partial class ServerFaultInjector(LocalServer server, int seed)
         int PickRandomStatus() => random.PickItem([-1, 0, 1, 1, 2, 25]);
     }
 
-    private ServerResponse DelayResponse(Func<ServerResponse> createResponse) => createResponse() with { Delay = TimeSpan.FromSeconds(random.PickItem([0.1, 0.5, 2, 6, 14, 40])) };
+    private ServerResponse DelayResponse(Func<ServerResponse> createResponse) =>
+        createResponse() with { Delay = TimeSpan.FromSeconds(random.PickItem([0.1, 0.5, 2, 6, 14, 40])) };
 
     private ServerResponse FailResponse(Func<ServerResponse> createResponse) => random.NextInRange(0, 3) switch
     {
         0 => new ServerResponse { DropsConnection = true },
         1 => createResponse() with { DropsConnection = true },
-        _ => new ServerResponse(random.PickItem(invalidResponses), random.PickItem([HttpStatusCode.NotFound, HttpStatusCode.Forbidden, HttpStatusCode.BadGateway])),
+        _ => new ServerResponse(random.PickItem(invalidResponses),
+            random.PickItem([HttpStatusCode.NotFound, HttpStatusCode.Forbidden, HttpStatusCode.BadGateway])),
     };
 
     /// <summary>
@@ -104,8 +107,10 @@ internal sealed partial class ServerFaultInjector(LocalServer server, int seed)
             2 => new ServerResponse(originalText + originalText),
             3 => new ServerResponse(previousResponseText),
             4 => new ServerResponse { BinaryBody = [0xFF, 0xFE, 0, 0xC3] },
-            < 9 => new ServerResponse(NumberPattern().Replace(originalText, match => random.NextBool(replacementChance) ? random.PickItem(unexpectedNumbers) : match.Value)),
-            _ => new ServerResponse(FieldValuePattern().Replace(originalText, match => random.NextBool(replacementChance) ? random.PickItem(unexpectedValues) : match.Value)),
+            < 9 => new ServerResponse(
+                NumberPattern().Replace(originalText, match => random.NextBool(replacementChance) ? random.PickItem(unexpectedNumbers) : match.Value)),
+            _ => new ServerResponse(FieldValuePattern()
+                .Replace(originalText, match => random.NextBool(replacementChance) ? random.PickItem(unexpectedValues) : match.Value)),
         };
         previousResponseText = originalText;
         return corruptedResponse;

@@ -78,7 +78,8 @@ internal sealed class SimulatedPlayerDevice : IDisposable
 
     private World CreateWorld(DateTime startTime) => new(new WorldOptions
     {
-        RandomSeed = setup.Seed + gameStartCount++, ClockStartTime = startTime, Store = simulatedDisk, DataFolder = dataFolder.Path, Assets = assets, Log = new WorldLog { OnLineWritten = onLogLine },
+        RandomSeed = setup.Seed + gameStartCount++, ClockStartTime = startTime, Store = simulatedDisk, DataFolder = dataFolder.Path, Assets = assets,
+        Log = new WorldLog { OnLineWritten = onLogLine },
     });
 
     private void StartGame(LaunchOptions options)

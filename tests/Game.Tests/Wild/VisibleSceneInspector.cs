@@ -20,7 +20,8 @@ internal static class VisibleSceneInspector
     }
 
     public static bool IsInteractive(SceneObject sceneObject) =>
-        sceneObject is IPressHandler and not Window || sceneObject is IDragHandler || sceneObject.Get<IPressHandler>() != null || sceneObject.Get<IDragHandler>() != null;
+        sceneObject is IPressHandler and not Window || sceneObject is IDragHandler || sceneObject.Get<IPressHandler>() != null
+            || sceneObject.Get<IDragHandler>() != null;
 
     /// <summary>The rows of a list have numbered names. Without the digits, all of them have the same name.</summary>
     public static string GetNameWithoutDigits(SceneObject sceneObject) =>

@@ -47,7 +47,9 @@ internal sealed class RealGameLevelGrader(float mistakeRate, bool hasWinStreak =
         public GameRecord Play(int exactMoveCount)
         {
             if (exactMoveCount > 0 && game.WaitUntilPlayerCanMove()) Level.TargetCounters.ForEach(static goal => goal.NotFinishUntilMoveOut = true);
-            for (var secondsWithoutMove = 0; game.WaitUntilPlayerCanMove() && (exactMoveCount > 0 ? gameRecord.MoveCount < exactMoveCount : gameRecord.MoveCount < MaxMovesPerGame && !AreGoalsMetEarly);)
+            for (var secondsWithoutMove = 0;
+                game.WaitUntilPlayerCanMove()
+                    && (exactMoveCount > 0 ? gameRecord.MoveCount < exactMoveCount : gameRecord.MoveCount < MaxMovesPerGame && !AreGoalsMetEarly);)
             {
                 if (TryMakeMove()) secondsWithoutMove = 0;
                 else if (++secondsWithoutMove > MaxSecondsWithoutMove) break;
@@ -69,11 +71,15 @@ internal sealed class RealGameLevelGrader(float mistakeRate, bool hasWinStreak =
             var (start, end, progressBefore) = (board.Layout.GetGridPosition(from), board.Layout.GetGridPosition(to), board.Progress);
             if (!game.Swap(start, end)) gameRecord.GameErrors.Add($"{start} to {end} isn't a valid move");
             var boardAfter = game.WaitUntilPlayerCanMove() ? ReadSimulatedBoard() : null;
-            gameRecord.AddMoveRecord(IsTimeLimited ? usedSeconds : gameRecord.MoveCount + 1, boardIndex, progressBefore, boardAfter, hasEnteredNextBoard: Level.currentSublevelIndex != boardIndex);
+            gameRecord.AddMoveRecord(
+                IsTimeLimited
+                    ? usedSeconds
+                    : gameRecord.MoveCount + 1, boardIndex, progressBefore, boardAfter, hasEnteredNextBoard: Level.currentSublevelIndex != boardIndex);
             return true;
         }
 
-        private SimulatedBoard ReadSimulatedBoard() => game.World.RunInWorld(() => SimulatedBoardReader.ReadSimulatedBoard(game.Manager, layouts[Level.currentSublevelIndex]));
+        private SimulatedBoard ReadSimulatedBoard() =>
+            game.World.RunInWorld(() => SimulatedBoardReader.ReadSimulatedBoard(game.Manager, layouts[Level.currentSublevelIndex]));
 
         private void SpendThinkingTime()
         {
@@ -92,7 +98,8 @@ internal sealed class RealGameLevelGrader(float mistakeRate, bool hasWinStreak =
         {
             if (game.IsWon || AreGoalsMetEarly) gameRecord.MovesOrSecondsToWin = IsTimeLimited ? usedSeconds : gameRecord.MoveCount;
             if (game.IsWon) game.World.RunUntil(() => game.Manager.IsScoreFinal, 10);
-            else if (!game.IsWonOrLost && !(game.WaitUntilPlayerCanMove() && ReadSimulatedBoard().HasPossibleMove())) gameRecord.GameErrors.Add("the board offers no moves and isn't shuffled");
+            else if (!game.IsWonOrLost && !(game.WaitUntilPlayerCanMove() && ReadSimulatedBoard().HasPossibleMove()))
+                gameRecord.GameErrors.Add("the board offers no moves and isn't shuffled");
             gameRecord.Score = game.Score;
             gameRecord.ShuffleCount = game.BoardShuffleCount;
             gameRecord.WasLostByBomb = game.Manager.GameStatus == GameState.BombFailed;

@@ -19,7 +19,8 @@ internal static class SimulatedBoardReader
         {
             foreach (var layer in cell.subSquares)
             {
-                if (layer.mainRenderer != null) board.AddLayer(layout.GetCellIndex(cell.GridPosition), layer.type, layout.GetCellIndex((layer.mainSquare ?? cell).GridPosition));
+                if (layer.mainRenderer != null)
+                    board.AddLayer(layout.GetCellIndex(cell.GridPosition), layer.type, layout.GetCellIndex((layer.mainSquare ?? cell).GridPosition));
             }
         }
         foreach (var cell in layout.CellIndexes) board.UpdateCellAccess(cell);

@@ -49,15 +49,19 @@ internal sealed class GameRecord
     /// <param name="progressBefore">The state of that board before the move.</param>
     /// <param name="boardAfter">The board after the move. Null if the game is over.</param>
     /// <param name="hasEnteredNextBoard">True if the move has finished the board, so that <paramref name="boardAfter"/> is the next one.</param>
-    public void AddMoveRecord(int usedMovesOrSeconds, int boardIndex, SimulatedBoardProgress progressBefore, SimulatedBoard? boardAfter, bool hasEnteredNextBoard)
+    public void AddMoveRecord(
+        int usedMovesOrSeconds, int boardIndex, SimulatedBoardProgress progressBefore, SimulatedBoard? boardAfter, bool hasEnteredNextBoard)
     {
         while (MoveCountsPerBoard.Count <= boardIndex) MoveCountsPerBoard.Add(0);
         MoveCountsPerBoard[boardIndex]++;
-        if (boardAfter == null || hasEnteredNextBoard) MoveRecords.Add(new MoveRecord(usedMovesOrSeconds, false, false, boardAfter != null && AreGoalsFarFromMet(boardAfter.Goals)));
+        if (boardAfter == null || hasEnteredNextBoard)
+            MoveRecords.Add(new MoveRecord(usedMovesOrSeconds, false, false, boardAfter != null && AreGoalsFarFromMet(boardAfter.Goals)));
         else
         {
             var progressAfter = boardAfter.Progress;
-            MoveRecords.Add(new MoveRecord(usedMovesOrSeconds, progressAfter.HasNoGoalProgressSince(progressBefore), progressAfter.HasNoProgressSince(progressBefore) && boardAfter.Goals.RequiredStars == 0, AreGoalsFarFromMet(boardAfter.Goals)));
+            MoveRecords.Add(new MoveRecord(
+                usedMovesOrSeconds, progressAfter.HasNoGoalProgressSince(progressBefore),
+                progressAfter.HasNoProgressSince(progressBefore) && boardAfter.Goals.RequiredStars == 0, AreGoalsFarFromMet(boardAfter.Goals)));
         }
     }
 

@@ -26,19 +26,22 @@ internal sealed class GameStatistics(IEnumerable<GameRecord> games)
     {
         get
         {
-            int[] moves = [.. Games.Where(static game => game.MovesOrSecondsToWin < GameRecord.MovesOrSecondsIfNotWon).Select(static game => game.MoveCount).Order()];
+            int[] moves = [.. Games.Where(static game => game.MovesOrSecondsToWin < GameRecord.MovesOrSecondsIfNotWon).Select(static game => game.MoveCount)
+                .Order()];
             return moves.Length > 0 && moves[moves.Length * 9 / 10] > 3 * moves[moves.Length / 10] + 2;
         }
     }
 
     /// <summary>The share of games that were still neither won nor lost after <see cref="LevelGrader.MaxMovesPerGame"/> moves.</summary>
-    public float UndecidedGameRate => GetShareOfGames(static game => game is { MovesOrSecondsToWin: GameRecord.MovesOrSecondsIfNotWon, MoveCount: >= LevelGrader.MaxMovesPerGame });
+    public float UndecidedGameRate =>
+        GetShareOfGames(static game => game is { MovesOrSecondsToWin: GameRecord.MovesOrSecondsIfNotWon, MoveCount: >= LevelGrader.MaxMovesPerGame });
 
     /// <summary>True if most games have a board that the player finishes with one move or without any. Such a board is useless.</summary>
     public bool IsBoardOftenSkipped => GetShareOfGames(static game => game.MoveCountsPerBoard.SkipLast(1).Any(static moves => moves <= 1)) > 0.5f;
 
     public float AverageShuffleCount => Games.Sum(static game => game.ShuffleCount) / (float)Games.Length;
-    public float NoProgressMoveRate => Games.Sum(static game => game.MoveRecords.Count(static move => move.HasNoGoalProgress)) / (float)Math.Max(1, Games.Sum(static game => game.MoveCount));
+    public float NoProgressMoveRate =>
+        Games.Sum(static game => game.MoveRecords.Count(static move => move.HasNoGoalProgress)) / (float)Math.Max(1, Games.Sum(static game => game.MoveCount));
 
     /// <summary>Players get bored if this number of moves in a row achieves nothing.</summary>
     private const int UselessMoveStreakLength = 5;
@@ -47,7 +50,8 @@ internal sealed class GameStatistics(IEnumerable<GameRecord> games)
     public float GetUselessMoveStreakRate(int movesOrSeconds) => GetShareOfGames(game =>
     {
         var streakLength = 0;
-        return game.MoveRecords.TakeWhile(move => move.UsedMovesOrSeconds <= movesOrSeconds).Any(move => (streakLength = move.WasUseless ? streakLength + 1 : 0) == UselessMoveStreakLength);
+        return game.MoveRecords.TakeWhile(move => move.UsedMovesOrSeconds <= movesOrSeconds)
+            .Any(move => (streakLength = move.WasUseless ? streakLength + 1 : 0) == UselessMoveStreakLength);
     });
 
     /// <summary>
@@ -56,13 +60,16 @@ internal sealed class GameStatistics(IEnumerable<GameRecord> games)
     public float GetHopelessLossRate(int movesOrSeconds)
     {
         var lostGames = Array.FindAll(Games, game => game.MovesOrSecondsToWin > movesOrSeconds && !LostByBombWithin(game, movesOrSeconds));
-        return lostGames.Length == 0 ? 0 : lostGames.Count(game => game.MoveRecords.LastOrDefault(move => move.UsedMovesOrSeconds <= movesOrSeconds).IsFarFromWin) / (float)lostGames.Length;
+        return lostGames.Length == 0
+            ? 0
+            : lostGames.Count(game => game.MoveRecords.LastOrDefault(move => move.UsedMovesOrSeconds <= movesOrSeconds).IsFarFromWin) / (float)lostGames.Length;
     }
 
     /// <summary>Returns the share of games that are lost because a time bomb explodes before the limit is reached.</summary>
     public float LostByBombWithin(int movesOrSeconds) => GetShareOfGames(game => LostByBombWithin(game, movesOrSeconds));
 
-    private static bool LostByBombWithin(GameRecord game, int movesOrSeconds) => game.WasLostByBomb && game.MoveRecords[^1].UsedMovesOrSeconds <= movesOrSeconds;
+    private static bool LostByBombWithin(GameRecord game, int movesOrSeconds) =>
+        game.WasLostByBomb && game.MoveRecords[^1].UsedMovesOrSeconds <= movesOrSeconds;
 
     private float GetShareOfGames(Func<GameRecord, bool> condition) => Games.Count(condition) / (float)Games.Length;
 }

@@ -9,16 +9,20 @@ namespace Tarnvik.Forge;
 /// <param name="BeginnerStatistics">The games of a simulated beginner. Null except in the first levels, whose limit is made for beginners.</param>
 /// <param name="WinStreakGiftStatistics">Games that start with a gift of special pieces, which players get for several wins in a row. Null except in the first
 /// levels.</param>
-internal sealed record GradedLevel(LevelData Level, GameStatistics Statistics, GameStatistics VerificationStatistics, GameStatistics? BeginnerStatistics, GameStatistics? WinStreakGiftStatistics)
+internal sealed record GradedLevel(
+    LevelData Level, GameStatistics Statistics, GameStatistics VerificationStatistics, GameStatistics? BeginnerStatistics,
+    GameStatistics? WinStreakGiftStatistics)
 {
     private const int VerificationGameCount = 200;
 
     public static GradedLevel GradeLevel(LevelData level, LevelGrader grader, int gameCount)
     {
         var statistics = new LevelLimitCalculator(grader, level, gameCount).CalculateLimitAndStarScores();
-        GameStatistics PlayVerificationGames(LevelGrader playerGrader) => playerGrader.PlayGames(level, VerificationGameCount, LevelGrader.FirstVerificationSeed);
+        GameStatistics PlayVerificationGames(LevelGrader playerGrader) =>
+            playerGrader.PlayGames(level, VerificationGameCount, LevelGrader.FirstVerificationSeed);
         var isForBeginners = LevelDifficulty.IsBeginnerLevel(level.levelNum);
-        return new GradedLevel(level, statistics, PlayVerificationGames(grader), isForBeginners ? PlayVerificationGames(LevelGrader.BeginnerInRealGame) : null, isForBeginners ? PlayVerificationGames(LevelGrader.TypicalPlayerWithWinGift) : null);
+        return new GradedLevel(level, statistics, PlayVerificationGames(grader), isForBeginners ? PlayVerificationGames(LevelGrader.BeginnerInRealGame) : null,
+            isForBeginners ? PlayVerificationGames(LevelGrader.TypicalPlayerWithWinGift) : null);
     }
 
     public float WinRate => Statistics.GetWinRate(Level.limit);
@@ -38,7 +42,8 @@ internal sealed record GradedLevel(LevelData Level, GameStatistics Statistics, G
     public float BombLossRate => Statistics.LostByBombWithin(Level.limit);
 
     /// <summary>Only counts games that are won within the limit. 0 if there are none.</summary>
-    public double AverageMovesOrSecondsLeft => Statistics.Games.Select(game => Level.limit - game.MovesOrSecondsToWin).Where(static left => left >= 0).DefaultIfEmpty().Average();
+    public double AverageMovesOrSecondsLeft =>
+        Statistics.Games.Select(game => Level.limit - game.MovesOrSecondsToWin).Where(static left => left >= 0).DefaultIfEmpty().Average();
 
     /// <summary>The average duration of all games, won or lost. It is estimated from the number of moves.</summary>
     public double AverageGameSeconds => Statistics.Games.Average(game => Level.limitType == LIMIT.TIME

@@ -20,7 +20,8 @@ internal static class LevelDifficulty
     /// <summary>Returns the number of the chapter to which a level belongs. 0 for the first forty levels, which aren't in a chapter.</summary>
     public static int GetChapter(int levelNumber) => chapterOpeningLevels.Count(first => first <= levelNumber);
 
-    public static int GetChapterLength(int chapter) => (chapter < chapterOpeningLevels.Length ? chapterOpeningLevels[chapter] : LevelOrderReview.MapLevelCount + 1) - chapterOpeningLevels[chapter - 1];
+    public static int GetChapterLength(int chapter) =>
+        (chapter < chapterOpeningLevels.Length ? chapterOpeningLevels[chapter] : LevelOrderReview.MapLevelCount + 1) - chapterOpeningLevels[chapter - 1];
 
     /// <summary>
     /// True if the level is a riddle: it has a prepared solution with few moves. The number of moves that it allows fits the solution and is never changed.
@@ -30,7 +31,8 @@ internal static class LevelDifficulty
     /// <summary>True if this is one of the levels that players get again, with fewer moves, after they have won all levels.</summary>
     public static bool IsReplayedWithFewerMoves(LevelData levelData) => levelData.levelNum is >= 50 and <= 720 && levelData.limitType == LIMIT.MOVES;
 
-    public static int GetDifficultyMark(int levelNumber) => LevelManager.darajeLevelMatris.ElementAtOrDefault(levelNumber) is (1 or 2 or 3 or 9) and var mark ? mark : 0;
+    public static int GetDifficultyMark(int levelNumber) =>
+        LevelManager.darajeLevelMatris.ElementAtOrDefault(levelNumber) is (1 or 2 or 3 or 9) and var mark ? mark : 0;
 
     /// <summary>
     /// The intended share of won games in levels that don't follow the rule for their difficulty mark. These are the first level with the hardest mark, which
@@ -100,5 +102,6 @@ internal static class LevelDifficulty
 
     public static float GetTargetThreeStarRate(int levelNumber) => IsBeginnerLevel(levelNumber) ? 0.75f : 1 / 3f;
 
-    public static string GetDifficultyMarkName(int levelNumber) => GetDifficultyMark(levelNumber) switch { 9 => "crown", 1 => "knot", 2 => "climb", 3 => "summit", _ => "quiet" };
+    public static string GetDifficultyMarkName(int levelNumber) =>
+        GetDifficultyMark(levelNumber) switch { 9 => "crown", 1 => "knot", 2 => "climb", 3 => "summit", _ => "quiet" };
 }

@@ -24,7 +24,8 @@ internal sealed class LevelLimitCalculator(LevelGrader grader, LevelData level, 
 
     private GameStatistics PlayGamesForLimit(int exactMoveCount = 0) => PlayGames(isBeginnerLevel ? LevelGrader.BeginnerInRealGame : grader, exactMoveCount);
 
-    private GameStatistics PlayGames(LevelGrader playerGrader, int exactMoveCount, int gameCountDivisor = 1) => playerGrader.PlayGames(level, gameCount / gameCountDivisor, LevelGrader.FirstMeasurementSeed, exactMoveCount);
+    private GameStatistics PlayGames(LevelGrader playerGrader, int exactMoveCount, int gameCountDivisor = 1) =>
+        playerGrader.PlayGames(level, gameCount / gameCountDivisor, LevelGrader.FirstMeasurementSeed, exactMoveCount);
 
     /// <summary>
     /// Determines the limit in several rounds, because a new limit also changes the games. For example, fruit falls onto the board sooner if the level allows
@@ -73,7 +74,8 @@ internal sealed class LevelLimitCalculator(LevelGrader grader, LevelData level, 
         // half of the score that 90 % of these wins reach.
         var lowestScore = Math.Min(scores[0], scores[scores.Length / 10] / 2);
         int GetScoreForRate(float rate) => rate < 1 ? scores[^(int)MathF.Ceiling(rate * scores.Length)] : lowestScore;
-        var (twoStarScore, threeStarScore) = (GetScoreForRate(LevelDifficulty.GetTargetTwoStarRate(level.levelNum)), GetScoreForRate(LevelDifficulty.GetTargetThreeStarRate(level.levelNum)));
+        var (twoStarScore, threeStarScore) = (GetScoreForRate(LevelDifficulty.GetTargetTwoStarRate(level.levelNum)),
+            GetScoreForRate(LevelDifficulty.GetTargetThreeStarRate(level.levelNum)));
         level.star1 = RoundScore(Math.Min(lowestScore, twoStarScore / 2));
         level.star2 = Math.Max(level.star1 + 100, RoundScore(twoStarScore));
         level.star3 = Math.Max(level.star2 + 100, RoundScore(threeStarScore));

@@ -17,7 +17,9 @@ internal static class LevelMeasurementTable
             + Invariant($" {gradedLevel.WinRate:0.00} {gradedLevel.VerificationWinRate,6:0.00} {neededLimits,7}")
             + Invariant($" {gradedLevel.AverageMovesOrSecondsLeft,5:0.0} {gradedLevel.AverageGameSeconds,4:0}s {statistics.AverageShuffleCount,8:0.0} {statistics.NoProgressMoveRate:0.00} {gradedLevel.ReplayWinRate,5:0.00}")
             + Invariant($" {gradedLevel.UselessMoveStreakRate:0.00} {gradedLevel.HopelessLossRate:0.00} {gradedLevel.BombLossRate,5:0.00}")
-            + (gradedLevel is { BeginnerWinRate: { } beginnerWinRate, TwoStarRate: { } twoStarRate } ? Invariant($" {beginnerWinRate,9:0.00} {twoStarRate,5:0.00}") : "");
+            + (gradedLevel is { BeginnerWinRate: { } beginnerWinRate, TwoStarRate: { } twoStarRate }
+                ? Invariant($" {beginnerWinRate,9:0.00} {twoStarRate,5:0.00}")
+                : "");
     }
 
     /// <summary>Returns a line for each difficulty mark. It compares the share of won games in the levels with this mark to the intended share.</summary>
@@ -25,7 +27,9 @@ internal static class LevelMeasurementTable
         from gradedLevel in gradedLevels
         let number = gradedLevel.Level.levelNum
         where !LevelDifficulty.IsBeginnerLevel(number)
-        group gradedLevel by (Name: LevelDifficulty.IsChapterOpeningLevel(number) ? "opening" : LevelDifficulty.GetDifficultyMarkName(number), TargetWinRate: LevelDifficulty.GetTargetWinRate(gradedLevel.Level)) into mark
+        group gradedLevel by (Name: LevelDifficulty.IsChapterOpeningLevel(number)
+            ? "opening"
+            : LevelDifficulty.GetDifficultyMarkName(number), TargetWinRate: LevelDifficulty.GetTargetWinRate(gradedLevel.Level)) into mark
         orderby mark.Key.TargetWinRate descending
         let won = mark.Average(static gradedLevel => gradedLevel.VerificationWinRate)
         select Invariant($"{mark.Key.Name,-7} {mark.Count(),3} levels, won {won:0.000}, intended {mark.Key.TargetWinRate:0.00}");

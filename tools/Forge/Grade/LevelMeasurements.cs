@@ -13,12 +13,14 @@ namespace Tarnvik.Forge;
 /// <param name="TwoStarRate">The share of wins that earn at least two stars. Null except in the first levels.</param>
 /// <param name="HasAllColumns">False if the table has an old line, in which some of these values are missing.</param>
 internal sealed record LevelMeasurements(
-    float VerificationWinRate, float UselessMoveStreakRate, float HopelessLossRate, float BombLossRate, float? BeginnerWinRate, float? TwoStarRate, bool HasAllColumns = true)
+    float VerificationWinRate, float UselessMoveStreakRate, float HopelessLossRate, float BombLossRate, float? BeginnerWinRate, float? TwoStarRate,
+    bool HasAllColumns = true)
 {
     private const int VerificationWinRateColumn = 4, UselessMoveStreakRateColumn = 11, ColumnCount = 14;
 
     public static LevelMeasurements FromGradedLevel(GradedLevel gradedLevel) =>
-        new(gradedLevel.VerificationWinRate, gradedLevel.UselessMoveStreakRate, gradedLevel.HopelessLossRate, gradedLevel.BombLossRate, gradedLevel.BeginnerWinRate, gradedLevel.TwoStarRate);
+        new(gradedLevel.VerificationWinRate, gradedLevel.UselessMoveStreakRate, gradedLevel.HopelessLossRate, gradedLevel.BombLossRate,
+            gradedLevel.BeginnerWinRate, gradedLevel.TwoStarRate);
 
     /// <summary>Returns null if the line doesn't have these measurements. For example, the lines of escape levels contain other ones.</summary>
     public static LevelMeasurements? ParseTableLine(string line)
@@ -27,7 +29,9 @@ internal sealed record LevelMeasurements(
         if (columns.Length < UselessMoveStreakRateColumn) return null;
         float ReadColumn(int column) => column < columns.Length ? float.Parse(columns[column], CultureInfo.InvariantCulture) : 0;
         var isForBeginners = LevelDifficulty.IsBeginnerLevel(int.Parse(columns[0], CultureInfo.InvariantCulture));
-        return new LevelMeasurements(ReadColumn(VerificationWinRateColumn), ReadColumn(UselessMoveStreakRateColumn), ReadColumn(UselessMoveStreakRateColumn + 1), ReadColumn(UselessMoveStreakRateColumn + 2),
+        return new LevelMeasurements(
+            ReadColumn(VerificationWinRateColumn), ReadColumn(UselessMoveStreakRateColumn), ReadColumn(UselessMoveStreakRateColumn + 1),
+            ReadColumn(UselessMoveStreakRateColumn + 2),
             isForBeginners ? ReadColumn(ColumnCount) : null, isForBeginners ? ReadColumn(ColumnCount + 1) : null,
             columns.Length == (isForBeginners ? ColumnCount + 2 : ColumnCount));
     }

@@ -27,7 +27,8 @@ internal static class LevelContents
 
     /// <summary>True if something on the boards blocks sweets or must be destroyed.</summary>
     public static bool HasObstacles(LevelData level) => level.fields.Exists(static board => board.mechanics.Count > 0 || HasTimeBombs(board)
-        || board.levelSquares.SelectMany(ListFeatureNames).Any(static featureName => featureName is "wire" or "biscuit" or "chocolate" or "pot" or "iron" or "liquorice"
+        || board.levelSquares.SelectMany(ListFeatureNames)
+            .Any(static featureName => featureName is "wire" or "biscuit" or "chocolate" or "pot" or "iron" or "liquorice"
             or "baklava" or "stubborn chute"));
 
     /// <summary>True if the board has time bombs at its start, or if they fall onto it later.</summary>
@@ -73,7 +74,8 @@ internal static class LevelContents
         if (fallDirections.Contains(Directions.Up)) yield return "rising";
         if (board.switchSublevelNoMatch) yield return "oneway";
         if (board.mechanics.Exists(static mechanic => mechanic.coverLayer > 1)) yield return "nested cloths";
-        foreach (var featureName in board.mechanics.Select(static mechanic => mechanic.definition!.name).Concat(board.levelSquares.SelectMany(ListFeatureNames))) yield return featureName;
+        foreach (var featureName in board.mechanics.Select(static mechanic => mechanic.definition!.name)
+            .Concat(board.levelSquares.SelectMany(ListFeatureNames))) yield return featureName;
     }
 
     private static IEnumerable<string> ListFeatureNames(SquareBlocks square)

@@ -33,7 +33,8 @@ internal static class LevelOrderReview
 
     /// <param name="levels">The levels in their order. If some are missing, no problem is reported for them.</param>
     public static IEnumerable<string> FindProblems(IReadOnlyList<LevelData> levels) =>
-        [.. FindFeatureOrderProblems(levels), .. FindRepeatedBoardShapes(levels), .. FindRepeatedGoals(levels), .. CollectionTaskReview.FindCollectableShortages(levels)];
+        [.. FindFeatureOrderProblems(levels), .. FindRepeatedBoardShapes(levels), .. FindRepeatedGoals(levels),
+            .. CollectionTaskReview.FindCollectableShortages(levels)];
 
     private static IEnumerable<string> FindFeatureOrderProblems(IReadOnlyList<LevelData> levels)
     {
@@ -46,7 +47,8 @@ internal static class LevelOrderReview
                 if (number < firstLevel && featureNames.Contains(featureName)) yield return $"{number}: {featureName} appears before level {firstLevel}";
                 else if (number == firstLevel && !featureNames.Contains(featureName)) yield return $"{number}: {featureName} should first appear here";
                 if (featureNames.Contains(featureName)) lastLevelOfFeature[featureName] = number;
-                else if (lastLevelOfFeature.TryGetValue(featureName, out var last) && number - last >= GetMaxLevelsWithoutFeature(number) && lastLevelOfFeature.Remove(featureName))
+                else if (lastLevelOfFeature.TryGetValue(featureName, out var last) && number - last >= GetMaxLevelsWithoutFeature(number)
+                    && lastLevelOfFeature.Remove(featureName))
                     yield return $"{number}: no {featureName} since level {last}";
             }
         }

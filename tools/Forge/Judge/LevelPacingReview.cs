@@ -69,15 +69,18 @@ internal static class LevelPacingReview
         }
         foreach (var problem in FindBadlySpacedRiddles([.. levels.Select(static level => level.levelNum)])) yield return problem;
         foreach (var problem in FindRangesWithTooManyObstacles(levels).Concat(FindChaptersWithoutSmallBoard(levels))) yield return problem;
-        if (levelsToGradeAgain.Count > 0) yield return $"{levelsToGradeAgain.Count} levels must be graded again, from {levelsToGradeAgain[0]} to {levelsToGradeAgain[^1]}";
+        if (levelsToGradeAgain.Count > 0)
+            yield return $"{levelsToGradeAgain.Count} levels must be graded again, from {levelsToGradeAgain[0]} to {levelsToGradeAgain[^1]}";
     }
 
     // ---- problems that can be found without playing
 
     public static IEnumerable<string> FindDesignProblems(LevelData level)
     {
-        var colourGoalCounts = level.targets.Where(static goal => SimulatedGoals.GoalNamesByColour.Contains(goal.targetType)).Select(static goal => goal.count).ToArray();
-        if (colourGoalCounts.Any(static count => count > MaxRequiredPiecesOfOneColour) || colourGoalCounts.Sum() > MaxRequiredPiecesOfAllColours) yield return $"{string.Join(" and ", colourGoalCounts)} sweets to collect";
+        var colourGoalCounts = level.targets.Where(static goal => SimulatedGoals.GoalNamesByColour.Contains(goal.targetType)).Select(static goal => goal.count)
+            .ToArray();
+        if (colourGoalCounts.Any(static count => count > MaxRequiredPiecesOfOneColour) || colourGoalCounts.Sum() > MaxRequiredPiecesOfAllColours)
+            yield return $"{string.Join(" and ", colourGoalCounts)} sweets to collect";
 
         // Don't check whether bombs can explode in riddles, which end too soon for that, and in levels that introduce something new, where bombs should only
         // look dangerous.
@@ -92,11 +95,13 @@ internal static class LevelPacingReview
             }
             if (LevelContents.HasNoRefill(board) || LevelDifficulty.IsRiddleLevel(level.levelNum)) continue;
             var averageMoves = GetAveragePossibleMoveCount(level, layout, index);
-            if (averageMoves < MinAveragePossibleMoves) yield return FormattableString.Invariant($"board {index + 1}: it starts with only {averageMoves:0.0} possible moves");
+            if (averageMoves < MinAveragePossibleMoves)
+                yield return FormattableString.Invariant($"board {index + 1}: it starts with only {averageMoves:0.0} possible moves");
         }
     }
 
-    private static double GetAveragePossibleMoveCount(LevelData level, SimulatedBoardLayout layout, int boardIndex) => Enumerable.Range(1, BoardFillingsToAverage).Average(seed =>
+    private static double GetAveragePossibleMoveCount(LevelData level, SimulatedBoardLayout layout, int boardIndex) =>
+        Enumerable.Range(1, BoardFillingsToAverage).Average(seed =>
     {
         var goals = new SimulatedGoals(level);
         goals.StartBoard(boardIndex);
@@ -110,23 +115,29 @@ internal static class LevelPacingReview
         var (number, targetWinRate) = (level.levelNum, LevelDifficulty.GetTargetWinRate(level));
         if (measurements.BeginnerWinRate is { } beginnerWinRate)
         {
-            if (1 - beginnerWinRate > MaxBeginnerLossFactor * (1 - targetWinRate)) yield return FormattableString.Invariant($"{beginnerWinRate:0.00} of the beginners win instead of {targetWinRate:0.00}");
+            if (1 - beginnerWinRate > MaxBeginnerLossFactor * (1 - targetWinRate))
+                yield return FormattableString.Invariant($"{beginnerWinRate:0.00} of the beginners win instead of {targetWinRate:0.00}");
         }
         else if (MathF.Abs(measurements.VerificationWinRate - targetWinRate) > MaxWinRateDeviation)
         {
             yield return FormattableString.Invariant($"{measurements.VerificationWinRate:0.00} of the games are won instead of {targetWinRate:0.00}");
         }
-        if (measurements.TwoStarRate is < MinTwoStarRate and var twoStarRate) yield return FormattableString.Invariant($"{twoStarRate:0.00} of the wins earn at least two stars");
+        if (measurements.TwoStarRate is < MinTwoStarRate and var twoStarRate)
+            yield return FormattableString.Invariant($"{twoStarRate:0.00} of the wins earn at least two stars");
         if (LevelDifficulty.IsRiddleLevel(number)) yield break;
-        if (measurements.UselessMoveStreakRate > MaxUselessMoveStreakRate) yield return FormattableString.Invariant($"{measurements.UselessMoveStreakRate:0.00} of the games have a long series of useless moves");
+        if (measurements.UselessMoveStreakRate > MaxUselessMoveStreakRate)
+            yield return FormattableString.Invariant($"{measurements.UselessMoveStreakRate:0.00} of the games have a long series of useless moves");
         // Almost nobody loses the first level of a chapter. So there are too few lost games to judge.
-        if (!LevelDifficulty.IsChapterOpeningLevel(number) && measurements.HopelessLossRate > MaxHopelessLossRate) yield return FormattableString.Invariant($"{measurements.HopelessLossRate:0.00} of the lost games were far from won");
-        if (LevelDifficulty.GetDifficultyMark(number) == 0 && measurements.BombLossRate > MaxBombLossRate) yield return FormattableString.Invariant($"bombs decide {measurements.BombLossRate:0.00} of the games");
+        if (!LevelDifficulty.IsChapterOpeningLevel(number) && measurements.HopelessLossRate > MaxHopelessLossRate)
+            yield return FormattableString.Invariant($"{measurements.HopelessLossRate:0.00} of the lost games were far from won");
+        if (LevelDifficulty.GetDifficultyMark(number) == 0 && measurements.BombLossRate > MaxBombLossRate)
+            yield return FormattableString.Invariant($"bombs decide {measurements.BombLossRate:0.00} of the games");
     }
 
     private static IEnumerable<string> FindRangesWithTooManyObstacles(IReadOnlyList<LevelData> levels)
     {
-        foreach (var levelRange in levels.Where(static level => level.levelNum >= FirstLevelOfObstacleCheck).GroupBy(static level => (level.levelNum - FirstLevelOfObstacleCheck) / LevelsPerObstacleCheck))
+        foreach (var levelRange in levels.Where(static level => level.levelNum >= FirstLevelOfObstacleCheck)
+            .GroupBy(static level => (level.levelNum - FirstLevelOfObstacleCheck) / LevelsPerObstacleCheck))
         {
             var obstacleFreeCount = levelRange.Count(static level => !LevelDifficulty.IsRiddleLevel(level.levelNum) && !LevelContents.HasObstacles(level));
             if (levelRange.Count() == LevelsPerObstacleCheck && obstacleFreeCount < LevelsPerObstacleCheck / 10)
@@ -145,7 +156,8 @@ internal static class LevelPacingReview
     private static IEnumerable<string> FindBadlySpacedRiddles(HashSet<int> existingLevels)
     {
         var previousRiddle = FirstLevelWithRiddles;
-        foreach (var riddle in Enumerable.Range(FirstLevelWithRiddles, LevelOrderReview.MapLevelCount - FirstLevelWithRiddles).Where(LevelDifficulty.IsRiddleLevel))
+        foreach (var riddle in Enumerable.Range(FirstLevelWithRiddles, LevelOrderReview.MapLevelCount - FirstLevelWithRiddles)
+            .Where(LevelDifficulty.IsRiddleLevel))
         {
             var isBadlySpaced = riddle - previousRiddle is < MinLevelsBetweenRiddles or > MaxLevelsBetweenRiddles;
             if (isBadlySpaced && existingLevels.Contains(riddle)) yield return $"{riddle}: a riddle {riddle - previousRiddle} levels after {previousRiddle}";

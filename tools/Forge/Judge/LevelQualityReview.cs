@@ -21,8 +21,10 @@ internal static class LevelQualityReview
 
     public static IEnumerable<string> FindProblems(GradedLevel gradedLevel) =>
     [
-        .. FindDesignProblems(gradedLevel.Level), .. FindMoveOrTimeLimitProblems(gradedLevel), .. FindProblemsInPlayedGames(gradedLevel), .. UnreachableCellReview.FindUnreachableCells(gradedLevel.Level),
-        .. LevelPacingReview.FindDesignProblems(gradedLevel.Level), .. LevelPacingReview.FindMeasurementProblems(gradedLevel.Level, LevelMeasurements.FromGradedLevel(gradedLevel)),
+        .. FindDesignProblems(gradedLevel.Level), .. FindMoveOrTimeLimitProblems(gradedLevel), .. FindProblemsInPlayedGames(gradedLevel),
+        .. UnreachableCellReview.FindUnreachableCells(gradedLevel.Level),
+        .. LevelPacingReview.FindDesignProblems(gradedLevel.Level),
+        .. LevelPacingReview.FindMeasurementProblems(gradedLevel.Level, LevelMeasurements.FromGradedLevel(gradedLevel)),
     ];
 
     /// <summary>Finds problems that are visible without playing the level.</summary>
@@ -60,7 +62,8 @@ internal static class LevelQualityReview
         foreach (var cell in layout.CellIndexes)
         {
             board.UpdateCellAccess(cell);
-            if (layout.GetCellData(cell).item is { Color: >= 0 } presetPiece) board.PutPiece(cell, SimulatedBoard.ToPieceKind(presetPiece.ItemType), presetPiece.Color);
+            if (layout.GetCellData(cell).item is { Color: >= 0 } presetPiece)
+                board.PutPiece(cell, SimulatedBoard.ToPieceKind(presetPiece.ItemType), presetPiece.Color);
         }
         return board.FindMatches() is [var match, ..] ? layout.GetGridPosition(match.Cells[0]) : null;
     }
@@ -75,7 +78,8 @@ internal static class LevelQualityReview
         if (LevelDifficulty.IsReplayedWithFewerMoves(level) && gradedLevel.ReplayWinRate < 0.5f) yield return "too hard when it is repeated in the cup";
         if (LevelDifficulty.IsBeginnerLevel(number)) yield break;
         var targetWinRate = LevelDifficulty.GetTargetWinRate(level);
-        if (MathF.Abs(gradedLevel.WinRate - targetWinRate) > MaxWinRateDeviation) yield return $"no limit leads to the intended win rate of {targetWinRate:0.00}";
+        if (MathF.Abs(gradedLevel.WinRate - targetWinRate) > MaxWinRateDeviation)
+            yield return $"no limit leads to the intended win rate of {targetWinRate:0.00}";
     }
 
     private static IEnumerable<string> FindProblemsInPlayedGames(GradedLevel gradedLevel)
@@ -86,9 +90,11 @@ internal static class LevelQualityReview
         var isRiddle = LevelDifficulty.IsRiddleLevel(gradedLevel.Level.levelNum);
         if (statistics.DoesWinDependOnLuck && !isRiddle) yield return "depends too much on luck";
         if (statistics.AverageShuffleCount > MaxAverageShuffleCount) yield return "too many shuffles";
-        if (statistics.NoProgressMoveRate > MaxNoProgressMoveRate && !isRiddle && gradedLevel.Level.targets is not [{ targetType: "Stars" }]) yield return "too many moves without progress";
+        if (statistics.NoProgressMoveRate > MaxNoProgressMoveRate && !isRiddle && gradedLevel.Level.targets is not [{ targetType: "Stars" }])
+            yield return "too many moves without progress";
         if (statistics.UndecidedGameRate > MaxUndecidedGameRate) yield return "too many endless games";
-        foreach (var problem in statistics.Games.Concat(gradedLevel.VerificationStatistics.Games).SelectMany(static game => game.GameErrors).Distinct().Take(3)) yield return problem;
+        foreach (var problem in statistics.Games.Concat(gradedLevel.VerificationStatistics.Games).SelectMany(static game => game.GameErrors).Distinct().Take(3))
+            yield return problem;
         if (Array.Exists(statistics.Games, static game => game.MoveCount == 0)) yield return "games without a single move";
         if (statistics.IsBoardOftenSkipped) yield return "a board is often finished after one move";
     }

@@ -21,7 +21,8 @@ internal static class UnreachableCellReview
         for (var boardIndex = 0; boardIndex < layouts.Length; boardIndex++)
         {
             if (LevelContents.HasNoRefill(level.fields[boardIndex])) continue;
-            GridPos[] cells = [.. layouts[boardIndex].CellIndexes.Where(cell => emptyMoveCounts[boardIndex][cell] > MaxMoveRatioWithEmptyCell * moveCounts[boardIndex]).Select(layouts[boardIndex].GetGridPosition)];
+            GridPos[] cells = [.. layouts[boardIndex].CellIndexes.Where(
+                cell => emptyMoveCounts[boardIndex][cell] > MaxMoveRatioWithEmptyCell * moveCounts[boardIndex]).Select(layouts[boardIndex].GetGridPosition)];
             if (cells.Length > 0) yield return $"board {boardIndex + 1}: pieces can't reach {string.Join(" ", cells)}";
         }
     }
@@ -38,7 +39,8 @@ internal static class UnreachableCellReview
             moveCounts[boardIndex]++;
             foreach (var cell in currentBoard.Layout.CellIndexes)
             {
-                if (currentBoard.Pieces[cell] == PieceKind.None && currentBoard.CanPieceEnter[cell] && currentBoard.TopObjectByCell[cell] == null) emptyMoveCounts[boardIndex][cell]++;
+                if (currentBoard.Pieces[cell] == PieceKind.None && currentBoard.CanPieceEnter[cell] && currentBoard.TopObjectByCell[cell] == null)
+                    emptyMoveCounts[boardIndex][cell]++;
             }
         }
     }

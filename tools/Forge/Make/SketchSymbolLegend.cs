@@ -43,13 +43,15 @@ internal sealed class SketchSymbolLegend
         {
             if (entry.Split('=', 2) is not [var symbols, var itemTexts]) throw new FormatException($"\"{entry}\" isn't a valid property of a board");
             for (var i = 0; i < symbols.Length; i++)
-                itemsBySymbol[symbols[i]] = [.. itemTexts.Split('+').Select(SketchItem.Parse).Select(item => symbols.Length > 1 ? WithNumberOption(item, i) : item)];
+                itemsBySymbol[symbols[i]] = [
+                    .. itemTexts.Split('+').Select(SketchItem.Parse).Select(item => symbols.Length > 1 ? WithNumberOption(item, i) : item)];
         }
     }
 
     public SketchItem[] this[char symbol] => itemsBySymbol.GetValueOrDefault(symbol) ?? throw new FormatException($"the symbol {symbol} is unknown");
 
-    private static SketchItem WithNumberOption(SketchItem item, int index) => numberedItemOptions.TryGetValue(item.ItemName, out var count) && item.GetOptionValue(count.OptionName) == null
+    private static SketchItem WithNumberOption(SketchItem item, int index) =>
+        numberedItemOptions.TryGetValue(item.ItemName, out var count) && item.GetOptionValue(count.OptionName) == null
         ? item with { ItemOptions = [.. item.ItemOptions, $"{count.OptionName}={count.FirstValue + index}"] }
         : item;
 }

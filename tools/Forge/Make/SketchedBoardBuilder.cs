@@ -56,16 +56,21 @@ internal sealed class SketchedBoardBuilder
         legend = new SketchSymbolLegend(sketch.BoardOptions.Where(static option => !boardOptionSetters.ContainsKey(option.Split('=')[0])));
     }
 
-    public static FieldData Build(BoardSketch sketch, BoardShapeCatalogue shapes, int levelNumber) => new SketchedBoardBuilder(sketch, shapes[sketch.ShapeName]).Build(levelNumber);
+    public static FieldData Build(BoardSketch sketch, BoardShapeCatalogue shapes, int levelNumber) =>
+        new SketchedBoardBuilder(sketch, shapes[sketch.ShapeName]).Build(levelNumber);
 
     private FieldData Build(int levelNumber)
     {
         foreach (var grid in SplitIntoGrids()) ReadItemsFromGrid(grid);
-        var board = shape.CreateEmptyBoard([.. placedSketchItems.Select(static candidate => FormatLevelFileLine(candidate.Item, candidate.Corner, candidate.Size)).OfType<string>(), .. sketch.ExtraLevelFileLines], levelNumber);
+        var board = shape.CreateEmptyBoard(
+            [.. placedSketchItems.Select(static candidate => FormatLevelFileLine(candidate.Item, candidate.Corner, candidate.Size)).OfType<string>(),
+                .. sketch.ExtraLevelFileLines], levelNumber);
         foreach (var (item, corner, size) in placedSketchItems) AddItemToCells(board, item, corner, size);
         board.layers = board.levelSquares.Max(static square => square.blocks.Count);
-        if (placedSketchItems.Exists(static candidate => candidate.Item is { ItemName: "bomb" } or { ItemName: "chute", ItemOptions: ["bomb", ..] })) board.bombTimer = DefaultBombTurns;
-        foreach (var option in sketch.BoardOptions.Select(static option => option.Split('='))) boardOptionSetters.GetValueOrDefault(option[0])?.Invoke(board, option[^1]);
+        if (placedSketchItems.Exists(static candidate => candidate.Item is { ItemName: "bomb" } or { ItemName: "chute", ItemOptions: ["bomb", ..] }))
+            board.bombTimer = DefaultBombTurns;
+        foreach (var option in sketch.BoardOptions.Select(static option => option.Split('=')))
+            boardOptionSetters.GetValueOrDefault(option[0])?.Invoke(board, option[^1]);
         if (Array.Find(board.levelSquares, static square => square.spawners.Count > 0 && !square.enterSquare) is { } blockedSpawnerCell)
             throw new FormatException($"the chute at {blockedSpawnerCell.position} is at a cell where no pieces enter the board");
         return board;

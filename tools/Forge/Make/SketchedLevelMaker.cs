@@ -7,7 +7,8 @@ namespace Tarnvik.Forge;
 /// </summary>
 internal sealed class SketchedLevelMaker(BoardShapeCatalogue shapes)
 {
-    private const int DefaultMoveLimit = 21, DefaultTimeLimitSeconds = 75, InitialGoalCount = 40, GoalCountStep = 5, MaxTuningRounds = 5, GamesPerTuningRound = 150;
+    private const int DefaultMoveLimit = 21, DefaultTimeLimitSeconds = 75, InitialGoalCount = 40, GoalCountStep = 5, MaxTuningRounds = 5,
+        GamesPerTuningRound = 150;
 
     /// <summary>
     /// Goals that need no number, because the player must destroy or cover everything of this kind on the boards. The keys are the words in a sketch.
@@ -98,7 +99,8 @@ internal sealed class SketchedLevelMaker(BoardShapeCatalogue shapes)
         for (var round = 0; round < MaxTuningRounds && !limitErrorsByGoalCount.ContainsKey(goalCount); round++)
         {
             goalsToTune.ForEach(goal => goal.count = goalCount);
-            var neededLimit = LevelGrader.TypicalPlayerInSimulation.PlayGames(level, GamesPerTuningRound, LevelGrader.FirstMeasurementSeed).GetLimitForWinRate(LevelDifficulty.GetTargetWinRate(level));
+            var neededLimit = LevelGrader.TypicalPlayerInSimulation.PlayGames(level, GamesPerTuningRound, LevelGrader.FirstMeasurementSeed)
+                .GetLimitForWinRate(LevelDifficulty.GetTargetWinRate(level));
             limitErrorsByGoalCount[goalCount] = Math.Abs(neededLimit - level.limit);
             goalCount = Math.Max(2, (int)MathF.Round((float)goalCount * level.limit / neededLimit / GoalCountStep)) * GoalCountStep;
         }

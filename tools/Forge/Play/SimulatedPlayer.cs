@@ -38,7 +38,9 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
             var to = from + board.Layout.NeighbourIndexOffsets[side];
             if (!board.Layout.IsSideOpenByCell[from][side] || !board.CanSwap(from, to)) return;
             consideredMoves++;
-            var value = isMistake ? random.NextFraction : GetMoveValue(board, from, to) * (1 + MoveValueEstimateError * (random.NextFraction + random.NextFraction - 1)) + 0.05f * random.NextFraction;
+            var value = isMistake
+                ? random.NextFraction
+                : GetMoveValue(board, from, to) * (1 + MoveValueEstimateError * (random.NextFraction + random.NextFraction - 1)) + 0.05f * random.NextFraction;
             if (value <= bestValue) return;
             (best, bestValue) = ((from, to), value);
         }
@@ -65,7 +67,8 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
         {
             if (goals.IsNeededForGoal(top)) value += GoalProgressValue;
             else if (top is SquareTypes.SugarSquare && goals.HasMarshmallowGoal) value += GoalProgressValue;
-            else if (top is not (SquareTypes.JellyBlock or SquareTypes.SugarSquare or SquareTypes.Marshmallow or SquareTypes.UndestrBlock)) value += ObstacleHitValue;
+            else if (top is not (SquareTypes.JellyBlock or SquareTypes.SugarSquare or SquareTypes.Marshmallow or SquareTypes.UndestrBlock))
+                value += ObstacleHitValue;
         }
         return value;
     }
@@ -108,7 +111,8 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
                 value += GetJellySpreadValue(board, match.Cells);
                 foreach (var cell in match.Cells) value += GetHitValue(board, cell, board.PieceColours[match.Cells[0]], isHitByMatch: true);
             }
-            if (value > 0) value += FreedFruitValue * (blockedFruitBefore - CountFruitOnIndestructibleBlock(board, from) - CountFruitOnIndestructibleBlock(board, to));
+            if (value > 0)
+                value += FreedFruitValue * (blockedFruitBefore - CountFruitOnIndestructibleBlock(board, from) - CountFruitOnIndestructibleBlock(board, to));
             // Prefer matches at the bottom, because they make more pieces fall.
             value += 0.02f * (to / board.Layout.RowStride);
         }
@@ -154,7 +158,8 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
             {
                 if (!countedHitObjects.Contains(other) && (!isHitByMatch || other.CanBeHitByMatch(colour))) value += GetObjectHitValue(board, other, neighbour);
             }
-            else if ((!board.CanPieceEnter[neighbour] || board.Pieces[neighbour] == PieceKind.Liquorice) && countedHitCells.Add(neighbour)) value += cellValues[neighbour];
+            else if ((!board.CanPieceEnter[neighbour] || board.Pieces[neighbour] == PieceKind.Liquorice) && countedHitCells.Add(neighbour))
+                value += cellValues[neighbour];
         }
         if (isHitByMatch || SimulatedBoard.IsSpecialPiece(board.Pieces[cell])) value += GetSpecialPieceActivationValue(board, cell);
         return value;
@@ -200,8 +205,10 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
             return Math.Min(GetTotalHitValue(board, board.Layout.CellIndexes), 3 * cellsOfSameColour.Length);
         }
         if (draggedPiece == PieceKind.Bear || partnerPiece == PieceKind.Bear) return 4 * GoalProgressValue + 2;
-        if (draggedPiece == PieceKind.Wrapped && partnerPiece == PieceKind.Wrapped) return GetTotalHitValue(board, board.Layout.WrappedPairBlastCells[draggedCell]);
-        if (SimulatedBoard.IsStripedPiece(draggedPiece) && SimulatedBoard.IsStripedPiece(partnerPiece)) return GetTotalHitValue(board, board.Layout.CrossCells[draggedCell]);
+        if (draggedPiece == PieceKind.Wrapped && partnerPiece == PieceKind.Wrapped)
+            return GetTotalHitValue(board, board.Layout.WrappedPairBlastCells[draggedCell]);
+        if (SimulatedBoard.IsStripedPiece(draggedPiece) && SimulatedBoard.IsStripedPiece(partnerPiece))
+            return GetTotalHitValue(board, board.Layout.CrossCells[draggedCell]);
         return GetTotalHitValue(board, board.Layout.WideCrossCells[draggedPiece == PieceKind.Wrapped ? draggedCell : partnerCell]);
     }
 }

@@ -86,9 +86,12 @@ internal sealed partial class SimulatedBoard
     private void AddEnteringPiece(int[] stream)
     {
         var entryCell = stream[0];
-        var piece = Layout.Spawners[entryCell] is { SpawnersType: not Spawners.None } spawner && !Goals.AreAllGoalsMet ? ChoosePieceFromSpawner(spawner, entryCell) : PieceKind.Plain;
+        var piece = Layout.Spawners[entryCell] is { SpawnersType: not Spawners.None } spawner && !Goals.AreAllGoalsMet
+            ? ChoosePieceFromSpawner(spawner, entryCell)
+            : PieceKind.Plain;
         if (piece == PieceKind.Plain) piece = ChoosePlainPieceOrFruit(entryCell);
-        PutPiece(entryCell, piece, ChooseRandomColour(entryCell, excludedColour: Random.NextBool(AvoidColourBelowChance) ? GetColourOfPairBelow(stream) : -1), Layout.SourceBoard.bombTimer);
+        PutPiece(entryCell, piece, ChooseRandomColour(entryCell, excludedColour: Random.NextBool(AvoidColourBelowChance) ? GetColourOfPairBelow(stream) : -1),
+            Layout.SourceBoard.bombTimer);
         if (isTimeLimited && piece == PieceKind.Plain && Random.NextInRange(0, 30) == 1 && TimeBonusPieceCount < 2) hasTimeBonus[entryCell] = true;
     }
 
@@ -100,7 +103,8 @@ internal sealed partial class SimulatedBoard
         return first + 1 < stream.Length && PieceColours[stream[first]] == PieceColours[stream[first + 1]] ? PieceColours[stream[first]] : -1;
     }
 
-    private PieceKind ChoosePlainPieceOrFruit(int cell) => Goals.HasGoalAtExit && !Layout.IsLastCellOfStream[cell] ? Goals.ChooseFruitIfNeeded(this) : PieceKind.Plain;
+    private PieceKind ChoosePlainPieceOrFruit(int cell) =>
+        Goals.HasGoalAtExit && !Layout.IsLastCellOfStream[cell] ? Goals.ChooseFruitIfNeeded(this) : PieceKind.Plain;
 
     private PieceKind ChoosePieceFromSpawner(SingleSpawn spawner, int entryCell)
     {
@@ -109,7 +113,8 @@ internal sealed partial class SimulatedBoard
             var settings = spawner.SpawnersType == Spawners.Ingredient ? spawner.IngredentSpawner_01 : spawner.IngredentSpawner_02;
             return Layout.IsLastCellOfStream[entryCell] ? PieceKind.Plain : Goals.ChooseFruitFromSpawner(this, settings.Ingredient_01, settings.Ingredient_02);
         }
-        return ToPieceKind(SpawnedPieceSelector.ToItemType(SpawnedPieceSelector.SelectNextSpawnKind(spawner, ref lastSpawnedKinds[entryCell], Random.NextFraction)));
+        return ToPieceKind(SpawnedPieceSelector.ToItemType(
+            SpawnedPieceSelector.SelectNextSpawnKind(spawner, ref lastSpawnedKinds[entryCell], Random.NextFraction)));
     }
 
     /// <summary>Removes the fruit and birds that have reached an exit, and counts them for the goals. Returns true if there were any.</summary>

@@ -8,7 +8,8 @@ internal sealed partial class SimulatedBoard
 
     // How long special pieces take to have their effect after they are hit. The last value is the time between the special pieces that a colour bomb sets off
     // one after another.
-    private const float StripedDelaySeconds = 0.03f, WrappedDelaySeconds = 0.35f, BearDelaySeconds = 0.45f, ColourBombDelaySeconds = 0.1f, ChainDelaySeconds = 0.1f;
+    private const float StripedDelaySeconds = 0.03f, WrappedDelaySeconds = 0.35f, BearDelaySeconds = 0.45f, ColourBombDelaySeconds = 0.1f,
+        ChainDelaySeconds = 0.1f;
 
     private const int BearsPerActivation = 2, BearsPerPairActivation = 4;
 
@@ -18,7 +19,8 @@ internal sealed partial class SimulatedBoard
     /// <param name="StartSeconds">The simulated time at which the effect happens.</param>
     /// <param name="Cell">The cell at which the effect starts. If a bear is flying, its destination.</param>
     /// <param name="ColourOrPiece">The colour that a colour bomb destroys, or the kind of special piece that a bear carries.</param>
-    private readonly record struct PendingEffect(float StartSeconds, EffectKind Effect, int Cell, int ColourOrPiece, MechanicHit Hit, bool ShouldSpreadJelly = false);
+    private readonly record struct PendingEffect(
+        float StartSeconds, EffectKind Effect, int Cell, int ColourOrPiece, MechanicHit Hit, bool ShouldSpreadJelly = false);
 
     private readonly List<PendingEffect> pendingEffects = [];
     private readonly float[] nextAllowedHitTimes;
@@ -133,7 +135,8 @@ internal sealed partial class SimulatedBoard
                 pendingEffects.Add(new PendingEffect(simulatedSeconds + WrappedDelaySeconds, EffectKind.Blast, cell, 0, hit));
                 break;
             case PieceKind.ColourBomb:
-                pendingEffects.Add(new PendingEffect(simulatedSeconds + ColourBombDelaySeconds, EffectKind.ClearColour, cell, hittingColour >= 0 ? hittingColour : FindMostCommonColour(), hit));
+                pendingEffects.Add(new PendingEffect(
+                    simulatedSeconds + ColourBombDelaySeconds, EffectKind.ClearColour, cell, hittingColour >= 0 ? hittingColour : FindMostCommonColour(), hit));
                 break;
             case PieceKind.Bear:
                 LaunchBears(cell, BearsPerActivation, PieceKind.None, hit);
@@ -273,19 +276,25 @@ internal sealed partial class SimulatedBoard
         for (var i = 0; i < bearCount; i++)
         {
             if (ReserveBearTarget(cell, spreadsJelly) is not (>= 0 and var target)) return;
-            pendingEffects.Add(new PendingEffect(simulatedSeconds + BearDelaySeconds + i * 0.01f, EffectKind.LandBear, target, (int)carriedPiece, CreateHit(MechanicHitKind.PowerUp, -1), spreadsJelly));
+            pendingEffects.Add(new PendingEffect(
+                simulatedSeconds + BearDelaySeconds + i * 0.01f, EffectKind.LandBear, target, (int)carriedPiece, CreateHit(MechanicHitKind.PowerUp, -1),
+                spreadsJelly));
         }
     }
 
     private void LandBear(in PendingEffect landing)
     {
         // Something else may have destroyed the chosen piece in the meantime. Then the bear flies to another one.
-        var target = GetBearTargetRank(landing.Cell, landing.ShouldSpreadJelly) >= 0 ? landing.Cell : ReserveBearTarget(landing.Cell, landing.ShouldSpreadJelly);
+        var target = GetBearTargetRank(landing.Cell, landing.ShouldSpreadJelly) >= 0
+            ? landing.Cell
+            : ReserveBearTarget(landing.Cell, landing.ShouldSpreadJelly);
         if (target < 0) return;
-        if (landing.ShouldSpreadJelly && layerCounts[target] == 0 && TopObjectByCell[target] == null) AddLayer(target, SquareTypes.JellyBlock, target, atBottom: true);
+        if (landing.ShouldSpreadJelly && layerCounts[target] == 0 && TopObjectByCell[target] == null)
+            AddLayer(target, SquareTypes.JellyBlock, target, atBottom: true);
         var carriedPiece = (PieceKind)landing.ColourOrPiece;
         if (carriedPiece == PieceKind.Wrapped) HitCells(Layout.WrappedBlastCells[target], landing.Hit, landing.ShouldSpreadJelly);
-        else if (IsStripedPiece(carriedPiece)) HitCells((carriedPiece == PieceKind.HorizontalStriped ? Layout.RowCells : Layout.ColumnCells)[target], landing.Hit, landing.ShouldSpreadJelly);
+        else if (IsStripedPiece(carriedPiece))
+            HitCells((carriedPiece == PieceKind.HorizontalStriped ? Layout.RowCells : Layout.ColumnCells)[target], landing.Hit, landing.ShouldSpreadJelly);
         else HitPieceAndCell(target, landing.Hit);
     }
 
@@ -293,7 +302,8 @@ internal sealed partial class SimulatedBoard
     {
         var target = ChooseBearTarget(from, spreadsJelly);
         if (target < 0) return target;
-        foreach (var cell in TopObjectByCell[target] is { State.UsesCells: false } boardObject ? boardObject.Cells : [target]) bearTargetReservedUntil[cell] = simulatedSeconds + BearDelaySeconds;
+        foreach (var cell in TopObjectByCell[target] is { State.UsesCells: false } boardObject ? boardObject.Cells : [target])
+            bearTargetReservedUntil[cell] = simulatedSeconds + BearDelaySeconds;
         return target;
     }
 

@@ -59,8 +59,11 @@ internal sealed partial class SimulatedBoard
     private bool IsSquareOfColour(int upperLeftCell, int colour)
     {
         var oppositeCorner = upperLeftCell + Layout.RowStride + 1;
-        if (PieceColours[upperLeftCell] != colour || PieceColours[oppositeCorner] != colour || PieceColours[upperLeftCell + 1] != colour || PieceColours[oppositeCorner - 1] != colour) return false;
-        ReadOnlySpan<bool> openSides = [Layout.IsSideOpenByCell[upperLeftCell][1], Layout.IsSideOpenByCell[upperLeftCell][3], Layout.IsSideOpenByCell[oppositeCorner][0], Layout.IsSideOpenByCell[oppositeCorner][2]];
+        if (PieceColours[upperLeftCell] != colour || PieceColours[oppositeCorner] != colour || PieceColours[upperLeftCell + 1] != colour
+            || PieceColours[oppositeCorner - 1] != colour) return false;
+        ReadOnlySpan<bool> openSides = [
+            Layout.IsSideOpenByCell[upperLeftCell][1], Layout.IsSideOpenByCell[upperLeftCell][3], Layout.IsSideOpenByCell[oppositeCorner][0],
+            Layout.IsSideOpenByCell[oppositeCorner][2]];
         return openSides.Count(false) <= 1;
     }
 
@@ -113,7 +116,8 @@ internal sealed partial class SimulatedBoard
         {
             for (var i = 0; i < colourGroupSize && shape.CellOffsets.Length <= remainingCells; i++)
             {
-                if (DoesColourGroupContain(colourGroupCells[i], shape.CellOffsets)) remainingCells -= Extract(matches, shape.EarnedSpecialType, [.. shape.CellOffsets.Select(step => colourGroupCells[i] + step)]);
+                if (DoesColourGroupContain(colourGroupCells[i], shape.CellOffsets))
+                    remainingCells -= Extract(matches, shape.EarnedSpecialType, [.. shape.CellOffsets.Select(step => colourGroupCells[i] + step)]);
             }
         }
         for (var i = 0; i < colourGroupSize && remainingCells >= MinMatchLength; i++)

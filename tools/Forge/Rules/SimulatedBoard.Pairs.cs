@@ -32,7 +32,9 @@ internal sealed partial class SimulatedBoard
         if (draggedPiece == PieceKind.Bear || partnerPiece == PieceKind.Bear)
         {
             var carriedPiece = draggedPiece == PieceKind.Bear ? partnerPiece : draggedPiece;
-            LaunchBears(draggedPiece == PieceKind.Bear ? draggedCell : partnerCell, carriedPiece == PieceKind.Bear ? BearsPerPairActivation : BearsPerActivation, carriedPiece, hit);
+            LaunchBears(draggedPiece == PieceKind.Bear
+                ? draggedCell
+                : partnerCell, carriedPiece == PieceKind.Bear ? BearsPerPairActivation : BearsPerActivation, carriedPiece, hit);
         }
         else if (draggedPiece == PieceKind.Wrapped && partnerPiece == PieceKind.Wrapped) HitCells(Layout.WrappedPairBlastCells[draggedCell], hit);
         else if (IsStripedPiece(draggedPiece) && IsStripedPiece(partnerPiece)) HitCells(Layout.CrossCells[draggedCell], hit);
@@ -89,7 +91,8 @@ internal sealed partial class SimulatedBoard
     /// <summary>True if the player may swap these two pieces, because this makes a match or combines special pieces.</summary>
     public bool CanSwap(int firstCell, int secondCell)
     {
-        if (Pieces[firstCell] == PieceKind.None || Pieces[secondCell] == PieceKind.None || !CanPieceLeave[firstCell] || !CanPieceLeave[secondCell] || !CanPieceEnter[firstCell] || !CanPieceEnter[secondCell]) return false;
+        if (Pieces[firstCell] == PieceKind.None || Pieces[secondCell] == PieceKind.None || !CanPieceLeave[firstCell] || !CanPieceLeave[secondCell]
+            || !CanPieceEnter[firstCell] || !CanPieceEnter[secondCell]) return false;
         if (IsSpecialPair(firstCell, secondCell)) return true;
         if (PieceColours[firstCell] == PieceColours[secondCell]) return false;
         ExchangePieces(firstCell, secondCell);

@@ -27,7 +27,8 @@ internal sealed partial class SimulatedBoard
         Goals.RemainingCounts.Sum(),
         BoardObjects.Sum(static boardObject => boardObject.State.Progress + boardObject.Cells[0]),
         Layout.CellIndexes.Sum(cell => Pieces[cell] is PieceKind.Cherry or PieceKind.Pistachio or PieceKind.Bird ? Layout.UpstreamCells[cell].Length : 0),
-        Layout.CellIndexes.Sum(cell => layerCounts[cell] - CountLayers(cell, SquareTypes.JellyBlock) + (Pieces[cell] == PieceKind.Liquorice ? 1 : 0)) - chocolateCells.Count,
+        Layout.CellIndexes.Sum(cell => layerCounts[cell] - CountLayers(cell, SquareTypes.JellyBlock) + (Pieces[cell] == PieceKind.Liquorice ? 1 : 0))
+            - chocolateCells.Count,
         chocolateCells.Count,
         Layout.CellIndexes.Count(cell => IsSpecialPiece(Pieces[cell]) && Goals.IsNeededForGoal(Pieces[cell], PieceColours[cell])));
 
@@ -82,7 +83,8 @@ internal sealed partial class SimulatedBoard
     private int CountPossibleMovesFrom(int cell)
     {
         if (Pieces[cell] == PieceKind.None) return 0;
-        return (Layout.IsSideOpenByCell[cell][1] && CanSwap(cell, cell + 1) ? 1 : 0) + (Layout.IsSideOpenByCell[cell][3] && CanSwap(cell, cell + Layout.RowStride) ? 1 : 0);
+        return (Layout.IsSideOpenByCell[cell][1] && CanSwap(cell, cell + 1) ? 1 : 0)
+            + (Layout.IsSideOpenByCell[cell][3] && CanSwap(cell, cell + Layout.RowStride) ? 1 : 0);
     }
 
     /// <summary>Gives all pieces new colours, so that a move is possible. Returns false if this fails after many attempts.</summary>

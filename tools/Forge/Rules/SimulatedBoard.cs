@@ -93,7 +93,8 @@ internal sealed partial class SimulatedBoard
     {
         foreach (var cell in Layout.CellIndexes) AddPresetLayers(cell, Layout.GetCellData(cell));
         foreach (var cell in Layout.CellIndexes) UpdateCellAccess(cell);
-        foreach (var placement in Layout.SourceBoard.mechanics.OrderBy(static mechanic => mechanic.definition!.mode == MechanicMode.CoverGrid ? mechanic.coverLayer : 0))
+        foreach (var placement in Layout.SourceBoard.mechanics.OrderBy(
+            static mechanic => mechanic.definition!.mode == MechanicMode.CoverGrid ? mechanic.coverLayer : 0))
         {
             if (placement.definition!.mode == MechanicMode.FallingBird) Pieces[Layout.GetCellIndex((placement.column, placement.row))] = PieceKind.Bird;
             else BoardObjects.Add(new SimulatedBoardObject(this, placement, level.colorLimit));
@@ -146,7 +147,9 @@ internal sealed partial class SimulatedBoard
         var firstLayerIndex = cell * MaxLayers;
         if (atBottom)
         {
-            for (var i = layerCounts[cell]; i > 0; i--) (layers[firstLayerIndex + i], layerAnchorCells[firstLayerIndex + i]) = (layers[firstLayerIndex + i - 1], layerAnchorCells[firstLayerIndex + i - 1]);
+            for (var i = layerCounts[cell]; i > 0; i--)
+                (layers[firstLayerIndex + i],
+                    layerAnchorCells[firstLayerIndex + i]) = (layers[firstLayerIndex + i - 1], layerAnchorCells[firstLayerIndex + i - 1]);
             (layers[firstLayerIndex], layerAnchorCells[firstLayerIndex]) = (kind, anchorCell);
         }
         else (layers[firstLayerIndex + layerCounts[cell]], layerAnchorCells[firstLayerIndex + layerCounts[cell]]) = (kind, anchorCell);
@@ -213,11 +216,13 @@ internal sealed partial class SimulatedBoard
     }
 
     /// <summary>True if no piece can ever be in this cell: it doesn't belong to the board, or has a chocolate pot, which can't be destroyed.</summary>
-    public bool IsHole(int cell) => !Layout.IsCell[cell] || (layerCounts[cell] > 0 && GetTopLayer(cell) == SquareTypes.ChocoSpread && TopObjectByCell[cell] == null);
+    public bool IsHole(int cell) =>
+        !Layout.IsCell[cell] || (layerCounts[cell] > 0 && GetTopLayer(cell) == SquareTypes.ChocoSpread && TopObjectByCell[cell] == null);
 
     // ---- pieces
 
-    public static bool CanBeMatched(PieceKind piece) => piece is PieceKind.Plain or PieceKind.Bear or PieceKind.Wrapped or PieceKind.VerticalStriped or PieceKind.HorizontalStriped or PieceKind.TimeBomb;
+    public static bool CanBeMatched(PieceKind piece) =>
+        piece is PieceKind.Plain or PieceKind.Bear or PieceKind.Wrapped or PieceKind.VerticalStriped or PieceKind.HorizontalStriped or PieceKind.TimeBomb;
     public static bool IsSpecialPiece(PieceKind piece) => piece is >= PieceKind.ColourBomb and <= PieceKind.HorizontalStriped;
     public static bool IsStripedPiece(PieceKind piece) => piece is PieceKind.VerticalStriped or PieceKind.HorizontalStriped;
     private static bool IsDestructible(PieceKind piece) => piece is not (PieceKind.None or PieceKind.Cherry or PieceKind.Pistachio or PieceKind.Bird);

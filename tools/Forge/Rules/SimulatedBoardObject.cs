@@ -44,7 +44,8 @@ internal sealed class SimulatedBoardObject
 
     public static void UnlockFirstLanterns(List<SimulatedBoardObject> objects)
     {
-        foreach (var lanterns in objects.Where(static boardObject => boardObject.Definition.mode == MechanicMode.RelayLantern).GroupBy(static boardObject => boardObject.Definition))
+        foreach (var lanterns in objects.Where(static boardObject => boardObject.Definition.mode == MechanicMode.RelayLantern)
+            .GroupBy(static boardObject => boardObject.Definition))
             lanterns.MinBy(static lantern => lantern.LanternOrder)!.State.UnlockRelay(default);
     }
 
@@ -61,7 +62,8 @@ internal sealed class SimulatedBoardObject
     private bool IsProtectedFromHits => isMovingDown || (!IsCover && Array.Exists(cells, cell => board.TopObjectByCell[cell] is { IsCover: true }));
 
     public bool CanBeHitByBear(int cell) =>
-        !IsProtectedFromHits && State.CanAccept(MechanicHitKind.PowerUp, -1, isAdjacent: false) && !State.IsShieldedInMove(board.MoveNumber) && OccupiesCell(cell);
+        !IsProtectedFromHits && State.CanAccept(MechanicHitKind.PowerUp, -1, isAdjacent: false) && !State.IsShieldedInMove(board.MoveNumber)
+            && OccupiesCell(cell);
 
     /// <summary>True if the object still has a part in this cell, and nothing covers it.</summary>
     public bool OccupiesCell(int cell) =>
@@ -71,7 +73,8 @@ internal sealed class SimulatedBoardObject
     public bool WouldHitHelpGoal(int cell)
     {
         if (board.Goals.IsNeededForGoal(goalId)) return true;
-        return IsCover && coveredObjects[Array.IndexOf(cells, cell)] is { } coveredObject && !coveredObject.State.IsComplete && coveredObject.WouldHitHelpGoal(cell);
+        return IsCover && coveredObjects[Array.IndexOf(cells, cell)] is { } coveredObject && !coveredObject.State.IsComplete
+            && coveredObject.WouldHitHelpGoal(cell);
     }
 
     /// <summary>True if a match of this colour beside the object would hit it.</summary>
@@ -182,7 +185,8 @@ internal sealed class SimulatedBoardObject
         {
             foreach (var offset in board.Layout.NeighbourIndexOffsets)
             {
-                if (board.TopObjectByCell[cluster[i].cells[0] + offset] is not { } neighbour || cluster.Contains(neighbour) || neighbour.IsProtectedFromHits) continue;
+                if (board.TopObjectByCell[cluster[i].cells[0] + offset] is not { } neighbour || cluster.Contains(neighbour) || neighbour.IsProtectedFromHits)
+                    continue;
                 if (neighbour.uncoveringHitId == hit.EventId || neighbour.Definition != Definition) continue;
                 if (neighbour.State.CanCompleteLinkedCluster(hit)) cluster.Add(neighbour);
             }
@@ -225,7 +229,8 @@ internal sealed class SimulatedBoardObject
     private bool CanMoveDownFrom(int cell)
     {
         var cellBelow = cell + board.Layout.RowStride;
-        return board.Layout.NextCellInStream[cell] == cellBelow && board.TopObjectByCell[cellBelow] == null && board.Pieces[cellBelow] == PieceKind.None && board.CanPieceEnter[cellBelow];
+        return board.Layout.NextCellInStream[cell] == cellBelow && board.TopObjectByCell[cellBelow] == null && board.Pieces[cellBelow] == PieceKind.None
+            && board.CanPieceEnter[cellBelow];
     }
 
     // The next two methods are for boards that are copied from the real game. On such a board, objects may already have lost some of their cells, and giants

@@ -9,15 +9,20 @@ namespace Tarnvik.Forge;
 /// needs them or not. Chocolate and jelly don't count.</param>
 /// <param name="RemainingChocolateCount">The number of cells with chocolate. It is a separate number, because chocolate grows by itself.</param>
 /// <param name="NeededSpecialPieceCount">The number of special pieces on the board that will count for a goal when the player sets them off.</param>
-internal readonly record struct SimulatedBoardProgress(int RemainingGoalCount, int ObjectStateChecksum, int FruitFallDistance, int RemainingObstacleCount, int RemainingChocolateCount, int NeededSpecialPieceCount)
+internal readonly record struct SimulatedBoardProgress(
+    int RemainingGoalCount, int ObjectStateChecksum, int FruitFallDistance, int RemainingObstacleCount, int RemainingChocolateCount,
+    int NeededSpecialPieceCount)
 {
     /// <summary>True if there was no progress towards any goal since the earlier state.</summary>
-    public bool HasNoGoalProgressSince(SimulatedBoardProgress earlier) => RemainingGoalCount >= earlier.RemainingGoalCount && (ObjectStateChecksum, FruitFallDistance) == (earlier.ObjectStateChecksum, earlier.FruitFallDistance);
+    public bool HasNoGoalProgressSince(SimulatedBoardProgress earlier) =>
+        RemainingGoalCount >= earlier.RemainingGoalCount
+            && (ObjectStateChecksum, FruitFallDistance) == (earlier.ObjectStateChecksum, earlier.FruitFallDistance);
 
     /// <summary>
     /// True if nothing useful has happened since the earlier state: no progress towards a goal, no hit on an obstacle, and no new special piece that a goal
     /// needs.
     /// </summary>
     public bool HasNoProgressSince(SimulatedBoardProgress earlier) =>
-        HasNoGoalProgressSince(earlier) && RemainingObstacleCount >= earlier.RemainingObstacleCount && RemainingChocolateCount >= earlier.RemainingChocolateCount && NeededSpecialPieceCount <= earlier.NeededSpecialPieceCount;
+        HasNoGoalProgressSince(earlier) && RemainingObstacleCount >= earlier.RemainingObstacleCount
+            && RemainingChocolateCount >= earlier.RemainingChocolateCount && NeededSpecialPieceCount <= earlier.NeededSpecialPieceCount;
 }

@@ -172,10 +172,12 @@ internal sealed class SimulatedGoals
     public PieceKind ChooseFruitIfNeeded(SimulatedBoard board)
     {
         if (level is { generateIngredientOnlyFromSpawner: true, SpawnerExits: true }) return PieceKind.Plain;
-        var openGoals = pieceGoals.FindAll(goal => goal.GoalName is "Cherries" or "Pistachios" && goal.Remaining > CountFruitOnBoard(board, goal) + CountPresetFruitOnLaterBoards(goal));
+        var openGoals = pieceGoals.FindAll(
+            goal => goal.GoalName is "Cherries" or "Pistachios" && goal.Remaining > CountFruitOnBoard(board, goal) + CountPresetFruitOnLaterBoards(goal));
         if (openGoals.Count == 0) return PieceKind.Plain;
         var chosenGoal = board.Random.PickItem(openGoals);
-        if (board.Random.NextInRange(0, Math.Max(0, level.limit - board.MoveNumber) / 3) != 0 || CountFruitOnBoard(board, chosenGoal) >= MaxFruitOfOneGoalOnBoard) return PieceKind.Plain;
+        if (board.Random.NextInRange(0, Math.Max(0, level.limit - board.MoveNumber) / 3) != 0
+            || CountFruitOnBoard(board, chosenGoal) >= MaxFruitOfOneGoalOnBoard) return PieceKind.Plain;
         return GetFruitPieceKind(chosenGoal);
     }
 
@@ -186,7 +188,9 @@ internal sealed class SimulatedGoals
         var possibleGoals = pieceGoals.FindAll(goal => goal.GoalName == "Cherries" && allowsCherries || goal.GoalName == "Pistachios" && allowsPistachios);
         if (possibleGoals.Count == 0) return PieceKind.Plain;
         var chosenGoal = board.Random.PickItem(possibleGoals);
-        return chosenGoal.Remaining > CountFruitOnBoard(board, chosenGoal) + CountPresetFruitOnLaterBoards(chosenGoal) ? GetFruitPieceKind(chosenGoal) : PieceKind.Plain;
+        return chosenGoal.Remaining > CountFruitOnBoard(board, chosenGoal) + CountPresetFruitOnLaterBoards(chosenGoal)
+            ? GetFruitPieceKind(chosenGoal)
+            : PieceKind.Plain;
     }
 
     private static PieceKind GetFruitPieceKind(PieceGoal goal) => goal.GoalName == "Cherries" ? PieceKind.Cherry : PieceKind.Pistachio;
@@ -202,13 +206,16 @@ internal sealed class SimulatedGoals
         var (piece, count) = (GetFruitPieceKind(goal), 0);
         foreach (var cell in board.Layout.CellIndexes)
         {
-            if (board.Pieces[cell] == piece || (board.TopObjectByCell[cell] is { IsCover: true } && IsPresetFruit(board.Layout.GetCellData(cell), goal))) count++;
+            if (board.Pieces[cell] == piece || (board.TopObjectByCell[cell] is { IsCover: true } && IsPresetFruit(board.Layout.GetCellData(cell), goal)))
+                count++;
         }
         return count;
     }
 
     /// <summary>What is left of each goal, always in the same order.</summary>
-    public int[] RemainingCounts => [.. pieceGoals.Select(static goal => goal.Remaining), .. RemainingCountsByBoard.Select(static remaining => remaining.Sum()), CellCountWithoutJelly + CellCountWithoutJellyOnLaterBoards];
+    public int[] RemainingCounts => [
+        .. pieceGoals.Select(static goal => goal.Remaining), .. RemainingCountsByBoard.Select(static remaining => remaining.Sum()),
+        CellCountWithoutJelly + CellCountWithoutJellyOnLaterBoards];
 
     /// <summary>For each goal to destroy layers or objects, how many are left on each board.</summary>
     private IEnumerable<int[]> RemainingCountsByBoard => remainingLayersByKind.Values.Concat(remainingObjectsByGoalId.Values);
@@ -242,6 +249,7 @@ internal sealed class SimulatedGoals
     {
         int[] goalPieceCells = [.. board.Layout.CellIndexes.Where(cell => DoesPieceCountForGoal(goal.GoalName, board.Pieces[cell], board.PieceColours[cell]))];
         return goalPieceCells.Length == 0
-            || (goalPieceCells.Length < MatchFinder.MinLineLength && goalPieceCells.All(cell => board.Pieces[cell] == PieceKind.Plain) && !board.Pieces.Any(SimulatedBoard.IsSpecialPiece));
+            || (goalPieceCells.Length < MatchFinder.MinLineLength && goalPieceCells.All(cell => board.Pieces[cell] == PieceKind.Plain)
+                && !board.Pieces.Any(SimulatedBoard.IsSpecialPiece));
     }
 }

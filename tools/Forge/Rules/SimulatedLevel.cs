@@ -51,7 +51,8 @@ internal sealed class SimulatedLevel
         var cellsWithoutJelly = 0;
         foreach (var cell in board.Layout.CellIndexes)
         {
-            if (board.GetTopLayer(cell) != SquareTypes.UndestrBlock && (board.TopObjectByCell[cell] != null || !board.HasLayer(cell, SquareTypes.JellyBlock))) cellsWithoutJelly++;
+            if (board.GetTopLayer(cell) != SquareTypes.UndestrBlock && (board.TopObjectByCell[cell] != null || !board.HasLayer(cell, SquareTypes.JellyBlock)))
+                cellsWithoutJelly++;
         }
         Goals.CellCountWithoutJelly = cellsWithoutJelly;
     }

@@ -20,7 +20,8 @@ internal sealed class SimulatedMatchPatterns
             {
                 if (!pattern.TryFindIn([.. cells], [])) continue;
                 int[] cellOffsets = [.. cells.Select(cell => cell.Y * rowStride + cell.X)];
-                if (!patterns.Exists(shape => shape.EarnedSpecialType == pattern.EarnedSpecialType && shape.CellOffsets.SequenceEqual(cellOffsets))) patterns.Add(new MatchPattern(pattern.EarnedSpecialType, cellOffsets));
+                if (!patterns.Exists(shape => shape.EarnedSpecialType == pattern.EarnedSpecialType && shape.CellOffsets.SequenceEqual(cellOffsets)))
+                    patterns.Add(new MatchPattern(pattern.EarnedSpecialType, cellOffsets));
             }
         }
         AllPatterns = [.. patterns];

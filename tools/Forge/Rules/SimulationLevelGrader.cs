@@ -22,7 +22,8 @@ internal sealed class SimulationLevelGrader() : LevelGrader(SimulatedPlayer.Typi
         var (record, seconds) = (new GameRecord(), 0f);
         game.ShuffleIfNoMove();
         record.SetInitialGoals(game.Goals);
-        while (!game.IsLost && (exactMoveCount > 0 ? game.MoveCount < exactMoveCount : game.MoveCount < MaxMovesPerGame && !game.IsWon) && player.ChooseMove(game.Board) is { } move)
+        while (!game.IsLost && (exactMoveCount > 0 ? game.MoveCount < exactMoveCount : game.MoveCount < MaxMovesPerGame && !game.IsWon)
+            && player.ChooseMove(game.Board) is { } move)
         {
             // Keep the highest value so far. If the player gains seconds later, they don't help, because the level is lost as soon as its time has run out.
             seconds = Math.Max(seconds, (game.MoveCount + 1) * SlowPlayerSecondsPerMove - game.BonusSeconds);

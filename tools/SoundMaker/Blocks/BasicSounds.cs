@@ -44,7 +44,8 @@ internal static class BasicSounds
         foreach (var partial in partials.Where(partial => partial.FrequencyRatio * pitch.Hertz < MaxPartialHertz))
         {
             var sampleCount = Math.Min(1, partial.DurationRatio) * samples.Length;
-            var rotationPerSample = Complex.FromPolarCoordinates(Math.Exp(-8 / sampleCount), Math.Tau * partial.FrequencyRatio * pitch.Hertz / Sound.SampleRate);
+            var rotationPerSample = Complex.FromPolarCoordinates(
+                Math.Exp(-8 / sampleCount), Math.Tau * partial.FrequencyRatio * pitch.Hertz / Sound.SampleRate);
             Complex pointer = partial.Level;
             for (var i = 0; i < sampleCount; i++, pointer *= rotationPerSample)
                 samples[i] += (float)pointer.Imaginary;

@@ -12,7 +12,9 @@ internal static class LoudnessMeter
     public static double MeasureOverallLoudness(Sound[] channels)
     {
         double[] audibleBlocks = [.. MeasureLoudnessOverTime(channels).Where(loudness => loudness > SilenceLufs)];
-        return audibleBlocks.Length == 0 ? SilenceLufs : CalculateMeanLoudness(audibleBlocks.Where(loudness => loudness >= CalculateMeanLoudness(audibleBlocks) - 10));
+        return audibleBlocks.Length == 0
+            ? SilenceLufs
+            : CalculateMeanLoudness(audibleBlocks.Where(loudness => loudness >= CalculateMeanLoudness(audibleBlocks) - 10));
     }
 
     /// <summary>Returns the loudness at every tenth of a second. Each value is measured over 0.4 seconds.</summary>
@@ -25,7 +27,8 @@ internal static class LoudnessMeter
         return [.. Enumerable.Range(0, Math.Max(1, power.Length - 3)).Select(i => ToDecibels(power.Skip(i).Take(4).Sum() / blockSize))];
     }
 
-    private static double CalculateMeanLoudness(IEnumerable<double> blockLoudnesses) => ToDecibels(blockLoudnesses.Average(loudness => Math.Pow(10, (loudness + 0.691) / 10)));
+    private static double CalculateMeanLoudness(IEnumerable<double> blockLoudnesses) =>
+        ToDecibels(blockLoudnesses.Average(loudness => Math.Pow(10, (loudness + 0.691) / 10)));
 
     private static double ToDecibels(double power) => 10 * Math.Log10(power + 1e-12) - 0.691;
 

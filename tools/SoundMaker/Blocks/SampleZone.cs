@@ -41,7 +41,8 @@ internal sealed class SampleZone
 
     public double Gain { get; }
 
-    private int this[SoundFontSetting setting, short defaultValue = 0] => ownSettings.GetValueOrDefault(setting, defaultValue) + layerSettings.GetValueOrDefault(setting);
+    private int this[SoundFontSetting setting, short defaultValue = 0] =>
+        ownSettings.GetValueOrDefault(setting, defaultValue) + layerSettings.GetValueOrDefault(setting);
 
     public bool CoversNote(int key, int strength) => new[] { ownSettings, layerSettings }.All(settings =>
         IsInRange(settings, SoundFontSetting.KeyRange, key) && IsInRange(settings, SoundFontSetting.VelocityRange, strength));

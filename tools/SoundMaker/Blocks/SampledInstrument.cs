@@ -45,8 +45,10 @@ internal sealed class SampledInstrument(int bank, int program, double gain)
             // The position is between two samples. Calculate the value there from a smooth curve through the four nearest samples.
             var sampleIndex = (int)(i * speed);
             var x = (float)(i * speed - sampleIndex);
-            float a = recordedSamples[sampleIndex], b = recordedSamples[sampleIndex + 1], c = recordedSamples[sampleIndex + 2], d = recordedSamples[sampleIndex + 3];
-            samples[i] = (b + 0.5f * x * (c - a + x * (2 * a - 5 * b + 4 * c - d + x * (3 * (b - c) + d - a)))) * (float)zone.GetEnvelopeLevel((double)i / Sound.SampleRate);
+            float a = recordedSamples[sampleIndex], b = recordedSamples[sampleIndex + 1], c = recordedSamples[sampleIndex + 2],
+                d = recordedSamples[sampleIndex + 3];
+            samples[i] = (b + 0.5f * x * (c - a + x * (2 * a - 5 * b + 4 * c - d + x * (3 * (b - c) + d - a))))
+                * (float)zone.GetEnvelopeLevel((double)i / Sound.SampleRate);
         }
         return zone.CutoffHertz < 10000 ? new Sound(samples).LowPass(zone.CutoffHertz) : new(samples);
     }

@@ -88,7 +88,8 @@ internal sealed class SoundFont
         {
             var settings = new Dictionary<SoundFontSetting, short>(shared);
             for (var i = ReadUInt16(bag); i < ReadUInt16(bag + 4); i++)
-                settings[(SoundFontSetting)ReadUInt16(chunkOffsetsByName[level + "gen"] + 4 * i)] = (short)ReadUInt16(chunkOffsetsByName[level + "gen"] + 4 * i + 2);
+                settings[(SoundFontSetting)ReadUInt16(chunkOffsetsByName[level + "gen"] + 4 * i)] = (short)ReadUInt16(
+                    chunkOffsetsByName[level + "gen"] + 4 * i + 2);
             if (settings.ContainsKey(requiredSetting))
                 yield return settings;
             else
@@ -103,7 +104,8 @@ internal sealed class SoundFont
         var samples = new float[vorbis.TotalSamples];
         for (int read, done = 0; (read = vorbis.ReadSamples(samples, done, samples.Length - done)) > 0;)
             done += read;
-        return new(samples, ReadInt32(header + 36), ReadInt32(header + 28), Math.Min(ReadInt32(header + 32), samples.Length), file[header + 40], (sbyte)file[header + 41]);
+        return new(samples, ReadInt32(header + 36), ReadInt32(header + 28), Math.Min(ReadInt32(header + 32), samples.Length), file[header + 40],
+            (sbyte)file[header + 41]);
     }
 
     private int ReadUInt16(int offset) => BinaryPrimitives.ReadUInt16LittleEndian(file.AsSpan(offset));

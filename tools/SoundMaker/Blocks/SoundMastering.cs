@@ -18,7 +18,8 @@ internal static class SoundMastering
         return channels;
     }
 
-    public static double MeasureLoudness(Sound[] channels, bool isLoop) => isLoop ? LoudnessMeter.MeasureOverallLoudness(channels) : LoudnessMeter.MeasurePeakLoudness(channels);
+    public static double MeasureLoudness(Sound[] channels, bool isLoop) =>
+        isLoop ? LoudnessMeter.MeasureOverallLoudness(channels) : LoudnessMeter.MeasurePeakLoudness(channels);
 
     /// <summary>Removes the silence before and after a sound, and fades its new ends.</summary>
     private static Sound TrimSilence(Sound sound)

@@ -32,7 +32,8 @@ internal sealed class Spectrum
     }
 
     private double SumPowerBetween(double minHertz, double maxHertz) =>
-        powerByFrequency[Math.Clamp(GetFrequencyIndex(minHertz), 0, powerByFrequency.Length)..Math.Clamp(GetFrequencyIndex(maxHertz) + 1, 0, powerByFrequency.Length)].Sum();
+        powerByFrequency[Math.Clamp(
+            GetFrequencyIndex(minHertz), 0, powerByFrequency.Length)..Math.Clamp(GetFrequencyIndex(maxHertz) + 1, 0, powerByFrequency.Length)].Sum();
 
     private static int GetFrequencyIndex(double hertz) => (int)Math.Round(hertz * TransformSize / Sound.SampleRate);
 

@@ -58,8 +58,10 @@ internal static class LevelMusic
             { Melody(Santur, text + rest + three, stepSeconds), 0.8, -0.3 },
             { Melody(Santur, rest + WriteChords(twoChords, "1 3 4 2 3 5 4 3", "1 3 4 2 3 4 - -") + rest, stepSeconds), 0.45, -0.4 },
             { SustainedMelody(PlayLowNey, rest + two + rest, stepSeconds), 0.75, 0.15 },
-            { SustainedMelody(Kamancheh, WriteChords(oneChords, "2 - - - - - - -") + rest + WriteChords(threeChords, "2 - - - - - - -"), stepSeconds), 0.12, 0.1 },
-            { Melody(Tanbur, WriteChords(oneChords, "1 - 3 2 - 3 4 -", "1 - 3 2 - 4 3 -") + rest + WriteChords(threeChords, "1 3 2 4 3 2 4 3"), stepSeconds), 0.5, 0.35 },
+            { SustainedMelody(Kamancheh, WriteChords(oneChords, "2 - - - - - - -") + rest + WriteChords(threeChords, "2 - - - - - - -"), stepSeconds), 0.12,
+                0.1 },
+            { Melody(Tanbur, WriteChords(oneChords, "1 - 3 2 - 3 4 -", "1 - 3 2 - 4 3 -") + rest + WriteChords(threeChords, "1 3 2 4 3 2 4 3"), stepSeconds),
+                0.5, 0.35 },
             { SustainedMelody(Oud, WriteChords(chords, "0 - - 0 - - 0 -", "0 - - 0 - - 1 -"), stepSeconds), 0.4, 0 },
             { SustainedMelody(Bass, WriteChords(chords, "0 - - - - - 0 -", "0 - - - - - 1 -"), stepSeconds), 0.45, 0 },
             { Melody(StringPad, WriteChords(chords, "35 - - - - - - -"), stepSeconds), 0.14, 0 },
@@ -86,7 +88,8 @@ internal static class LevelMusic
         return new StereoMix
         {
             { Melody(Santur, rise + turn + rest + rest + turn, stepSeconds, beat: 7), 0.8, -0.25 },
-            { Melody(Santur, WriteFillNotes(rise + turn, riseChords + turnChords) + rest + WriteFillNotes(rise + turn, riseChords + turnChords), stepSeconds, beat: 7), 0.36, -0.4 },
+            { Melody(Santur, WriteFillNotes(rise + turn, riseChords + turnChords) + rest + WriteFillNotes(rise + turn, riseChords + turnChords), stepSeconds,
+                beat: 7), 0.36, -0.4 },
             { Melody(Tanbur, rest + WriteChords(turnChords, "- - - 23 - 23 -") + WriteChords(gardenChords, "1 - 3 2 - 4 -") + rise
                 + WriteChords(turnChords, "- - - 23 - 23 -"), stepSeconds, beat: 7), 0.55, 0.35 },
             { SustainedMelody(PlayLowNey, rest + rest + garden + rest + rest, stepSeconds), 0.75, 0.15 },
@@ -118,7 +121,8 @@ internal static class LevelMusic
         return new StereoMix
         {
             { Melody(Santur, dance + turn + rest + rest + dance + answer + turn, stepSeconds, beat: 3), 0.85, -0.25 },
-            { Melody(Santur, rest + rest + rest + WriteChords(turnChords, "1 3 4 5 4 3", "1 3 5 4 3 -") + rest + rest + rest, stepSeconds, beat: 3), 0.4, -0.4 },
+            { Melody(Santur, rest + rest + rest + WriteChords(turnChords, "1 3 4 5 4 3", "1 3 5 4 3 -") + rest + rest + rest, stepSeconds, beat: 3), 0.4,
+                -0.4 },
             { Melody(Tanbur, rest + rest + answer + rest + dance + rest + rest, stepSeconds, beat: 3), 0.7, 0.3 },
             { Melody(Tanbur, WriteChords(chords, "- - 12 - 12 -", "- - 23 - 23 4"), stepSeconds, beat: 3), 0.35, 0.45 },
             { SustainedMelody(Ney, rest + rest + rest + garden + rest + rest + rest, stepSeconds), 0.5, 0.15 },
@@ -127,7 +131,8 @@ internal static class LevelMusic
             { DrumRhythm(WriteDrums(3, "T - k t k k", "T - k t k -", "t - k t - c") + WriteDrums(1, "t - c t c k", "t - - c - -", "- - c - c -")
                 + WriteDrums(3, "T k k t k k", "T - k t k c", "T - k t k -"), stepSeconds, beat: 3), 0.6, 0.1 },
             { DrumRhythm(WriteDrums(7, "- - j - j j", "- - j - - j"), stepSeconds), 0.7, -0.5 },
-            { DrumRhythm(WriteRests(6) + WriteDrums(1, "- - - p - p", "- - - p - -") + WriteRests(6) + WriteRests(6) + WriteDrums(3, "- - - p - p", "- - - p - -"), stepSeconds), 1, 0.4 },
+            { DrumRhythm(WriteRests(6) + WriteDrums(1, "- - - p - p", "- - - p - -") + WriteRests(6) + WriteRests(6)
+                + WriteDrums(3, "- - - p - p", "- - - p - -"), stepSeconds), 1, 0.4 },
         }.Render(0.25, 1.1);
     }
 

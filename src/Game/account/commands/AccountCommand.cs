@@ -91,7 +91,8 @@ public sealed class AccountCommand
     private string? FindFormatError()
     {
         if (fields.Length is not (MinFieldCount or FieldCountWithBoosters or FieldCountWithNewCode)) return "incomplete or invalid server record.";
-        if (!IsValidTextField(PlayerCode, MaxCodeBytes) || !IsValidTextField(GrantToken, MaxTokenBytes)) return "code or token too long, or with a separator in it.";
+        if (!IsValidTextField(PlayerCode, MaxCodeBytes) || !IsValidTextField(GrantToken, MaxTokenBytes))
+            return "code or token too long, or with a separator in it.";
         if (NewPlayerCode.Length == 0) return null;
         var isValid = HasGrantToken && Array.TrueForAll([PlayerCode, NewPlayerCode, GrantToken], UserCtrlAccountIdentity.IsValidCode);
         return isValid ? null : "invalid code_user change or missing command token/domain.";
@@ -120,7 +121,9 @@ public sealed class AccountCommand
         if (BoostersToGive.Any() && !HasGrantToken) return "an option grant needs a new purchaseTokenQev.";
         if (Level > MaxValue) return "level out of range.";
         if (Level > 0 && CupRound is < 0 or > MaxValue) return "cup out of range.";
-        return TenStepChallengeStep > MaxTenStepChallengeStep || TenStepChallengeStep > 0 && TenStepChallengeProgress is < 0 or > MaxValue ? "challenge step or value out of range." : null;
+        return TenStepChallengeStep > MaxTenStepChallengeStep || TenStepChallengeStep > 0 && TenStepChallengeProgress is < 0 or > MaxValue
+            ? "challenge step or value out of range."
+            : null;
     }
 }
 

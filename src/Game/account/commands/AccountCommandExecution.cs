@@ -39,7 +39,8 @@ public sealed class AccountCommandExecution(AccountCommand command)
     {
         get
         {
-            if (IsNewGrantToken && command.CoinsToGive > 0 && BalanceChange.CreateIncrease(Wallet.Coins.Key, command.CoinsToGive) == null) return "coin balance out of range.";
+            if (IsNewGrantToken && command.CoinsToGive > 0 && BalanceChange.CreateIncrease(Wallet.Coins.Key, command.CoinsToGive) == null)
+                return "coin balance out of range.";
             if (HasGivenBoosters) return null;
             return command.BoostersToGive
                 .Where(static booster => BalanceChange.CreateIncrease(booster.Kind.ToString(), booster.Amount) == null)
@@ -55,7 +56,8 @@ public sealed class AccountCommandExecution(AccountCommand command)
     /// Coins use it up, so a product in the same command isn't given.
     /// A command without a token gives nothing if the last gift also came without a token, because it may be the same command again.
     /// </summary>
-    private bool IsNewGrantToken => Store.GetText(LastGrantTokenKey, InitialGrantToken) != command.GrantToken && !(command.HasGrantToken && Store.HasKey(UsedGrantTokenKey));
+    private bool IsNewGrantToken =>
+        Store.GetText(LastGrantTokenKey, InitialGrantToken) != command.GrantToken && !(command.HasGrantToken && Store.HasKey(UsedGrantTokenKey));
 
     private string UsedGrantTokenKey => $"{LastGrantTokenKey}_{command.GrantToken}";
 
@@ -78,7 +80,8 @@ public sealed class AccountCommandExecution(AccountCommand command)
         if (command.TicketCount is { } tickets && TryRecordEffect(CommandEffects.PackOrTicket)) Store.Set(Chalesh_Ticket.TicketCountKey, tickets);
         if (command.PreviousSeasonStep is { } value && TryRecordEffect(CommandEffects.PackOrTicket)) Store.Set(PreviousSeasonStepKey, value);
         if (command.Level > 0 && TryRecordEffect(CommandEffects.LevelAndCup)) set_level_cup_server.set_level_and_cup(command.Level, command.CupRound);
-        if (command.TenStepChallengeStep > 0 && TryRecordEffect(CommandEffects.StepAndValue)) set_level_cup_server.set_chbig(command.TenStepChallengeStep, command.TenStepChallengeProgress);
+        if (command.TenStepChallengeStep > 0 && TryRecordEffect(CommandEffects.StepAndValue))
+            set_level_cup_server.set_chbig(command.TenStepChallengeStep, command.TenStepChallengeProgress);
         if (TryRecordEffect(CommandEffects.Lock)) Store.Set(AccountLockKey, command.LockState);
         Player.HasUnsentChanges = true;
 

@@ -12,7 +12,8 @@ namespace Tarnvik.Account;
 public static class AccountCommandJournal
 {
     /// <summary>What the command has done to the player's ID. The server reads these texts, so they must not change.</summary>
-    public const string PlayerCodeUnchangedStatus = "unchanged", PlayerCodeChangePendingStatus = "pending", PlayerCodeChangedStatus = "applied", PlayerCodeAlreadyChangedStatus = "noop", PlayerCodeChangeCancelledStatus = "cancelled";
+    public const string PlayerCodeUnchangedStatus = "unchanged", PlayerCodeChangePendingStatus = "pending", PlayerCodeChangedStatus = "applied",
+        PlayerCodeAlreadyChangedStatus = "noop", PlayerCodeChangeCancelledStatus = "cancelled";
 
     private const string AuditPrefix = "UserCtrlAudit_v2_", CompletedCommandKeyPrefix = "UserCtrlAuditDone_v2_";
 
@@ -52,7 +53,8 @@ public static class AccountCommandJournal
     public static string CaptureAuditState() => string.Join(',', AuditStateKeys.Select(static key => Store.GetInt(key)));
 
     /// <summary>Stores a command and what it has changed. If the same command was stored before, only adds the new changes.</summary>
-    public static void QueueAudit(string commandRecord, string serverUrl, string stateBefore, CommandEffects applied, CommandEffects alreadyApplied, bool isReadyToSend, string status)
+    public static void QueueAudit(
+        string commandRecord, string serverUrl, string stateBefore, CommandEffects applied, CommandEffects alreadyApplied, bool isReadyToSend, string status)
     {
         if (!HasPendingAudit)
         {

@@ -49,7 +49,9 @@ internal sealed class CustomerSupportNotices(Page page)
     {
         GiftLine[] lines = [.. product.Boosters.Select(kind => GiftLine.ForBooster(kind, product.AmountPerBooster))];
         var title = product.IsPack ? product.Name : "بستهٔ سکه";
-        return new GiftWindow(new("payan_activePackKharid_server_off", title, product.SpriteName, product.Coins, lines), "دریافت") { ActionsOnAccept = { accept } };
+        return new GiftWindow(new("payan_activePackKharid_server_off", title, product.SpriteName, product.Coins, lines),
+            "دریافت")
+        { ActionsOnAccept = { accept } };
     }
 
     private static IEnumerable<GiftLine> CreateGiftLines(AccountCommand command, CommandEffects appliedEffects)

@@ -58,7 +58,9 @@ public static class PlayerCodeChange
 
     /// <summary>Stores the command in the journal again, in case its entry was lost.</summary>
     private static void EnsureResumedChangeAudit(AccountCommand change) =>
-        AccountCommandJournal.QueueAudit(change.CanonicalRecord, ServerUrl, stateBefore: "", CommandEffects.None, CommandEffects.None, isReadyToSend: false, AccountCommandJournal.PlayerCodeChangePendingStatus);
+        AccountCommandJournal.QueueAudit(
+            change.CanonicalRecord, ServerUrl, stateBefore: "", CommandEffects.None, CommandEffects.None, isReadyToSend: false,
+            AccountCommandJournal.PlayerCodeChangePendingStatus);
 
     private static void ClearPendingCodeChange()
     {

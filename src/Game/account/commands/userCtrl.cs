@@ -29,7 +29,8 @@ public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeCh
         }
         ResumeCodeUserChange();
         ResumeAuditLogging();
-        if (!AccountCommandJournal.IsReadyToSend && !PlayerCodeChange.IsPending) set_userCtrl(AccountCommandJournal.CommandRecord, AccountCommandJournal.ServerUrl);
+        if (!AccountCommandJournal.IsReadyToSend && !PlayerCodeChange.IsPending)
+            set_userCtrl(AccountCommandJournal.CommandRecord, AccountCommandJournal.ServerUrl);
         OfferPendingPack();
     }
 
@@ -46,7 +47,8 @@ public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeCh
             LogCommandWarning(error);
             return;
         }
-        if (AccountCommandJournal.IsCommandCompleted(command.CanonicalRecord) || AccountCommandJournal.HasPendingAudit && AccountCommandJournal.CommandRecord != command.CanonicalRecord) return;
+        if (AccountCommandJournal.IsCommandCompleted(command.CanonicalRecord)
+            || AccountCommandJournal.HasPendingAudit && AccountCommandJournal.CommandRecord != command.CanonicalRecord) return;
         var execution = new AccountCommandExecution(command);
         error = command.PlayerCode.Length > 0 && command.PlayerCode == Player.Code ? execution.ValidationError : "the record is for another player.";
         if (error == null) Apply(command, execution, serverUrl);
@@ -88,7 +90,9 @@ public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeCh
             execution.Apply(earlierEffects: AccountCommandJournal.AppliedEffects);
             isPackDelivered = command.ShopProductIndex == null || AccountCommandExecution.PendingProductIndex == null;
             var status = changesPlayerCode ? AccountCommandJournal.PlayerCodeChangePendingStatus : AccountCommandJournal.PlayerCodeUnchangedStatus;
-            AccountCommandJournal.QueueAudit(command.CanonicalRecord, serverUrl, stateBefore, execution.NewlyAppliedEffects, execution.PreviouslyAppliedEffects, isPackDelivered && !changesPlayerCode, status);
+            AccountCommandJournal.QueueAudit(
+                command.CanonicalRecord, serverUrl, stateBefore, execution.NewlyAppliedEffects, execution.PreviouslyAppliedEffects,
+                isPackDelivered && !changesPlayerCode, status);
             if (changesPlayerCode) PlayerCodeChange.StorePendingChange(command.CanonicalRecord, serverUrl, isPackDelivered);
             supportNotices.ShowSupportGifts(command, execution.NewlyAppliedEffects);
             Store.Save();
@@ -99,7 +103,8 @@ public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeCh
         else OfferPendingPack();
     }
 
-    private void OfferPendingPack() => supportNotices.OfferFreeProduct(() => packDeliveryRunning ? null : AccountCommandExecution.PendingProductIndex, setPackOrCoin);
+    private void OfferPendingPack() =>
+        supportNotices.OfferFreeProduct(() => packDeliveryRunning ? null : AccountCommandExecution.PendingProductIndex, setPackOrCoin);
 
     /// <summary>Gives the player a free product. First opens the shop and shows the product there for a moment.</summary>
     private IEnumerator StartsetPackOrCoin(int pack)

@@ -37,7 +37,8 @@ public static partial class CreditPersian
 
     private static readonly FrozenDictionary<int, LetterForms> Forms = ((LetterForms[])
     [
-        .. dualJoiningLetters.Select(static letter => new LetterForms(letter.Letter, letter.Isolated, letter.Isolated + 1, letter.Isolated + 2, letter.Isolated + 3)),
+        .. dualJoiningLetters.Select(
+            static letter => new LetterForms(letter.Letter, letter.Isolated, letter.Isolated + 1, letter.Isolated + 2, letter.Isolated + 3)),
         .. rightJoiningLetters.Select(static letter => new LetterForms(letter.Letter, letter.Isolated, letter.Isolated + 1)),
         new(0x0649, 0xFEEF, 0xFEF0, 0xFBE8, 0xFBE9),
         new(0x0621, 0xFE80),

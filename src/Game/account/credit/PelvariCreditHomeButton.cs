@@ -114,7 +114,8 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
     private void FetchOrCache(float maxAgeSeconds)
     {
         if (isFetchingCredit || shownAccount is not { } account) return;
-        if (creditCache.Value.TryGetValue(account, out var cachedCredit) && Now - cachedCredit.checkedAt < maxAgeSeconds) ShowPercent(cachedCredit.percent, cachedCredit.error);
+        if (creditCache.Value.TryGetValue(account, out var cachedCredit) && Now - cachedCredit.checkedAt < maxAgeSeconds)
+            ShowPercent(cachedCredit.percent, cachedCredit.error);
         else if (ServerSettings.Current.secretKey2.Length == 0) ShowPercent(null, "signature_missing");
         else if (!ServerAddress.HasServer) ShowPercent(null, "invalid_gateway");
         else Fetch(account);

@@ -200,5 +200,6 @@ public sealed partial class PelvariCreditWindow
         AddBackToGrowthButton(page);
     }
 
-    private void AddBackToGrowthButton(PrizeCreditWindowPage page) => page.Button("BackGrowth", GreenButtonSpriteName, "بازگشت به افزایش اعتبار", FooterBox, ShowGrowth);
+    private void AddBackToGrowthButton(PrizeCreditWindowPage page) =>
+        page.Button("BackGrowth", GreenButtonSpriteName, "بازگشت به افزایش اعتبار", FooterBox, ShowGrowth);
 }

@@ -23,7 +23,9 @@ internal sealed class PrizeCreditWindowPage : Element
     public Image Card(PrizeCreditDesignRect box) => Pic("Card", PalePanelSpriteName, box);
 
     /// <summary>Adds a text that never changes. Use <see cref="AddChangingText"/> for texts that do.</summary>
-    public Label AddFixedText(string name, string text, PrizeCreditDesignRect box, float size, Color color, TextAlign align = TextAlign.Centre, string backgroundSpriteName = PalePanelSpriteName) =>
+    public Label AddFixedText(
+        string name, string text, PrizeCreditDesignRect box, float size, Color color, TextAlign align = TextAlign.Centre,
+        string backgroundSpriteName = PalePanelSpriteName) =>
         Element("Text", name, box, () =>
         {
             var label = CreateShapedLabel(name, size, color, backgroundSpriteName);
@@ -40,7 +42,8 @@ internal sealed class PrizeCreditWindowPage : Element
         return label;
     }
 
-    public void Button(string name, string spriteName, string text, PrizeCreditDesignRect box, Action click, float size = 27) => Element("Button", name, box, () =>
+    public void Button(string name, string spriteName, string text, PrizeCreditDesignRect box, Action click, float size = 27) =>
+        Element("Button", name, box, () =>
     {
         var label = StretchOverButton(CreateShapedLabel(name + "Label", size, spriteName == PalePanelSpriteName ? Brown : Color.White, spriteName));
         CreditText.Write(label, text);

@@ -6,7 +6,8 @@ namespace Tarnvik.Account;
 /// </summary>
 internal static class PrizeCreditWindowStyle
 {
-    public const string FrameSpriteName = "credit_frame_v2", HeaderSpriteName = "credit_header_v2", CrestSpriteName = "credit_growth_v2", CloseSpriteName = "a2_close";
+    public const string FrameSpriteName = "credit_frame_v2", HeaderSpriteName = "credit_header_v2", CrestSpriteName = "credit_growth_v2",
+        CloseSpriteName = "a2_close";
     public const string PalePanelSpriteName = "a1_groups_row", GreenButtonSpriteName = "a1_btn_green", SelectedTabSpriteName = "a4_btn_albaluii";
     public const string BarBackgroundSpriteName = "a3_bar_eftekhar_bg", BarFillSpriteName = "a3_bar_eftekhar_green";
 

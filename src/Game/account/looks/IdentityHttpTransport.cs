@@ -20,7 +20,8 @@ public sealed class IdentityHttpTransport(
         var request = new AppearanceSaveRequest(profile.confirmedKey, IdentityKey.CatalogVersion, (int)IdentitySlots.None, profile.revision, "");
         PostJson(Json.Write(request, AccountJsonContext.Default.AppearanceSaveRequest), headers, null, responseJson =>
         {
-            if (Json.Read(responseJson, AccountJsonContext.Default.AppearanceSaveResponse) is { identityRevision.Length: > 0, morvIdentityVisualKey: > 0 } response) onReceived(response);
+            if (Json.Read(responseJson, AccountJsonContext.Default.AppearanceSaveResponse)
+                is { identityRevision.Length: > 0, morvIdentityVisualKey: > 0 } response) onReceived(response);
         });
     }
 

@@ -11,7 +11,8 @@ public sealed class IdentityPicker : Window
     [
         new("avatarTab", "چهره", FirstOptionNumber: 1, OptionCountsByRow: [4, 4, 4], CellSize: (136, 154), static (look, id) => look with { avatar = id }),
         new("frameTab", "قاب", FirstOptionNumber: 0, OptionCountsByRow: [2, 3, 2], CellSize: (180, 154), static (look, id) => look with { frame = id }),
-        new("coverTab", "زمینه", FirstOptionNumber: 0, OptionCountsByRow: [2, 2], CellSize: (276, 228), static (look, id) => look with { cover = id }) { ShowsCovers = true },
+        new("coverTab", "زمینه", FirstOptionNumber: 0, OptionCountsByRow: [2, 2], CellSize: (276, 228),
+            static (look, id) => look with { cover = id }) { ShowsCovers = true },
     ];
 
     private readonly IdentityView preview = new("preview") { Anchor = Anchor.Stretch, Margin = new(7, 7, 7, 9), showCover = true };
@@ -120,7 +121,8 @@ public sealed class IdentityPicker : Window
     /// <param name="FirstOptionNumber">The number of the first option. Faces begin with 1, the others with 0.</param>
     /// <param name="OptionCountsByRow">The number of options in each row.</param>
     /// <param name="ReplacePart">Returns the given appearance with another option for this part.</param>
-    private sealed record AppearancePart(string Name, string TabText, int FirstOptionNumber, int[] OptionCountsByRow, Point CellSize, Func<IdentityLook, int, IdentityLook> ReplacePart)
+    private sealed record AppearancePart(
+        string Name, string TabText, int FirstOptionNumber, int[] OptionCountsByRow, Point CellSize, Func<IdentityLook, int, IdentityLook> ReplacePart)
     {
         public bool ShowsCovers { get; init; }
     }

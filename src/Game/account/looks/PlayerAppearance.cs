@@ -36,7 +36,8 @@ public sealed class PlayerAppearance : Component
     protected override void OnStart()
     {
         if (serverTransport == null) return;
-        ProfileController.BindProfile(Player.Code, Store.GetInt(AppearanceKey, IdentityKey.DefaultKey), isSelf: true, Store.GetText(AppearanceRevisionKey, InitialRevision));
+        ProfileController.BindProfile(
+            Player.Code, Store.GetInt(AppearanceKey, IdentityKey.DefaultKey), isSelf: true, Store.GetText(AppearanceRevisionKey, InitialRevision));
         ProfileController.onReloadRequired.Add(_ => ReloadFromServer());
         ProfileController.onSaved.Add(_ =>
         {

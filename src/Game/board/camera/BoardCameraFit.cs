@@ -50,7 +50,8 @@ public static class BoardCameraFit
 
         var sideMarginPixels = freeArea.Width * Math.Clamp(sideMargin, 0, MaxSideMarginRatio);
         var verticalGapPixels = freeArea.Width * Math.Clamp(verticalGap, 0, MaxVerticalGapRatio);
-        var inner = new Area(freeArea.X + sideMarginPixels, freeArea.Y + verticalGapPixels, freeArea.Width - 2 * sideMarginPixels, freeArea.Height - 2 * verticalGapPixels);
+        var inner = new Area(freeArea.X + sideMarginPixels, freeArea.Y + verticalGapPixels, freeArea.Width - 2 * sideMarginPixels,
+            freeArea.Height - 2 * verticalGapPixels);
         if (inner.Width < 1 || inner.Height < 1) return false;
 
         var size = MathF.Max(viewport.Width * worldWidth / (2 * aspect * inner.Width), viewport.Height * worldHeight / (2 * inner.Height));

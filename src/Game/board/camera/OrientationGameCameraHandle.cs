@@ -150,6 +150,7 @@ public sealed class OrientationGameCameraHandle : Component, IBoardCamera, ILate
     {
         camera.HalfHeight = float.Lerp(camera.HalfHeight, targetCameraView.Size, fraction);
         Object.WorldPosition = Vector2.Lerp(Object.WorldPosition, targetCameraView.Position, fraction);
-        hasCameraReachedTarget = MathF.Abs(camera.HalfHeight - targetCameraView.Size) < 1e-4f && Vector2.DistanceSquared(Object.WorldPosition, targetCameraView.Position) < 1e-8f;
+        hasCameraReachedTarget = MathF.Abs(camera.HalfHeight - targetCameraView.Size) < 1e-4f
+            && Vector2.DistanceSquared(Object.WorldPosition, targetCameraView.Position) < 1e-8f;
     }
 }

@@ -17,11 +17,13 @@ public static class BoardCellQueries
     /// Returns the pieces in the row of a cell, from the cell outwards: first to the right, then to the left. The cell's own piece is included twice.
     /// </summary>
     public static List<Item> GetRow(this LevelManager manager, Square square) =>
-        GetPiecesIn([.. manager.GetSquaresInLine(square.GridPosition, new GridPos(1, 0)), .. manager.GetSquaresInLine(square.GridPosition, new GridPos(-1, 0))]);
+        GetPiecesIn([.. manager.GetSquaresInLine(square.GridPosition, new GridPos(1, 0)),
+            .. manager.GetSquaresInLine(square.GridPosition, new GridPos(-1, 0))]);
 
     /// <summary>Returns the pieces in the column of a cell, from the cell outwards: first down, then up. The cell's own piece is included twice.</summary>
     public static List<Item> GetColumn(this LevelManager manager, Square square) =>
-        GetPiecesIn([.. manager.GetSquaresInLine(square.GridPosition, new GridPos(0, 1)), .. manager.GetSquaresInLine(square.GridPosition, new GridPos(0, -1))]);
+        GetPiecesIn([.. manager.GetSquaresInLine(square.GridPosition, new GridPos(0, 1)),
+            .. manager.GetSquaresInLine(square.GridPosition, new GridPos(0, -1))]);
 
     /// <summary>Returns the pieces of a whole column from top to bottom. Unlike the other overload, it never stops at an indestructible block.</summary>
     public static List<Item> GetColumn(this LevelManager manager, int col)

@@ -47,7 +47,8 @@ public static class BoardOutline
         {
             var previousEdge = edge;
             // Where two cells touch only at a corner, a right turn keeps their outlines separate, and a left turn joins them.
-            var next = edges.Where(candidate => candidate.From == previousEdge.To).MaxBy(candidate => CrossProduct(previousEdge.Direction, candidate.Direction) * (joinAtCorners ? 1 : -1));
+            var next = edges.Where(candidate => candidate.From == previousEdge.To)
+                .MaxBy(candidate => CrossProduct(previousEdge.Direction, candidate.Direction) * (joinAtCorners ? 1 : -1));
             edges.Remove(next);
             if (next.Direction != edge.Direction) corners.Add(next.From);
             edge = next;
@@ -95,7 +96,8 @@ public static class BoardOutline
                 var from = col;
                 while (col + 1 < cols && isCell(col + 1, row)) col++;
                 var width = col - from + 1;
-                var above = rectangles.FindIndex(rectangle => rectangle.From.X == from && rectangle.Size.X == width && rectangle.From.Y + rectangle.Size.Y == row);
+                var above = rectangles.FindIndex(
+                    rectangle => rectangle.From.X == from && rectangle.Size.X == width && rectangle.From.Y + rectangle.Size.Y == row);
                 if (above < 0) rectangles.Add(((from, row), (width, 1)));
                 else rectangles[above] = (rectangles[above].From, rectangles[above].Size + (0, 1));
             }

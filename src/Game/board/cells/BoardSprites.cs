@@ -68,7 +68,8 @@ internal static class BoardSprites
     /// <summary>Adds masks that hide new pieces until they are over a cell. New pieces start outside the board.</summary>
     public static void AddMasksForFallingPieces(FieldBoard board)
     {
-        foreach (var (from, size) in BoardOutline.SplitIntoRectangles((col, row) => IsVisibleCell(board, col, row), board.fieldData.maxCols, board.fieldData.maxRows))
+        foreach (var (from, size) in BoardOutline.SplitIntoRectangles(
+            (col, row) => IsVisibleCell(board, col, row), board.fieldData.maxCols, board.fieldData.maxRows))
         {
             var corner = board.firstSquarePosition + new Vector2((from.X - 0.5f) * board.squareWidth, (0.5f - from.Y) * board.squareHeight);
             var area = new SKRect(corner.X, corner.Y, corner.X + size.X * board.squareWidth, corner.Y - size.Y * board.squareHeight);

@@ -26,7 +26,8 @@ public partial class FieldBoard
     {
         var moveSearch = new PossibleMoveSearch();
         yield return RemoveInitialMatches();
-        for (var attempt = 0; attempt < MaxRecolourAttempts && moveSearch.Find(this) == null && TryRecolourRandomly(); attempt++) yield return RemoveInitialMatches();
+        for (var attempt = 0; attempt < MaxRecolourAttempts && moveSearch.Find(this) == null && TryRecolourRandomly(); attempt++)
+            yield return RemoveInitialMatches();
 
         foreach (var piece in GetItems()) piece.Hide(false);
         yield return new WaitWhileFall().Begin();
@@ -55,7 +56,8 @@ public partial class FieldBoard
         foreach (var match in matches)
         {
             var randomlyColoredPieces = match.items.FindAll(HasRandomColor);
-            if (match.items.Count > 0) World.Current.GameplayRandom.PickItem(randomlyColoredPieces.Count > 0 ? randomlyColoredPieces : match.items).GenColor(colorGenerator!);
+            if (match.items.Count > 0)
+                World.Current.GameplayRandom.PickItem(randomlyColoredPieces.Count > 0 ? randomlyColoredPieces : match.items).GenColor(colorGenerator!);
         }
     }
 

@@ -18,14 +18,17 @@ internal static class Ingredients
 
     /// <summary>Counts the goal's fruits on the boards that are played after this one, including covered fruits.</summary>
     public static int CountIngredientsOnLaterBoards(TargetCounter goal, FieldBoard board) =>
-        LevelManager.THIS.fieldBoards.SkipWhile(candidate => candidate != board).Skip(1).Sum(later => CountIngredientsOnBoard(later, goal) + CountCoveredIngredients(later, goal));
+        LevelManager.THIS.fieldBoards.SkipWhile(candidate => candidate != board).Skip(1)
+            .Sum(later => CountIngredientsOnBoard(later, goal) + CountCoveredIngredients(later, goal));
 
     /// <summary>
     /// True if the goal needs more fruits than the boards contain. Starts counting at the board that is being played, even while the pieces of a later board
     /// are being created.
     /// </summary>
     public static bool NeedsMoreIngredients(TargetCounter goal) =>
-        LevelManager.THIS.field is { } currentBoard && goal.count > CountIngredientsOnBoardAndInFlight(goal, currentBoard) + CountCoveredIngredients(currentBoard, goal) + CountIngredientsOnLaterBoards(goal, currentBoard);
+        LevelManager.THIS.field is { } currentBoard
+            && goal.count > CountIngredientsOnBoardAndInFlight(goal, currentBoard) + CountCoveredIngredients(currentBoard, goal)
+                + CountIngredientsOnLaterBoards(goal, currentBoard);
 
     private static int CountIngredientsOnBoard(FieldBoard board, TargetCounter goal)
     {

@@ -55,6 +55,7 @@ public static class MatchFreeColouring
     private static bool WouldMatch(int[] colorsByCell, int cols, int col, int row, int color)
     {
         bool HasSameColor(int left, int up) => col >= left && row >= up && colorsByCell[(row - up) * cols + col - left] == color;
-        return (HasSameColor(1, 0) && HasSameColor(2, 0)) || (HasSameColor(0, 1) && HasSameColor(0, 2)) || (HasSameColor(1, 0) && HasSameColor(0, 1) && HasSameColor(1, 1));
+        return (HasSameColor(1, 0) && HasSameColor(2, 0)) || (HasSameColor(0, 1) && HasSameColor(0, 2))
+            || (HasSameColor(1, 0) && HasSameColor(0, 1) && HasSameColor(1, 1));
     }
 }

@@ -37,7 +37,8 @@ public partial class Square
     /// </summary>
     public bool EnsureRefill68()
     {
-        if (IsWaitingForNewPiece || !isEnterPoint || !IsActive || LevelManager.THIS.NullIfDestroyed() is not { } manager || !NeedsNewPiece(manager)) return false;
+        if (IsWaitingForNewPiece || !isEnterPoint || !IsActive || LevelManager.THIS.NullIfDestroyed() is not { } manager || !NeedsNewPiece(manager))
+            return false;
         refillCoroutine!.StartRun();
         return true;
     }
@@ -108,7 +109,8 @@ public partial class Square
         var chosenGoal = World.Current.GameplayRandom.PickItem(goals);
         if (World.Current.GameplayRandom.NextInRange(0, level.limit / 3) != 0) return null;
         var pieceObject = ObjectPooler.Instance.GetPooledObject(chosenGoal.targetTemplate);
-        if (pieceObject?.Get<Item>() is not { } piece || Ingredients.CountIngredientsOnBoardAndInFlight(chosenGoal, field!) < piece.SpawnAmount) return pieceObject;
+        if (pieceObject?.Get<Item>() is not { } piece || Ingredients.CountIngredientsOnBoardAndInFlight(chosenGoal, field!) < piece.SpawnAmount)
+            return pieceObject;
         ObjectPooler.Instance.PutBack(pieceObject);
         return null;
     }

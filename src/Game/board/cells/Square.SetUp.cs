@@ -34,7 +34,8 @@ public partial class Square
         if (layerData.anotherSquare)
         {
             var anchor = field?.GetSquare(layerData.originalPos.X, layerData.originalPos.Y);
-            if (anchor?.subSquares.FindAll(layer => layer.type == layerData.squareType).ElementAtOrDefault(layerNumber) is { } sharedLayer) AddToLayerStack(sharedLayer);
+            if (anchor?.subSquares.FindAll(layer => layer.type == layerData.squareType).ElementAtOrDefault(layerNumber) is { } sharedLayer)
+                AddToLayerStack(sharedLayer);
             return;
         }
         var templates = CellLayerTemplates.GetTemplates(layerData.squareType);

@@ -133,7 +133,8 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
         }
 
         var lowerLayerRenderer = subSquares.Count > 1 ? subSquares[^2].mainRenderer : null;
-        if (pieceRenderer.OrderInLayer < topLayerRenderer.OrderInLayer && (lowerLayerRenderer == null || lowerLayerRenderer.OrderInLayer < pieceRenderer.OrderInLayer)) return;
+        if (pieceRenderer.OrderInLayer < topLayerRenderer.OrderInLayer
+            && (lowerLayerRenderer == null || lowerLayerRenderer.OrderInLayer < pieceRenderer.OrderInLayer)) return;
         var order = subSquares.Find(static layer => layer.aboveItem)!.mainRenderer?.OrderInLayer ?? topLayerRenderer.OrderInLayer;
         piece.GetTopItemInterface()?.SetOrder(order);
         foreach (var layer in subSquares)

@@ -93,7 +93,8 @@ internal static class BoardGridParser
     {
         if (symbol == '.') return true;
         if (symbol is >= '0' and <= '5') square.item = new ItemForEditor { Color = symbol - '0' };
-        else if (LevelFileFormat.PieceSymbols.TryGetValue(symbol, out var piece)) square.item = new ItemForEditor { ItemType = piece.Kind, Item = piece.TemplateName };
+        else if (LevelFileFormat.PieceSymbols.TryGetValue(symbol, out var piece))
+            square.item = new ItemForEditor { ItemType = piece.Kind, Item = piece.TemplateName };
         else return false;
         return true;
     }

@@ -70,7 +70,8 @@ internal static class CellDirectiveParser
         foreach (var (x, y) in Footprint(size))
         {
             var position = cell + (x, y);
-            if (!board.Contains(position) || !board[position].Exists) throw new FormatException($"the big block covers a cell that doesn't exist: {position.X},{position.Y}");
+            if (!board.Contains(position) || !board[position].Exists)
+                throw new FormatException($"the big block covers a cell that doesn't exist: {position.X},{position.Y}");
             // Insert the block above the empty bottom layer of each cell, but below the layers from the grids.
             board[position].blocks.Insert(1, new SquareTypeLayer
             {

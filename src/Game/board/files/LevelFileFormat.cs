@@ -67,7 +67,8 @@ public static class LevelFileFormat
         nameof(LevelData.levelNum), nameof(LevelData.fields), nameof(LevelData.limit), nameof(LevelData.limitType), nameof(LevelData.colorLimit),
         nameof(LevelData.star1), nameof(LevelData.star2), nameof(LevelData.star3), nameof(LevelData.targets), nameof(LevelData.TargetCounters));
 
-    internal static readonly PropertySerializer GoalPropertySerializer = PropertySerializer.CreateFor<TargetObject>(nameof(TargetObject.targetType), nameof(TargetObject.count));
+    internal static readonly PropertySerializer GoalPropertySerializer = PropertySerializer.CreateFor<TargetObject>(
+        nameof(TargetObject.targetType), nameof(TargetObject.count));
     internal static readonly PropertySerializer BoardPropertySerializer = PropertySerializer.CreateFor<FieldData>(
         nameof(FieldData.maxRows), nameof(FieldData.maxCols), nameof(FieldData.levelSquares), nameof(FieldData.mechanics));
 

@@ -106,7 +106,8 @@ internal static class LevelWriter
     private static char GetNextLayerSymbol(FieldData board, SquareBlocks square, int[] nextLayerIndexes)
     {
         ref var layerIndex = ref nextLayerIndexes[square.position.Y * board.maxCols + square.position.X];
-        if (layerIndex < 0 || layerIndex >= square.blocks.Count || square.blocks[layerIndex] != new SquareTypeLayer { squareType = square.blocks[layerIndex].squareType }) return '.';
+        if (layerIndex < 0 || layerIndex >= square.blocks.Count
+            || square.blocks[layerIndex] != new SquareTypeLayer { squareType = square.blocks[layerIndex].squareType }) return '.';
         var layer = square.blocks[layerIndex++];
         var symbol = LevelFileFormat.LayerSymbols.FirstOrDefault(pair => pair.Value == layer.squareType).Key;
         if (symbol == 0) return '.';
@@ -151,8 +152,10 @@ internal static class LevelWriter
             var cell = board.levelSquares[i];
             var cellFromGrids = boardFromGrids.levelSquares[i];
             cellFromGrids.separatorIndexes = cell.separatorIndexes;
-            if (!cell.blocks.SequenceEqual(cellFromGrids.blocks)) directives.AppendLine($"layers {FormatCell(cell.position)}{string.Concat(cell.blocks.Select(FormatLayer))}");
-            if (cell.item is { } item && LevelFileFormat.PiecePropertySerializer.FormatChanges(item, cellFromGrids.item ?? new ItemForEditor()) is var properties
+            if (!cell.blocks.SequenceEqual(cellFromGrids.blocks))
+                directives.AppendLine($"layers {FormatCell(cell.position)}{string.Concat(cell.blocks.Select(FormatLayer))}");
+            if (cell.item is { } item
+                && LevelFileFormat.PiecePropertySerializer.FormatChanges(item, cellFromGrids.item ?? new ItemForEditor()) is var properties
                 && (properties.Length > 0 || cellFromGrids.item == null))
                 directives.AppendLine($"piece {FormatCell(cell.position)}{properties}");
         }
@@ -164,7 +167,8 @@ internal static class LevelWriter
             var cell = board.levelSquares[i];
             var cellFromGrids = boardFromGrids.levelSquares[i];
             cellFromGrids.enterSquare = entryCells.Contains(cell.position);
-            if (LevelFileFormat.CellPropertySerializer.FormatChanges(cell, cellFromGrids) is { Length: > 0 } properties) directives.AppendLine($"cell {FormatCell(cell.position)}{properties}");
+            if (LevelFileFormat.CellPropertySerializer.FormatChanges(cell, cellFromGrids) is { Length: > 0 } properties)
+                directives.AppendLine($"cell {FormatCell(cell.position)}{properties}");
         }
     }
 

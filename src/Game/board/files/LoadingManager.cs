@@ -23,7 +23,8 @@ public static class LoadingManager
         MechanicValidation.ThrowIfInvalid(MechanicValidation.ValidateLevel(level));
 
         level.brenmarAssetLimit = level.limit;
-        if (resolveInitialMoves != null) (level.limit, level.brenmarConfigRevision) = resolveInitialMoves(levelNumber, level.limit, level.limitType == LIMIT.MOVES);
+        if (resolveInitialMoves != null)
+            (level.limit, level.brenmarConfigRevision) = resolveInitialMoves(levelNumber, level.limit, level.limitType == LIMIT.MOVES);
         level.brenmarConfiguredLimit = level.limit;
         // Levels that the player hasn't won yet keep their full number of moves.
         var isNewLevel = levelNumber > Player.HighestLevel && levelNumber < FirstOffMapLevel;
@@ -35,7 +36,8 @@ public static class LoadingManager
     /// <summary>Loads a level exactly as its file describes it, without checking it or preparing it for play.</summary>
     public static LevelData LoadlLevel(int levelNumber)
     {
-        var text = World.Current.Assets.FindText($"Levels/{LevelFileNamePrefix}{levelNumber}") ?? throw new InvalidLevelException($"Level {levelNumber} doesn't exist");
+        var text = World.Current.Assets.FindText($"Levels/{LevelFileNamePrefix}{levelNumber}")
+            ?? throw new InvalidLevelException($"Level {levelNumber} doesn't exist");
         var level = LevelFileFormat.Parse(text, levelNumber);
         foreach (var board in level.fields) board.ConvertToLayered();
         return level;

@@ -72,7 +72,8 @@ internal sealed class PropertySerializer
     private PropertySerializer(IEnumerable<TextProperty> textProperties) => this.textProperties = [.. textProperties];
 
     /// <param name="excludedProperties">The names of properties that are written to the file in another way.</param>
-    public static PropertySerializer CreateFor<[DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicProperties)] T>(params string[] excludedProperties) =>
+    public static PropertySerializer CreateFor<[DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicProperties)]
+    T>(params string[] excludedProperties) =>
         new(GetTextProperties(typeof(T).GetProperties(PublicInstanceFlags), "", excludedProperties));
 
     private static IEnumerable<TextProperty> GetTextProperties(PropertyInfo[] properties, string prefix, string[] excludedProperties)
@@ -86,7 +87,9 @@ internal sealed class PropertySerializer
                 foreach (var nestedProperty in GetTextProperties(typeof(IngredientSpawner).GetProperties(PublicInstanceFlags), name, []))
                 {
                     object GetNestedObject(object owner) => property.GetValue(owner)!;
-                    yield return new TextProperty(nestedProperty.Name, nestedProperty.Type, candidate => nestedProperty.Get(GetNestedObject(candidate)), (candidate, value) => nestedProperty.Set(GetNestedObject(candidate), value));
+                    yield return new TextProperty(
+                        nestedProperty.Name, nestedProperty.Type, candidate => nestedProperty.Get(GetNestedObject(candidate)),
+                        (candidate, value) => nestedProperty.Set(GetNestedObject(candidate), value));
                 }
                 continue;
             }
@@ -96,7 +99,8 @@ internal sealed class PropertySerializer
 
     /// <summary>Returns all properties that differ from those of <paramref name="defaults"/>, with a space before each.</summary>
     public string FormatChanges(object record, object defaults) =>
-        string.Concat(textProperties.Where(property => !AreEqual(property.Get(record), property.Get(defaults))).Select(property => " " + FormatChanges(property, property.Get(record))));
+        string.Concat(textProperties.Where(property => !AreEqual(property.Get(record), property.Get(defaults)))
+            .Select(property => " " + FormatChanges(property, property.Get(record))));
 
     private static bool AreEqual(object? a, object? b) =>
         a is Array list && b is Array other ? list.Cast<object>().SequenceEqual(other.Cast<object>()) : Equals(a, b);
@@ -107,7 +111,9 @@ internal sealed class PropertySerializer
     {
         null => "",
         bool isTrue => isTrue ? "yes" : "no",
-        Vector2 direction => directionNames.TryGetValue(direction, out var directionName) ? directionName : FormattableString.Invariant($"{direction.X},{direction.Y}"),
+        Vector2 direction => directionNames.TryGetValue(direction, out var directionName)
+            ? directionName
+            : FormattableString.Invariant($"{direction.X},{direction.Y}"),
         GridPos gridPosition => $"{gridPosition.X},{gridPosition.Y}",
         Color colour => FormattableString.Invariant($"{colour.R},{colour.G},{colour.B},{colour.A}"),
         string text => Quote(text),

@@ -65,7 +65,8 @@ public sealed class FlyToGoalEffects : Renderer, IUpdate
         var random = World.Current.EffectsRandom;
         flyingSprites.Add(new FlyingSprite
         {
-            Sprite = sprite, StartPosition = source.WorldPosition, Size = sprite.WorldSize * source.WorldScale, GoalWidget = goalWidget, CreationTime = now, StartTime = lastFlightStartTime,
+            Sprite = sprite, StartPosition = source.WorldPosition, Size = sprite.WorldSize * source.WorldScale, GoalWidget = goalWidget, CreationTime = now,
+            StartTime = lastFlightStartTime,
             Goal = goalWidget.subTargetContainer, CurveOffset = new Vector2(random.NextInRange(-1.6f, 1.6f), random.NextInRange(-0.7f, 0)),
         });
     }
@@ -103,7 +104,8 @@ public sealed class FlyToGoalEffects : Renderer, IUpdate
             // Start slowly with a curve, but leave the board quickly, because new pieces are falling there.
             var easedProgress = progress * (0.35f + 0.65f * progress);
             var goalPosition = MechanicTargetAnchor.Position(flyingSprite.GoalWidget, flyingSprite.StartPosition);
-            var position = TweenExtensions.GetBezierPoint(flyingSprite.StartPosition, flyingSprite.StartPosition + flyingSprite.CurveOffset, goalPosition, easedProgress);
+            var position = TweenExtensions.GetBezierPoint(
+                flyingSprite.StartPosition, flyingSprite.StartPosition + flyingSprite.CurveOffset, goalPosition, easedProgress);
             var halfSize = flyingSprite.Size * (float.Lerp(1, EndSpriteScale, MathF.Min(1, (float)(now - flyingSprite.CreationTime) / ShrinkSeconds)) / 2);
             painter.Transform = Matrix3x2.CreateTranslation(position) * originalTransform;
             painter.DrawSprite(flyingSprite.Sprite, new SKRect(-halfSize.X, halfSize.Y, halfSize.X, -halfSize.Y), Color.White);

@@ -53,7 +53,8 @@ public sealed partial class TargetCounter
     {
         foreach (var goalComponent in TargetComponent.EnabledComponents.ToArray())
         {
-            if (goalComponent.Get<Square>() is { } layer && HasGoalSprite(layer.mainRenderer) && layer.IsCleared()) OnCheckTarget(goalComponent.Object, layer.GetSprite());
+            if (goalComponent.Get<Square>() is { } layer && HasGoalSprite(layer.mainRenderer) && layer.IsCleared())
+                OnCheckTarget(goalComponent.Object, layer.GetSprite());
         }
     }
 

@@ -58,7 +58,8 @@ public sealed class TargetGUI : Component, IUpdate
     /// <summary>Returns the position of the goal with this icon on the screen. If there is no such goal, returns the position of the first goal.</summary>
     public static Vector2 GetTargetGUIPosition(string iconName)
     {
-        var widget = allWidgets.Value.FirstOrDefault(icon => icon.Object.IsActiveInHierarchy && icon.image?.Sprite?.Name == iconName) ?? allWidgets.Value.FirstOrDefault();
+        var widget = allWidgets.Value.FirstOrDefault(icon => icon.Object.IsActiveInHierarchy && icon.image?.Sprite?.Name == iconName)
+            ?? allWidgets.Value.FirstOrDefault();
         return widget == null ? Vector2.Zero : MechanicTargetAnchor.Position(widget, Vector2.Zero);
     }
 

@@ -24,7 +24,8 @@ public sealed class ThrivingBlock : Square
 
     private void GrowBlockAtTurnEnd()
     {
-        if (LevelManager.THIS.NullIfDestroyed() is not { } manager || field == null || field != manager.field || manager.ChocoSpawnerRegistry.thrivingBlockMachine) return;
+        if (LevelManager.THIS.NullIfDestroyed() is not { } manager || field == null || field != manager.field
+            || manager.ChocoSpawnerRegistry.thrivingBlockMachine) return;
         if (lastMoveID == manager.moveID || GrowingBlocks.IsBelowBoardObject(this)) return;
         lastMoveID = manager.moveID;
         var growingBlocks = field.GrowingBlocks;

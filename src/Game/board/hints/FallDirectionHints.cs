@@ -25,7 +25,8 @@ internal sealed class FallDirectionHints(LevelManager manager)
                 {
                     var isPlayed = false;
                     var timeoutTime = World.Current.Clock.GameTime + 1;
-                    if (PlayFallDirectionAnimation(group, () => isPlayed = true)) yield return Wait.Until(() => isPlayed || World.Current.Clock.GameTime > timeoutTime);
+                    if (PlayFallDirectionAnimation(group, () => isPlayed = true))
+                        yield return Wait.Until(() => isPlayed || World.Current.Clock.GameTime > timeoutTime);
                 }
             }
             yield return Wait.Seconds(1);

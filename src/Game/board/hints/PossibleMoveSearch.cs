@@ -111,7 +111,8 @@ public sealed class PossibleMoveSearch
         if (cell.Item == null) return null;
         foreach (var pattern in movePatterns)
         {
-            if (!HasColorAtOffset(board, cell, pattern.MovedPieceOffset, color) || !HaveColorAtOffsets(board, cell, pattern.MatchingPieceOffsets, color)) continue;
+            if (!HasColorAtOffset(board, cell, pattern.MovedPieceOffset, color) || !HaveColorAtOffsets(board, cell, pattern.MatchingPieceOffsets, color))
+                continue;
             var movedCell = GetSquareAtOffset(board, cell, pattern.MovedPieceOffset)!;
             if (!IsAllowedByTutorial(cell.Item, movedCell.Item!) || !CanSwapCells(cell, movedCell) || !WouldMakeMatch(board, cell, movedCell)) continue;
             return CreatePossibleMove(board, cell, movedCell, pattern.MatchingPieceOffsets);
@@ -137,7 +138,8 @@ public sealed class PossibleMoveSearch
 
     private PossibleMove GetOrCreatePossibleMove(Vector2 swipe)
     {
-        if (lastFoundMove.Swipe != swipe || !CollectionsMarshal.AsSpan(piecesOfMove).SequenceEqual(lastFoundMove.Pieces)) lastFoundMove = new PossibleMove([.. piecesOfMove], swipe);
+        if (lastFoundMove.Swipe != swipe || !CollectionsMarshal.AsSpan(piecesOfMove).SequenceEqual(lastFoundMove.Pieces))
+            lastFoundMove = new PossibleMove([.. piecesOfMove], swipe);
         return lastFoundMove;
     }
 
@@ -160,7 +162,8 @@ public sealed class PossibleMoveSearch
     private static Square? GetSquareAtOffset(FieldBoard board, Square cell, GridPos offset) => board.GetSquare(cell.col + offset.X, cell.row + offset.Y);
 
     private static bool CanSwapCells(Square cell, Square movedCell) =>
-        cell.CanGoOut() && cell.CanGoInto() && movedCell.CanGoOut() && movedCell.CanGoInto() && !movedCell.IsDirectionRestricted(GetSwipeDirection(movedCell, cell));
+        cell.CanGoOut() && cell.CanGoInto() && movedCell.CanGoOut() && movedCell.CanGoInto()
+            && !movedCell.IsDirectionRestricted(GetSwipeDirection(movedCell, cell));
 
     /// <summary>True if the swap really makes a match. The patterns ignore walls between the pieces, so boards with walls need this second check.</summary>
     private static bool WouldMakeMatch(FieldBoard board, Square cell, Square movedCell) =>

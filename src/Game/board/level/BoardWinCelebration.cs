@@ -92,7 +92,8 @@ internal static class BoardWinCelebration
     {
         // A colour bomb is destroyed over several frames, so it can still be on the board.
         if (specialPiece.destroying) return;
-        if (specialPiece.currentType == ItemsTypes.MULTICOLOR && board.GetRandomItems(1).FirstOrDefault() is { } partner) specialPiece.Check(specialPiece, partner);
+        if (specialPiece.currentType == ItemsTypes.MULTICOLOR && board.GetRandomItems(1).FirstOrDefault() is { } partner)
+            specialPiece.Check(specialPiece, partner);
         else specialPiece.DestroyItem();
     }
 }

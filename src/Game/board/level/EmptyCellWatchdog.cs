@@ -62,7 +62,10 @@ internal sealed class EmptyCellWatchdog(LevelManager manager)
 
     private void StartTrackingEmptyCell(int cellIndex)
     {
-        cellStates[cellIndex] = new EmptyCellState { IsWaitingForPiece = true, EmptySince = Now, NextRefillAttemptTime = Now + SettledBoardWatchdog.SecondsUntilSettled };
+        cellStates[cellIndex] = new EmptyCellState
+        {
+            IsWaitingForPiece = true, EmptySince = Now, NextRefillAttemptTime = Now + SettledBoardWatchdog.SecondsUntilSettled
+        };
         nextScanTime = Math.Min(nextScanTime, Now + SettledBoardWatchdog.SecondsUntilSettled);
     }
 
@@ -90,7 +93,8 @@ internal sealed class EmptyCellWatchdog(LevelManager manager)
         }
         foreach (ref var emptyCell in cellStates.AsSpan())
         {
-            if (emptyCell.IsWaitingForPiece && emptyCell.RefillAttemptCount < MaxRefillAttempts) nextScanTime = Math.Min(nextScanTime, emptyCell.NextRefillAttemptTime);
+            if (emptyCell.IsWaitingForPiece && emptyCell.RefillAttemptCount < MaxRefillAttempts)
+                nextScanTime = Math.Min(nextScanTime, emptyCell.NextRefillAttemptTime);
         }
     }
 
@@ -99,7 +103,8 @@ internal sealed class EmptyCellWatchdog(LevelManager manager)
         emptyCell.RefillAttemptCount++;
         emptyCell.NextRefillAttemptTime = emptyCell.RefillAttemptCount == MaxRefillAttempts
             ? double.PositiveInfinity
-            : Math.Max(Now + SettledBoardWatchdog.SecondsBetweenSamples, emptyCell.EmptySince + Math.Max(SettledBoardWatchdog.SecondsUntilSettled, emptyCell.RefillAttemptCount));
+            : Math.Max(Now + SettledBoardWatchdog.SecondsBetweenSamples,
+                emptyCell.EmptySince + Math.Max(SettledBoardWatchdog.SecondsUntilSettled, emptyCell.RefillAttemptCount));
     }
 
     /// <summary>

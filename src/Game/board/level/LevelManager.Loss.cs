@@ -10,7 +10,8 @@ public sealed partial class LevelManager
     public bool IsWon => GameStatus is GameState.PreWinAnimations or GameState.Win || IsWinPending;
 
     /// <summary>True if the player has begun a level of the map and hasn't won it yet. Leaving the level would then count as a loss.</summary>
-    public bool WouldLeavingCountAsLoss => !isLevelResultDecided && IsMapLevel && !IsWon && (moveID > 0 || GameStatus is GameState.PreFailed or GameState.BombFailed);
+    public bool WouldLeavingCountAsLoss =>
+        !isLevelResultDecided && IsMapLevel && !IsWon && (moveID > 0 || GameStatus is GameState.PreFailed or GameState.BombFailed);
 
     private bool IsWinPending => !isLevelResultDecided && IsMapLevel && GameStatus != GameState.Map && levelData?.IsCompleted() == true;
 

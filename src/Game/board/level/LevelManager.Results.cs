@@ -22,7 +22,8 @@ public sealed partial class LevelManager
     /// <summary>Checks whether the level is won or lost, or continues on its next board. Does nothing while anything on the board is still moving.</summary>
     public void CheckWinLose()
     {
-        if (!CanDecideLevelResult || isTurnEndPending || waitForIngredients || HasPendingBoardWork67() || CollectBottomTargets69() || HasPendingBoardWork67()) return;
+        if (!CanDecideLevelResult || isTurnEndPending || waitForIngredients || HasPendingBoardWork67() || CollectBottomTargets69() || HasPendingBoardWork67())
+            return;
         var level = levelData!;
         var board = this.field!;
         if (board.HasPieceWhere(IsFallingIngredient))

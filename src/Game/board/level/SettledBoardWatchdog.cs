@@ -127,7 +127,8 @@ internal sealed class SettledBoardWatchdog(LevelManager manager)
         if (cell.Item is not { } piece) return new CellSample(default, 0, ItemsTypes.NONE, 0, 0, cell.type);
         var positionInThousandths = piece.Object.WorldPosition * 1000;
         return new CellSample(
-            piece.CurrentHandle, piece.color, piece.currentType, (int)MathF.Round(positionInThousandths.X), (int)MathF.Round(positionInThousandths.Y), cell.type);
+            piece.CurrentHandle, piece.color, piece.currentType, (int)MathF.Round(positionInThousandths.X), (int)MathF.Round(positionInThousandths.Y),
+            cell.type);
     }
 
     private void ProcessSettledBoard()

@@ -63,7 +63,8 @@ public sealed class CombineManager
         if (combine.nextType == ItemsTypes.NONE) return;
         var manager = LevelManager.THIS;
         var newSpecialPiece = GetIfInMatch(manager.lastDraggedItem) ?? GetIfInMatch(manager.lastSwitchedItem);
-        if (newSpecialPiece == null && isBeingDestroyed && combine.items.FindAll(CanBecomeSpecial) is { Count: > 0 } candidates) newSpecialPiece = World.Current.GameplayRandom.PickItem(candidates);
+        if (newSpecialPiece == null && isBeingDestroyed && combine.items.FindAll(CanBecomeSpecial) is { Count: > 0 } candidates)
+            newSpecialPiece = World.Current.GameplayRandom.PickItem(candidates);
         if (newSpecialPiece != null) newSpecialPiece.NextType = combine.nextType;
 
         // The swap may already have destroyed one of its two pieces. The other one becomes the special piece then.

@@ -51,7 +51,8 @@ public sealed class MatchFinder
         while (TryFindMatchingLine()) AddMatchToCollector(ItemsTypes.NONE, collector);
     }
 
-    private static bool IsSameSpecialType(ItemsTypes wantedSpecialType, ItemsTypes earnedSpecialType) => wantedSpecialType == earnedSpecialType || wantedSpecialType.IsStriped() && earnedSpecialType.IsStriped();
+    private static bool IsSameSpecialType(ItemsTypes wantedSpecialType, ItemsTypes earnedSpecialType) =>
+        wantedSpecialType == earnedSpecialType || wantedSpecialType.IsStriped() && earnedSpecialType.IsStriped();
 
     private bool TryFindMatchingLine()
     {

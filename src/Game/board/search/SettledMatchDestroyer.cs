@@ -31,7 +31,8 @@ public static class SettledMatchDestroyer
                 GoalAndJellyEffects.SpreadJelly(match);
                 foreach (var matchedPiece in match.items)
                 {
-                    if (handledPieces.Add(matchedPiece) && matchedPiece is { IsActive: true, destroying: false, falling: false, square: not null }) hasChanged |= TryDestroyPiece(matchedPiece);
+                    if (handledPieces.Add(matchedPiece) && matchedPiece is { IsActive: true, destroying: false, falling: false, square: not null })
+                        hasChanged |= TryDestroyPiece(matchedPiece);
                 }
             }
         }

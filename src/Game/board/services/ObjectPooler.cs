@@ -85,7 +85,8 @@ public sealed class ObjectPooler : Component
         return null;
     }
 
-    private static bool IsUnusedObject(PooledObject pooledObject) => pooledObject.SceneObject.Exists() && !pooledObject.SceneObject.Active && !IsPieceOnBoard(pooledObject);
+    private static bool IsUnusedObject(PooledObject pooledObject) =>
+        pooledObject.SceneObject.Exists() && !pooledObject.SceneObject.Active && !IsPieceOnBoard(pooledObject);
 
     /// <summary>
     /// True if the piece still belongs to a cell of the board. Even an inactive piece can still belong to a cell, and must not be reused then.

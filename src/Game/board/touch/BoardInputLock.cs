@@ -27,7 +27,8 @@ internal sealed class BoardInputLock
     {
         get
         {
-            if (isLocked && lastLockOrUnlockTime > 0 && manager.GameStatus == GameState.Playing && Now - lastLockOrUnlockTime >= MaxLockSeconds) IsLocked = false;
+            if (isLocked && lastLockOrUnlockTime > 0 && manager.GameStatus == GameState.Playing && Now - lastLockOrUnlockTime >= MaxLockSeconds)
+                IsLocked = false;
             return isLocked;
         }
         set

@@ -43,7 +43,8 @@ public abstract class MoveToTargetAnimation : Component
     }
 
     /// <summary>The target's position in the coordinates of the object's parent.</summary>
-    protected Vector2 TargetPosition => Object.Position + Object.Parent!.WorldToLocal(endMotion.WorldPosition) - Object.Parent.WorldToLocal(Object.WorldPosition);
+    protected Vector2 TargetPosition =>
+        Object.Position + Object.Parent!.WorldToLocal(endMotion.WorldPosition) - Object.Parent.WorldToLocal(Object.WorldPosition);
 }
 
 /// <summary>Moves its object to the target once.</summary>

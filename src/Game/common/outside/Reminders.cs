@@ -26,7 +26,8 @@ public static class Reminders
 
     private static long? NextDueTime => PendingReminders.Min(static reminder => (long?)Math.Clamp(reminder.Due, 0, uint.MaxValue));
 
-    private static Reminder[] PendingReminders => [.. (Json.Read(Store.GetText(ReminderListKey, "[]"), CommonJsonContext.Default.ReminderArray) ?? []).OfType<Reminder>()];
+    private static Reminder[] PendingReminders => [
+        .. (Json.Read(Store.GetText(ReminderListKey, "[]"), CommonJsonContext.Default.ReminderArray) ?? []).OfType<Reminder>()];
 
     /// <param name="name">Identifies the reminder. An earlier reminder with the same name is replaced.</param>
     public static void Schedule(string title, string name, string message, int delaySeconds) =>
@@ -43,7 +44,8 @@ public static class Reminders
     }
 
     /// <summary>Sets the time at which the app window flashes to get the player's attention. This is when the next reminder is due.</summary>
-    public static void UpdateAppWindowReminder() => World.Current.Platform.ReminderTime = AreRemindersOn && NextDueTime is { } next ? DateTime.UnixEpoch.AddSeconds(next) : null;
+    public static void UpdateAppWindowReminder() =>
+        World.Current.Platform.ReminderTime = AreRemindersOn && NextDueTime is { } next ? DateTime.UnixEpoch.AddSeconds(next) : null;
 
     private static void Save(Reminder[] pendingReminders)
     {

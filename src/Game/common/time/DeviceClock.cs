@@ -22,5 +22,6 @@ public static class DeviceClock
     /// <summary>Seconds left until the given time. 0 if it has passed.</summary>
     public static long GetSecondsUntil(long time) => Math.Max(0, time - Now);
 
-    public static long GetSecondsSince(DateTime localTime) => (long)Math.Round((World.Current.Clock.LocalTime - localTime).TotalSeconds, MidpointRounding.ToEven);
+    public static long GetSecondsSince(DateTime localTime) =>
+        (long)Math.Round((World.Current.Clock.LocalTime - localTime).TotalSeconds, MidpointRounding.ToEven);
 }

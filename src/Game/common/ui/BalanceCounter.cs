@@ -29,7 +29,8 @@ public sealed class BalanceCounter : Image
             Active = false, Anchor = Anchor.TopLeft, Offset = (0, 74), Size = (250, 62), IsTouchable = false,
             Children = [new Label("قلبهایت پر است", TextStyles.Heading with { FontSize = 25 })], Components = [new TimedPopup(1.4f)],
         };
-        return new BalanceCounter("hearts", "heart_life", GetMoreUnlessFull) { Anchor = Anchor.TopLeft, Offset = (16, 14) }.ShowHeartCount().WithChildren(anim_text_error_msg);
+        return new BalanceCounter("hearts", "heart_life", GetMoreUnlessFull) { Anchor = Anchor.TopLeft, Offset = (16, 14) }.ShowHeartCount()
+            .WithChildren(anim_text_error_msg);
 
         void GetMoreUnlessFull()
         {

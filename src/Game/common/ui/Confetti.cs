@@ -24,7 +24,8 @@ internal sealed class Confetti : Element
         var random = World.Current.EffectsRandom;
         for (var i = 0; i < PieceCount; i++)
         {
-            pieces[i] = new PaperPiece(World.Current.Assets.GetSprite($"confetti_{random.NextInRange(1, 4)}"), random.PickItem(colors), random.NextFraction, random.NextFraction,
+            pieces[i] = new PaperPiece(
+                World.Current.Assets.GetSprite($"confetti_{random.NextInRange(1, 4)}"), random.PickItem(colors), random.NextFraction, random.NextFraction,
                 random.NextInRange(170f, 320f), random.NextInRange(-140f, 140f), random.NextInRange(0.45f, 0.8f));
         }
         Add(new VisibilityEvents { Opened = () => startTime = World.Current.Clock.RealTime });

@@ -21,7 +21,8 @@ public static class SaveWarning
         }
     }
 
-    private static void ShowRepairNotice(SavedGameRepair repair) => Toast.Show("panel_save_damaged", "بازی ذخیرهشده خراب بود", repair == SavedGameRepair.RestoredBackup
+    private static void ShowRepairNotice(SavedGameRepair repair) =>
+        Toast.Show("panel_save_damaged", "بازی ذخیرهشده خراب بود", repair == SavedGameRepair.RestoredBackup
         ? "بازی با آخرین نسخهٔ سالم ادامه دارد. شاید چند دقیقهٔ آخر در آن نباشد."
         : "نسخهٔ سالمی هم نبود، پس بازی از نو شروع شد.", DisplaySeconds);
 }

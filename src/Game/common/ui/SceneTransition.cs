@@ -26,7 +26,8 @@ public sealed class SceneTransition(bool startsCovered) : Component
     /// <param name="startsCovered">True if the scene starts covered and then fades in.</param>
     public static Canvas Build(bool startsCovered = true) => new("Panel_relodScene", Layers.Windows, 100)
     {
-        BackKeyAction = Element.IgnoreBackKey, Children = [new FullScreenCover("cloth", Color.FromHex("#2A0F5E"))], Components = [new SceneTransition(startsCovered)],
+        BackKeyAction = Element.IgnoreBackKey, Children = [new FullScreenCover("cloth", Color.FromHex("#2A0F5E"))],
+        Components = [new SceneTransition(startsCovered)],
     };
 
     /// <summary>

@@ -30,7 +30,8 @@ public sealed class SideBorders : Element
     }
 
     /// <summary>The sprite sheets that a scene must keep loaded for the borders. Empty if the app window is too narrow to show them.</summary>
-    public static string[] RequiredSpriteSheets => Screen.Current.PixelSize is var appWindow && appWindow.X * 1280 > appWindow.Y * BackgroundImage.ImageWidth ? ["sides"] : [];
+    public static string[] RequiredSpriteSheets =>
+        Screen.Current.PixelSize is var appWindow && appWindow.X * 1280 > appWindow.Y * BackgroundImage.ImageWidth ? ["sides"] : [];
 
     public Color SkyColor { get; set; } = Color.FromHex("#8FD0FF");
 

@@ -34,7 +34,9 @@ public static class Skin
     public static readonly PanelStyle UnselectedTab = new("tab_off") { TextStyle = TextStyles.Heading };
 
     /// <summary>The large pulsing button for the main action of a screen.</summary>
-    public static readonly PanelStyle MainButton = new("button_main") { TextStyle = TextStyles.MainButton, TextUpwardOffset = 5, ScalesBordersWithHeight = true, IsPulsing = true };
+    public static readonly PanelStyle MainButton = new(
+        "button_main")
+    { TextStyle = TextStyles.MainButton, TextUpwardOffset = 5, ScalesBordersWithHeight = true, IsPulsing = true };
 
     public static readonly PanelStyle CloseButton = new("button_close");
     public static readonly PanelStyle RoundGreenButton = CreateRoundButtonStyle("button_round_green");
@@ -52,14 +54,17 @@ public static class Skin
 
     public static Toggle CreateToggle(string name) => new(name, "toggle_on", "toggle_off");
 
-    private static ProgressBarStyle CreateBarStyle(string fillSpriteName) => new("progress_back", fillSpriteName) { FillSideInset = 7, FillTopInset = 6, MinFillLength = 26 };
+    private static ProgressBarStyle CreateBarStyle(string fillSpriteName) =>
+        new("progress_back", fillSpriteName) { FillSideInset = 7, FillTopInset = 6, MinFillLength = 26 };
 
-    private static PanelStyle CreateFixedHeightStyle(string spriteName, TextStyle textStyle) => new(spriteName) { TextStyle = textStyle, ScalesBordersWithHeight = true };
+    private static PanelStyle CreateFixedHeightStyle(string spriteName, TextStyle textStyle) =>
+        new(spriteName) { TextStyle = textStyle, ScalesBordersWithHeight = true };
 
     private static PanelStyle CreateRoundButtonStyle(string spriteName) => new(spriteName) { TextUpwardOffset = 2, DisabledSpriteName = "button_round_grey" };
 
     private static PanelStyle CreateWideButtonStyle(string spriteName, Color outlineColor) => new(spriteName)
     {
-        TextStyle = TextStyles.Button with { OutlineColor = outlineColor }, TextUpwardOffset = 5, ScalesBordersWithHeight = true, DisabledSpriteName = "button_grey",
+        TextStyle = TextStyles.Button with { OutlineColor = outlineColor }, TextUpwardOffset = 5, ScalesBordersWithHeight = true,
+        DisabledSpriteName = "button_grey",
     };
 }

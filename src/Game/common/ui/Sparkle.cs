@@ -27,7 +27,8 @@ internal sealed class Sparkle : Element
         var progress = age / DurationSeconds;
         var flashRadius = 60 + 130 * Easings.OutQuad(progress);
         var fadedRatio = progress * progress;
-        painter.DrawSprite(rays, new SkiaSharp.SKRect(-flashRadius, -flashRadius, flashRadius, flashRadius), Palette.LightRays.WithAlpha(0.8f * (1 - progress)));
+        painter.DrawSprite(rays, new SkiaSharp.SKRect(-flashRadius, -flashRadius, flashRadius, flashRadius),
+            Palette.LightRays.WithAlpha(0.8f * (1 - progress)));
         foreach (var (offset, size) in stars)
         {
             var position = offset * Easings.OutCubic(progress) + new Vector2(0, 90 * fadedRatio);

@@ -4,7 +4,10 @@ namespace Tarnvik.Common;
 public static class TextStyles
 {
     /// <summary>For window titles on a violet background.</summary>
-    public static readonly TextStyle Title = new() { FontSize = 46, Color = Color.FromHex("#FFE9A0"), OutlineWidth = 4.4f, OutlineColor = Palette.OutlineOnViolet, ShadowDistance = 3 };
+    public static readonly TextStyle Title = new()
+    {
+        FontSize = 46, Color = Color.FromHex("#FFE9A0"), OutlineWidth = 4.4f, OutlineColor = Palette.OutlineOnViolet, ShadowDistance = 3
+    };
 
     /// <summary>For window titles on a pink background.</summary>
     public static readonly TextStyle PinkTitle = Title with { Color = Color.White, OutlineColor = Palette.OutlineOnPink };

@@ -12,7 +12,10 @@ public static class Toast
     public static void ShowShort(string name, string text) => ShowReplacing("remark", new Image(name, Skin.Tooltip.SpriteName)
     {
         Size = (620, 112), IsTouchable = false, Components = [new TimedPopup(2)],
-        Children = [new Label("txt", text, TextStyles.Heading with { FontSize = 28 }) { Offset = (0, -3), Size = (570, 84), WrapsLines = true, MinFontSize = 20 }],
+        Children = [new Label("txt", text, TextStyles.Heading with { FontSize = 28 })
+        {
+            Offset = (0, -3), Size = (570, 84), WrapsLines = true, MinFontSize = 20
+        }],
     });
 
     private static void ShowReplacing(string name, Element message)

@@ -24,11 +24,12 @@ public static class UiParts
 
     /// <summary>Creates a button with an icon instead of text. It is slightly higher than wide, because its image has a thick lower edge.</summary>
     /// <param name="iconSize">The size of the icon. By default, about two thirds of the button's width.</param>
-    public static Button CreateIconButton(string name, PanelStyle style, string iconSpriteName, float width, Action click, float? iconSize = null) => new(name, style)
-    {
-        Size = (width, width * 1.04f), OnClicked = { click },
-        Children = [new Image("icon", iconSpriteName) { Size = new Vector2(iconSize ?? width * 0.68f), Offset = (0, -3) }],
-    };
+    public static Button CreateIconButton(string name, PanelStyle style, string iconSpriteName, float width, Action click, float? iconSize = null) =>
+        new(name, style)
+        {
+            Size = (width, width * 1.04f), OnClicked = { click },
+            Children = [new Image("icon", iconSpriteName) { Size = new Vector2(iconSize ?? width * 0.68f), Offset = (0, -3) }],
+        };
 
     /// <summary>
     /// Returns an area for the background of a bar. The area reaches both edges of the app window, however wide that is.

@@ -16,5 +16,6 @@ public static class UnavailableFeedback
     public static void ShowLevelLocked(int requiredLevel) => Toast.ShowShort("anim_text_locked", $"اول مرحله {requiredLevel} را ببر");
 
     public static void ShakeSideways(this SceneObject sceneObject, float distance, Vector2 restPosition = default) =>
-        sceneObject.Animate(0.35f, progress => sceneObject.Position = restPosition + new Vector2(distance * (1 - progress) * MathF.Sin(progress * 3 * MathF.Tau), 0));
+        sceneObject.Animate(0.35f,
+            progress => sceneObject.Position = restPosition + new Vector2(distance * (1 - progress) * MathF.Sin(progress * 3 * MathF.Tau), 0));
 }

@@ -31,7 +31,8 @@ public static class UntrustedText
     public static Label CreateSingleLineLabel(string name, string text, TextStyle style, float maxWidth)
     {
         text = Sanitize(text);
-        var size = Math.Clamp(MathF.Floor(style.FontSize * maxWidth / MeasureWidth(text, style.FontSize)), MathF.Min(MinFontSize, style.FontSize), style.FontSize);
+        var size = Math.Clamp(MathF.Floor(style.FontSize * maxWidth / MeasureWidth(text, style.FontSize)), MathF.Min(MinFontSize, style.FontSize),
+            style.FontSize);
         while (text.Length > 2 && MeasureWidth(text, size) > maxWidth)
         {
             text = Sanitize(text, Math.Clamp((int)(text.Length * maxWidth / MeasureWidth(text, size)), 1, Math.Max(1, text.Length - 3)));

@@ -60,7 +60,8 @@ public static class Boosters
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    public static Booster GetBooster(BoostType kind) => Array.Find(AllBoosters, booster => booster.Kind == kind) ?? throw new ArgumentException($"{kind} isn't a booster");
+    public static Booster GetBooster(BoostType kind) =>
+        Array.Find(AllBoosters, booster => booster.Kind == kind) ?? throw new ArgumentException($"{kind} isn't a booster");
 
     public static int Count(BoostType kind) => Math.Max(0, Store.GetInt(kind.ToString()));
 

@@ -6,9 +6,11 @@ namespace Tarnvik.Common;
 public static class HeartRefillSchedule
 {
     /// <summary>The number of hearts that are missing at the time <paramref name="currentTime"/>. At <paramref name="allHeartsFullTime"/>, none is missing.</summary>
-    public static int CountMissingHearts(long allHeartsFullTime, long currentTime, long secondsPerHeart) => allHeartsFullTime <= currentTime ? 0 : (int)Math.Min((allHeartsFullTime - currentTime + secondsPerHeart - 1) / secondsPerHeart, int.MaxValue);
+    public static int CountMissingHearts(long allHeartsFullTime, long currentTime, long secondsPerHeart) =>
+        allHeartsFullTime <= currentTime ? 0 : (int)Math.Min((allHeartsFullTime - currentTime + secondsPerHeart - 1) / secondsPerHeart, int.MaxValue);
 
-    public static long GetNextRefillTime(long allHeartsFullTime, long currentTime, long secondsPerHeart) => allHeartsFullTime - Math.Max(0, CountMissingHearts(allHeartsFullTime, currentTime, secondsPerHeart) - 1) * secondsPerHeart;
+    public static long GetNextRefillTime(long allHeartsFullTime, long currentTime, long secondsPerHeart) =>
+        allHeartsFullTime - Math.Max(0, CountMissingHearts(allHeartsFullTime, currentTime, secondsPerHeart) - 1) * secondsPerHeart;
 }
 
 /// <summary>
@@ -124,7 +126,8 @@ public static class Hearts
         {
             var allHeartsFullTime = DeviceClock.ReadStoredTime(AllHeartsFullTimeKey);
             // The passing of time may add hearts, but never remove any.
-            StoreHeartState(Math.Max(count, num_heart_total - HeartRefillSchedule.CountMissingHearts(allHeartsFullTime, now, RefillSecondsPerHeart)), allHeartsFullTime, now);
+            StoreHeartState(Math.Max(count, num_heart_total - HeartRefillSchedule.CountMissingHearts(allHeartsFullTime, now, RefillSecondsPerHeart)),
+                allHeartsFullTime, now);
             SaveAndNotify();
         }
         else if (count < num_heart_total)
@@ -150,7 +153,8 @@ public static class Hearts
         Store.Set(SecondHeartCountKey, count);
         Store.Set(IsRefillingKey, count < num_heart_total ? "true" : "false");
         DeviceClock.StoreTime(AllHeartsFullTimeKey, count < num_heart_total ? allHeartsFullTime : 0);
-        DeviceClock.StoreTime(NextRefillTimeKey, count < num_heart_total ? HeartRefillSchedule.GetNextRefillTime(allHeartsFullTime, currentTime, RefillSecondsPerHeart) : 0);
+        DeviceClock.StoreTime(NextRefillTimeKey,
+            count < num_heart_total ? HeartRefillSchedule.GetNextRefillTime(allHeartsFullTime, currentTime, RefillSecondsPerHeart) : 0);
     }
 
     private static void SaveAndNotify()

@@ -5,7 +5,8 @@ public sealed class TabbedPanel : Element
 {
     public const float TabHeight = 64;
 
-    private static readonly TextStyle selectedTabTextStyle = TextStyles.BodyText with { FontSize = 28 }, otherTabTextStyle = TextStyles.Heading with { FontSize = 26, OutlineWidth = 3 };
+    private static readonly TextStyle selectedTabTextStyle = TextStyles.BodyText with { FontSize = 28 },
+        otherTabTextStyle = TextStyles.Heading with { FontSize = 26, OutlineWidth = 3 };
 
     /// <param name="Build">Creates the tab's content. Called only when the tab is selected for the first time.</param>
     public sealed record Tab(string Name, string Text, Func<Element> Build);

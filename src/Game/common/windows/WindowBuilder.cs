@@ -8,13 +8,15 @@ public static class WindowBuilder
     private static readonly PanelStyle mainButtonStyle = Skin.MainButton with { TextStyle = TextStyles.MainButton with { FontSize = 46 } };
 
     /// <summary>Creates a window with a short text and an OK button.</summary>
-    public static Window CreateMessageWindow(string name, string title, string text) => CreateQuestionWindow(name, title, text, new Button("btn_ok", Skin.GreenButton, "باشه"));
+    public static Window CreateMessageWindow(string name, string title, string text) =>
+        CreateQuestionWindow(name, title, text, new Button("btn_ok", Skin.GreenButton, "باشه"));
 
     /// <summary>
     /// Creates a window with a question and a button for each answer. Every answer also closes the window. The back key presses the last button.
     /// </summary>
     public static Window CreateQuestionWindow(string name, string title, string text, params Button[] answerButtons) =>
-        CreateQuestionWindow(name, title, new Label("txt", text, TextStyles.Heading) { Size = (MessageTextWidth, MessageTextHeight), WrapsLines = true, MinFontSize = 20 }, answerButtons);
+        CreateQuestionWindow(name, title,
+            new Label("txt", text, TextStyles.Heading) { Size = (MessageTextWidth, MessageTextHeight), WrapsLines = true, MinFontSize = 20 }, answerButtons);
 
     /// <summary>
     /// Creates a window for a long text. The window grows with the text up to a limit, then the text scrolls. Extremely long texts are cut off.
@@ -68,7 +70,8 @@ public static class WindowBuilder
     };
 
     /// <summary>Creates the view for a tab of the main page: a panel of 688 x 1000 between the counters and the tab bar. The background is darkened.</summary>
-    public static Element CreateTabView(string name, string title, params Element[] children) => CreateFramedTabView(name, 1000, [CreateTitlePlaque(title), .. children]);
+    public static Element CreateTabView(string name, string title, params Element[] children) =>
+        CreateFramedTabView(name, 1000, [CreateTitlePlaque(title), .. children]);
 
     /// <summary>
     /// Creates a view for a tab of the main page that has its own header instead of a title plaque. Its panel is higher, because it also uses the space of the
@@ -82,7 +85,10 @@ public static class WindowBuilder
         Children =
         [
             new FullScreenCover("ground", Palette.DarkBackdrop.WithAlpha(0.6f)) { Components = [new BackdropFade()] },
-            new Panel("frame", Skin.WindowPanel) { Size = (688, height), Offset = (0, 488 - height / 2), Children = children, Components = [new SlideInAnimation()] },
+            new Panel("frame", Skin.WindowPanel)
+            {
+                Size = (688, height), Offset = (0, 488 - height / 2), Children = children, Components = [new SlideInAnimation()]
+            },
         ],
     };
 
@@ -97,9 +103,13 @@ public static class WindowBuilder
     public static Image CreateTitlePlaque(string title, float width = 380) => new("plaque", Skin.TitlePlaque.SpriteName)
     {
         Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 14), Size = (width, 94), ScalesBordersWithHeight = true,
-        Children = [new Label("title", title, Skin.TitlePlaque.TextStyle with { FontSize = 42 }) { Offset = (0, -3), Size = (width - 80, 64), MinFontSize = 24 }],
+        Children = [new Label("title", title, Skin.TitlePlaque.TextStyle with { FontSize = 42 })
+        {
+            Offset = (0, -3), Size = (width - 80, 64), MinFontSize = 24
+        }],
     };
 
     /// <summary>Creates a ribbon with a window's title, as an alternative to the plaque.</summary>
-    public static Image CreateTitleRibbon(string title, float width = 584, float top = 34) => WindowParts.CreateTitleRibbon(WindowParts.CreateRibbonTitle(title), width, top);
+    public static Image CreateTitleRibbon(string title, float width = 584, float top = 34) =>
+        WindowParts.CreateTitleRibbon(WindowParts.CreateRibbonTitle(title), width, top);
 }

@@ -56,7 +56,8 @@ public sealed class WindowStack : Canvas
     /// <summary>Whether this scene opens windows that were queued in an earlier scene, but couldn't open there.</summary>
     public bool OpensWindowsOfLastScene { get; init; }
 
-    private bool HasOverdueWindow => HasWindowOfLastScene || !HasReachedMaxAutoOpenedWindows && queuedWindows.Exists(static queuedWindow => queuedWindow.IsOverdue);
+    private bool HasOverdueWindow =>
+        HasWindowOfLastScene || !HasReachedMaxAutoOpenedWindows && queuedWindows.Exists(static queuedWindow => queuedWindow.IsOverdue);
 
     /// <summary>
     /// True if a window that was queued in an earlier scene may open now.

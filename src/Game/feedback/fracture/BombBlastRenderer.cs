@@ -106,7 +106,8 @@ internal sealed class BombBlastRenderer : Renderer
         {
             var angle = MathF.Tau * spoke / spokes;
             var (sin, cos) = MathF.SinCos(angle);
-            foreach (var (radius, color) in rings) mesh.AddVertex(new Vector2(cos, sin) * (radius * getRadiusFactor(angle)), color.WithAlpha(color.A * getOpacity(angle)));
+            foreach (var (radius, color) in rings)
+                mesh.AddVertex(new Vector2(cos, sin) * (radius * getRadiusFactor(angle)), color.WithAlpha(color.A * getOpacity(angle)));
         }
         mesh.ConnectVertexRows(0, spokes + 1, rings.Length);
         return mesh;

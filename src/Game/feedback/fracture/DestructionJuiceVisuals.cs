@@ -31,12 +31,14 @@ public sealed class DestructionJuiceVisuals : BoardEffectComponent, ILateUpdate
         if (blasts.FindRecentBlastAt(position) is not var (center, radius)) return false;
         var offset = position - center;
         var closeness = 1 - MathF.Min(1, offset.Length() / MathF.Max(radius, 0.001f));
-        return shards.TryAddBlastedPieceShards(sprite, position, Board.squareHeight, offset.LengthSquared() > 0.0001f ? Vector2.Normalize(offset) : offset, 2.15f + 0.85f * closeness);
+        return shards.TryAddBlastedPieceShards(
+            sprite, position, Board.squareHeight, offset.LengthSquared() > 0.0001f ? Vector2.Normalize(offset) : offset, 2.15f + 0.85f * closeness);
     }
 
     /// <summary>Breaks a piece into fragments when it is destroyed by a normal match.</summary>
     public bool MatchFracture(Sprite? sprite, Vector2 position) =>
-        sprite != null && IsReady && DestructionJuice.Settings!.materialFragments && shards.TryAddMatchedPieceShards(sprite, Object.WorldToLocal(position), Board.squareHeight);
+        sprite != null && IsReady && DestructionJuice.Settings!.materialFragments
+            && shards.TryAddMatchedPieceShards(sprite, Object.WorldToLocal(position), Board.squareHeight);
 
     public bool Bomb(Vector2 position, float radius, bool isCombo)
     {

@@ -193,7 +193,8 @@ internal sealed class ShardRenderer : Renderer
         if (travel.Y < -1.05f * shard.Cell) return;
 
         var size = shard.Scale * ((1 - 0.22f * t * t) * (1 + shard.MatchGrowth * MathF.Sin(MathF.PI * Math.Clamp(age / 0.08f, 0, 1))));
-        mesh.AddSpritePart(shard.Shape, shard.Origin + travel, size, shard.Rotation + shard.Spin * age, shard.Color.WithAlpha(shard.Color.A * Interpolation.FadeOut(0.5f, 1, t)));
+        mesh.AddSpritePart(shard.Shape, shard.Origin + travel, size, shard.Rotation + shard.Spin * age,
+            shard.Color.WithAlpha(shard.Color.A * Interpolation.FadeOut(0.5f, 1, t)));
     }
 
     private static Vector2 Rotate(Vector2 direction, float degrees)

@@ -35,6 +35,7 @@ public sealed class HapticsSettingsUIMe : Component
     /// <param name="vibrationName">The vibration to play as a test. Only the five vibrations that have a button in the settings are played.</param>
     public void Test_virationMe(string vibrationName)
     {
-        if (vibrationName is "SoftTap" or "Match" or "Combo" or "BigWin" or "Fail") HapticsManagerMe.EnsureInstance().Play(Enum.Parse<HapticIdMe>(vibrationName));
+        if (vibrationName is "SoftTap" or "Match" or "Combo" or "BigWin" or "Fail")
+            HapticsManagerMe.EnsureInstance().Play(Enum.Parse<HapticIdMe>(vibrationName));
     }
 }

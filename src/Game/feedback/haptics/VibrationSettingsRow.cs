@@ -13,7 +13,9 @@ internal sealed class VibrationSettingsRow : Image
         {
             hapticsOnMe = CreateSwitchView("on", "toggle_on", "vibration_on"),
             hapticsOffMe = CreateSwitchView("off", "toggle_off", "vibration_off"),
-            VibrationTestButtons = new Row("tests") { Anchor = Anchor.Left, Offset = (146, -5), ChildSpacing = 4, Children = [.. testVibrationNames.Select(CreateTestButton)] },
+            VibrationTestButtons = new Row(
+                "tests")
+            { Anchor = Anchor.Left, Offset = (146, -5), ChildSpacing = 4, Children = [.. testVibrationNames.Select(CreateTestButton)] },
         };
         Add(panel.hapticsOnMe);
         Add(panel.hapticsOffMe);
@@ -27,7 +29,10 @@ internal sealed class VibrationSettingsRow : Image
     private void Toggle() => VibrationSettings.ToggleHapticsMe();
 
     private Button CreateTestButton(string vibrationName, int index) =>
-        new(vibrationName, Skin.RoundOrangeButton) { Size = (24 + 4 * index, 25 + 4 * index), OnClicked = { () => VibrationSettings.Test_virationMe(vibrationName) } };
+        new(vibrationName, Skin.RoundOrangeButton)
+        {
+            Size = (24 + 4 * index, 25 + 4 * index), OnClicked = { () => VibrationSettings.Test_virationMe(vibrationName) }
+        };
 
     /// <summary>Creates the switch and the icon for one state of the setting: on or off.</summary>
     private Element CreateSwitchView(string name, string switchSpriteName, string iconSpriteName) => new(name)

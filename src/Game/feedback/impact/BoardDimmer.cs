@@ -63,7 +63,8 @@ internal sealed class BoardDimmer
         get
         {
             var size = boardBounds.Max - boardBounds.Min;
-            return ((boardBounds.Min + boardBounds.Max) / 2, new Vector2(MathF.Max(4 * size.X, 64 * boardBounds.CellSize), 1.5f * (size.Y + 0.4f * boardBounds.CellSize)));
+            return ((boardBounds.Min + boardBounds.Max) / 2,
+                new Vector2(MathF.Max(4 * size.X, 64 * boardBounds.CellSize), 1.5f * (size.Y + 0.4f * boardBounds.CellSize)));
         }
     }
 

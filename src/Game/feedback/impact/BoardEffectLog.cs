@@ -55,7 +55,9 @@ internal sealed class BoardEffectLog
         var high = Vector2.Transform(new Vector2(drawnMesh.Bounds.Right, drawnMesh.Bounds.Bottom), mesh.LocalToWorldMatrix);
         var across = last.Horizontal ? $"{board.Min.Y},{board.Max.Y}" : $"{board.Min.X},{board.Max.X}";
         var camera = LevelManager.THIS.NullIfDestroyed()?.BoardCamera;
-        var viewportPosition = camera == null ? "unknown" : StuckBoardReporter.FormatPosition(camera.WorldToScreen(Vector2.Transform(last.Center, mesh.LocalToWorldMatrix)) / camera.PixelSize);
+        var viewportPosition = camera == null
+            ? "unknown"
+            : StuckBoardReporter.FormatPosition(camera.WorldToScreen(Vector2.Transform(last.Center, mesh.LocalToWorldMatrix)) / camera.PixelSize);
         Log.Info($"Juice33 stripe mesh frame={CurrentFrameNumber} age={last.Age} originLocal={StuckBoardReporter.FormatPosition(last.Center)} cell={last.Cell}"
             + $" along={last.Low},{last.High} across={across} vertices={drawnMesh.VertexCount} enabled={mesh.Enabled}"
             + $" sortingLayer={Layers.GetLayerName(mesh.Layer)} order={mesh.OrderInLayer}"

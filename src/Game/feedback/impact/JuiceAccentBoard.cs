@@ -164,7 +164,8 @@ public sealed class JuiceAccentBoard : BoardEffectComponent, ILateUpdate
             var (sin, cos) = MathF.SinCos((ray + 0.2f) * MathF.Tau / RayCount);
             var (direction, side) = (new Vector2(cos, sin), new Vector2(-sin, cos) * (0.085f * cell));
             var shoulder = length * direction;
-            Quad(landing, goldColor, fade, [0.45f * shoulder, shoulder - side, shoulder + 0.12f * cell * direction, shoulder + side], transparentCornerCount: 1);
+            Quad(landing, goldColor, fade, [0.45f * shoulder, shoulder - side, shoulder + 0.12f * cell * direction, shoulder + side],
+                transparentCornerCount: 1);
         }
         var grown = Interpolation.InverseLerp(0, 0.09f, landing.Age);
         var radius = (0.26f + 0.16f * grown) * cell;

@@ -53,7 +53,8 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
     /// <summary>Shows how two combined colour bombs clear the whole board.</summary>
     public static bool Double(FieldBoard? board, Item? owner, Item? partner) =>
         owner.Exists()
-            && TryShowEffect(board, "Juice24 double fallback: ", (owner, partner), static (effects, bombs) => effects.ShowColorBombPair(bombs.owner, bombs.partner));
+            && TryShowEffect(board, "Juice24 double fallback: ", (owner, partner),
+                static (effects, bombs) => effects.ShowColorBombPair(bombs.owner, bombs.partner));
 
     /// <summary>
     /// Shows the effects of a special piece that goes off. Returns false if no shock wave is shown, so that the board draws a simple ring instead.
@@ -108,12 +109,14 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
     public static void TraceStripe(FieldBoard? board, SceneObject? source, bool isHorizontal, bool isSweepShown)
     {
         var effects = FindOnBoard(board);
-        if (BoardEffectLog.TryLogLightSweepRequest(source, isHorizontal, isSweepShown, effects?.ActiveSweepCount ?? -1) && isSweepShown) effects?.effectLog.LogNextDrawnLightSweep();
+        if (BoardEffectLog.TryLogLightSweepRequest(source, isHorizontal, isSweepShown, effects?.ActiveSweepCount ?? -1) && isSweepShown)
+            effects?.effectLog.LogNextDrawnLightSweep();
     }
 
     public static void ResetStripeDiagnostics() => BoardEffectLog.Reset();
 
-    private static JuiceImpact24? FindOnBoard(FieldBoard? board) => board.NullIfDestroyed()?.Get<JuiceImpact24>() is { IsActive: true } effects ? effects : null;
+    private static JuiceImpact24? FindOnBoard(FieldBoard? board) =>
+        board.NullIfDestroyed()?.Get<JuiceImpact24>() is { IsActive: true } effects ? effects : null;
 
     private static bool TryShowEffect<T>(FieldBoard? board, string warningPrefix, T effectData, Func<JuiceImpact24, T, bool> show)
     {
@@ -193,7 +196,9 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
 
     internal BoardEffectMeshRenderer AddMeshRenderer(BoardEffectDrawOrder order, Action<Mesh> fill, SpriteSheet? sheet = null)
     {
-        var mesh = new BoardEffectMeshRenderer(this, fill, sheet) { UsesScreenBlend = order == BoardEffectDrawOrder.Waves, Layer = Layers.Effects, OrderInLayer = (int)order };
+        var mesh = new BoardEffectMeshRenderer(
+            this, fill, sheet)
+        { UsesScreenBlend = order == BoardEffectDrawOrder.Waves, Layer = Layers.Effects, OrderInLayer = (int)order };
         Object.Add(new SceneObject($"juice {order}") { Components = [mesh] });
         return mesh;
     }

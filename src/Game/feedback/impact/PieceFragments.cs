@@ -198,6 +198,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
         var alpha = Interpolation.FadeOut(0.42f, 1, t) * waves.GetPieceFragmentOpacity(position);
         if (alpha <= 0.001f) return;
 
-        mesh.AddSpritePart(common.Shape, position, new Vector2(common.Scale * (1 - 0.12f * t)), common.Spin * common.Age, common.Tint.WithAlpha(common.Tint.A * alpha));
+        mesh.AddSpritePart(common.Shape, position, new Vector2(common.Scale * (1 - 0.12f * t)), common.Spin * common.Age,
+            common.Tint.WithAlpha(common.Tint.A * alpha));
     }
 }

@@ -124,7 +124,8 @@ internal sealed class ShockWaves
         {
             if (wave.Bomb) AddBombBurst(mesh, wave);
             AddRing(mesh, wave, wave.Age / wave.Duration, 1, isEchoRing: false);
-            if (wave.Echo && wave.Age >= EchoRingDelaySeconds) AddRing(mesh, wave, (wave.Age - EchoRingDelaySeconds) / (wave.Duration + 0.045f), 0.34f, isEchoRing: true);
+            if (wave.Echo && wave.Age >= EchoRingDelaySeconds)
+                AddRing(mesh, wave, (wave.Age - EchoRingDelaySeconds) / (wave.Duration + 0.045f), 0.34f, isEchoRing: true);
         }
     }
 

@@ -98,7 +98,8 @@ internal sealed class StripedPieceLightSweeps
         for (var station = 0; station <= SegmentsPerSweep; station++)
         {
             var along = float.Lerp(low, high, station / (float)SegmentsPerSweep);
-            var end = MathF.Min(Interpolation.InverseLerp(low, low + EndFadeLengthInCells * cellSize, along), 1 - Interpolation.InverseLerp(high - EndFadeLengthInCells * cellSize, high, along));
+            var end = MathF.Min(Interpolation.InverseLerp(low, low + EndFadeLengthInCells * cellSize, along),
+                1 - Interpolation.InverseLerp(high - EndFadeLengthInCells * cellSize, high, along));
             var head = 1 - 0.1f * MathF.Min(MathF.Min(along - low, high - along) / (0.7f * cellSize), 1);
             for (var lane = 1 - lightBandColors.Length; lane < lightBandColors.Length; lane++)
             {

@@ -25,7 +25,8 @@ internal sealed class FootballerCarouselView : Element
         back_btn = CreateArrowButton("back_btn", "arrow_right", 668, Carousel.onClick_back_bazikon);
         btn_next_person_worldCup = CreateArrowButton("btn_next_person_worldCup", "trophy_gold", 52, Carousel.btn_next_person_worldCup_click);
         btn_back_person_worldCup = CreateArrowButton("btn_back_person_worldCup", "arrow_right", 668, Carousel.btn_back_person_worldCup_click);
-        this.WithChildren(UiParts.CreateLightRays(640, 0.45f).At(360, 500), podiumRow, CreateBouncingBallButton().At(252, 650), FootballUi.CreateRibbon(name, 270, 76).At(360, 756),
+        this.WithChildren(UiParts.CreateLightRays(640, 0.45f).At(360, 500), podiumRow, CreateBouncingBallButton().At(252, 650),
+            FootballUi.CreateRibbon(name, 270, 76).At(360, 756),
             next_btn, back_btn, btn_next_person_worldCup, btn_back_person_worldCup);
         Refresh();
     }
@@ -42,7 +43,8 @@ internal sealed class FootballerCarouselView : Element
         Audio.Play("swish_1");
         var from = scrollPosition;
         slideTween?.Cancel();
-        slideTween = this.Animate(SlideSeconds, progress => ScrollToPage(float.Lerp(from, Carousel.PageIndex, progress))).WithEase(Easings.OutCubic).OnCompleted(UpdateNameAndArrows);
+        slideTween = this.Animate(SlideSeconds, progress => ScrollToPage(float.Lerp(from, Carousel.PageIndex, progress))).WithEase(Easings.OutCubic)
+            .OnCompleted(UpdateNameAndArrows);
         Changed.Raise();
     }
 
@@ -85,7 +87,8 @@ internal sealed class FootballerCarouselView : Element
     {
         var podium = CreateEmptyPodium($"bazikon_{player.ShirtNumber}").WithChildren(FootballUi.CreateCharacterImage(player.SpriteName, 0, 0, 1.22f));
         if (player.IsOwned) return podium;
-        var buyButton = FootballUi.CreatePriceButton($"btn_kharid_bazikon{player.TeamPosition}", Skin.VioletButton, player.Price, "coin", () => OfferFootballerForSale(player), 230);
+        var buyButton = FootballUi.CreatePriceButton(
+            $"btn_kharid_bazikon{player.TeamPosition}", Skin.VioletButton, player.Price, "coin", () => OfferFootballerForSale(player), 230);
         buyButton.Size = (230, 72);
         ((Element)buyButton.Children[^1]).Offset = (60, 32);
         return podium.WithChildren(UiParts.CreateIcon("lock", 110).At(0, -96), buyButton.At(0, 8));

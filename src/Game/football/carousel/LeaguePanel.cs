@@ -8,7 +8,9 @@ internal sealed class LeaguePanel : Image
     private readonly Slider myScrol = new Slider("myScrol", Skin.Slider) { Size = (500, 48) }.WithCentreFromTop(0, 212);
     private readonly Element[] leagueThumbnails;
     private readonly Image selectedLeagueGlow = UiParts.CreateLightRays(200, 0.3f);
-    private readonly Image disabledOverlay = new("cover", Skin.WindowPanel.SpriteName) { Size = (664, 330), Color = Palette.DarkBackdrop.WithAlpha(0.6f), Active = false };
+    private readonly Image disabledOverlay = new(
+        "cover", Skin.WindowPanel.SpriteName)
+    { Size = (664, 330), Color = Palette.DarkBackdrop.WithAlpha(0.6f), Active = false };
     private readonly Row feeAndPrizesRow = new Row("terms") { StartsFromRight = true, ChildSpacing = 6 }.WithCentreFromTop(0, 256);
 
     public LeaguePanel() : base("Scrol_lig", Skin.WindowPanel.SpriteName)
@@ -16,7 +18,11 @@ internal sealed class LeaguePanel : Image
         Size = (664, 330);
         leagueThumbnails = [.. FootballLeague.All.Select(CreateLeagueThumbnail)];
         var leagueStrip = new Element("leagues") { Size = (616, 176), ClipsContent = true, BlocksTouches = true }.WithCentreFromTop(0, 104);
-        leagueStrip.Add(new TouchEvents { OnDragged = touch => myScrol.Value -= touch.FrameMovement.X / Canvas!.PixelsPerUnit / ThumbnailSpacing * slider_menu_lig.SliderValuePerLeague });
+        leagueStrip.Add(new TouchEvents
+        {
+            OnDragged = touch => myScrol.Value -= touch.FrameMovement.X / Canvas!.PixelsPerUnit
+            / ThumbnailSpacing * slider_menu_lig.SliderValuePerLeague
+        });
         this.WithChildren(leagueStrip.WithChildren(selectedLeagueGlow).WithChildren(leagueThumbnails), myScrol, feeAndPrizesRow, disabledOverlay);
         Add(new slider_menu_lig(myScrol, leagueThumbnails));
         SelectedLeague = FootballLeague.RecommendedForPlayer;
@@ -69,11 +75,16 @@ internal sealed class LeaguePanel : Image
 
     public void set_lig_coins_cups_vorood()
     {
-        feeAndPrizesRow.ClearChildren().Add(new Label("txt_vorood_num_lig", SelectedLeague.CurrentEntryFee == 0 ? "ورودی: رایگان" : $"ورودی: {NumberFormat.FormatThousands(SelectedLeague.CurrentEntryFee)}", FootballUi.SmallTextStyle));
+        feeAndPrizesRow.ClearChildren()
+            .Add(new Label("txt_vorood_num_lig",
+                SelectedLeague.CurrentEntryFee == 0
+                    ? "ورودی: رایگان"
+                    : $"ورودی: {NumberFormat.FormatThousands(SelectedLeague.CurrentEntryFee)}", FootballUi.SmallTextStyle));
         if (SelectedLeague.CurrentEntryFee > 0) feeAndPrizesRow.Add(UiParts.CreateIcon("gem", 34));
         feeAndPrizesRow.WithChildren(
             new Element { Size = (28, 1) },
-            new Label("txt_jayeze_coin_lig", $"جایزه: {NumberFormat.FormatThousands(SelectedLeague.GemPrize)}", FootballUi.SmallTextStyle), UiParts.CreateIcon("gem", 34),
+            new Label("txt_jayeze_coin_lig", $"جایزه: {NumberFormat.FormatThousands(SelectedLeague.GemPrize)}", FootballUi.SmallTextStyle),
+            UiParts.CreateIcon("gem", 34),
             new Label("txt_jayeze_cup_lig", $"و {SelectedLeague.CupPrize}", FootballUi.SmallTextStyle), UiParts.CreateIcon("cup", 36));
     }
 }

@@ -14,7 +14,8 @@ public sealed class slider_menu_lig(Slider myScrol, IReadOnlyList<Element> lig_t
 
     public void Update()
     {
-        if (World.Current.Input.TouchCount == 0) myScrol.Value = float.Lerp(myScrol.Value, FindLeagueIndex(myScrol.Value) * SliderValuePerLeague, SnapFractionPerFrame);
+        if (World.Current.Input.TouchCount == 0)
+            myScrol.Value = float.Lerp(myScrol.Value, FindLeagueIndex(myScrol.Value) * SliderValuePerLeague, SnapFractionPerFrame);
         var leagueIndex = FindLeagueIndex(myScrol.Value);
         for (var i = 0; i < lig_thumnail.Count; i++)
         {

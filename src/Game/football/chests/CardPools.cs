@@ -30,5 +30,6 @@ public static class CardPools
     public static readonly int[] kamyabha_arr = [.. cardIdsByArena.SelectMany(static arena => arena.Rare)];
     public static readonly int[] afsaneiha_arr = [.. cardIdsByArena.SelectMany(static arena => arena.Legendary)];
 
-    public static int[] GetArenaCardIds(int arenaNumber) => [.. cardIdsByArena[arenaNumber - 1].Common, .. cardIdsByArena[arenaNumber - 1].Rare, .. cardIdsByArena[arenaNumber - 1].Legendary];
+    public static int[] GetArenaCardIds(
+        int arenaNumber) => [.. cardIdsByArena[arenaNumber - 1].Common, .. cardIdsByArena[arenaNumber - 1].Rare, .. cardIdsByArena[arenaNumber - 1].Legendary];
 }

@@ -16,7 +16,8 @@ internal sealed class ChestCardsWindow : Dialog
     private readonly FootballChestKind kind;
     private readonly FootballChestCard[] shuffledCards;
     private readonly Grid cardGrid;
-    private readonly Label txt_select_card_sandoogh = FootballUi.CreateTextLine("", TextStyles.Heading, 560, "txt_select_card_sandoogh").WithCentreFromTop(0, 130);
+    private readonly Label txt_select_card_sandoogh = FootballUi.CreateTextLine("", TextStyles.Heading, 560, "txt_select_card_sandoogh")
+        .WithCentreFromTop(0, 130);
     private int flippedCardCount;
 
     public ChestCardsWindow(FootballChestKind kind, FootballChestCard[] cards, ui_sound sounds)
@@ -24,7 +25,10 @@ internal sealed class ChestCardsWindow : Dialog
     {
         this.kind = kind;
         this.shuffledCards = cards;
-        cardGrid = new Grid("cards") { Anchor = Anchor.Top, Offset = (0, 168), ColumnCount = CountColumns(cards), CellSize = cellSize, ChildSpacing = 8, StartsFromRight = true };
+        cardGrid = new Grid("cards")
+        {
+            Anchor = Anchor.Top, Offset = (0, 168), ColumnCount = CountColumns(cards), CellSize = cellSize, ChildSpacing = 8, StartsFromRight = true
+        };
         this.WithChildren(txt_select_card_sandoogh, cardGrid.WithChildren(cards.Select((_, index) => Display_sandoogh_card(index))));
         UpdateRemainingCount();
         sounds.Play(ui_sound.ChestOpeningSoundIndex);

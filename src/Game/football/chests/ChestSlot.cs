@@ -23,7 +23,8 @@ public readonly record struct ChestSlot(int Number)
     public long SecondsUntilOpen => sandoogh.CalculateSecondsUntil(OpeningTimeKey, (Kind?.UnlockHours ?? 0) * 3600L);
 
     /// <summary>The number of gems for opening the chest at once. The price falls as the countdown runs down.</summary>
-    public int OpenNowGemPrice => State == ChestSlotState.Locked ? Kind!.OpenNowGemPrice : (int)Math.Ceiling(SecondsUntilOpen / 3600.0 * Kind!.OpenNowGemPrice / Kind.UnlockHours);
+    public int OpenNowGemPrice =>
+        State == ChestSlotState.Locked ? Kind!.OpenNowGemPrice : (int)Math.Ceiling(SecondsUntilOpen / 3600.0 * Kind!.OpenNowGemPrice / Kind.UnlockHours);
 
     public void StoreChest(FootballChestKind? kind)
     {

@@ -24,7 +24,8 @@ public readonly record struct FootballChestCard(int CardCode, int Amount)
 /// <param name="CardIds">The cards that the chest can contain. Null for the cards of the first two arenas (groups of cards), plus one card with gems and one
 /// with coins.</param>
 public sealed record FootballChestKind(
-    string Key, string Name, string Tint, int DropWeight, int OpenNowGemPrice, int UnlockHours, int Gems, int Coins, int MaxCardAmount, int CardsToPick, int CardCount,
+    string Key, string Name, string Tint, int DropWeight, int OpenNowGemPrice, int UnlockHours, int Gems, int Coins, int MaxCardAmount, int CardsToPick,
+    int CardCount,
     int[]? CardIds = null)
 {
     public static readonly FootballChestKind[] All =
@@ -58,7 +59,8 @@ public sealed record FootballChestKind(
     public static FootballChestKind etaye_sandoogh_free => All[0];
 
     /// <summary>Returns a random kind of chest as the prize for a won match.</summary>
-    public static FootballChestKind etaye_sandoogh(RandomStream random) => FindKindForRandomNumber(random.NextInRange(1, All.Sum(static kind => kind.DropWeight) + 1));
+    public static FootballChestKind etaye_sandoogh(RandomStream random) =>
+        FindKindForRandomNumber(random.NextInRange(1, All.Sum(static kind => kind.DropWeight) + 1));
 
     /// <summary>Returns the kind of chest for a random number. Each kind has as many numbers as its weight, and the first number is 1.</summary>
     public static FootballChestKind FindKindForRandomNumber(int randomNumber) => All.First(kind => (randomNumber -= kind.DropWeight) <= 0);
@@ -84,7 +86,9 @@ public sealed record FootballChestKind(
 
     private static FootballCard[] FindObtainableCards(int[] cardIds, RandomStream random)
     {
-        FootballCard[] obtainableCards = [.. cardIds.Select(FootballCard.GetById).Where(static footballCard => footballCard.IsObtainable && (footballCard.IsConsumable || !CardCollection.OwnsCard(footballCard.Id)))];
+        FootballCard[] obtainableCards = [
+            .. cardIds.Select(FootballCard.GetById)
+                .Where(static footballCard => footballCard.IsObtainable && (footballCard.IsConsumable || !CardCollection.OwnsCard(footballCard.Id)))];
         random.Shuffle(obtainableCards);
         return obtainableCards;
     }

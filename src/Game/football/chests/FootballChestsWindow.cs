@@ -4,7 +4,9 @@ namespace Tarnvik.Football;
 internal sealed class FootballChestsWindow : Dialog
 {
     private readonly StadiumScene stadium;
-    private readonly Grid slotGrid = new Grid("slots") { ColumnCount = 2, CellSize = (284, 262), ChildSpacing = 16, StartsFromRight = true }.WithCentreFromTop(0, 386);
+    private readonly Grid slotGrid = new Grid(
+        "slots")
+    { ColumnCount = 2, CellSize = (284, 262), ChildSpacing = 16, StartsFromRight = true }.WithCentreFromTop(0, 386);
     private readonly Button freeChestButton = FootballUi.CreateWideButton("btn_free_sandoogh", Skin.GreenButton, "", sandoogh.free_sandoogh_in_shop, 230);
     private string displayedSlotStates = "";
 
@@ -12,7 +14,8 @@ internal sealed class FootballChestsWindow : Dialog
     {
         this.stadium = stadium;
         var freeChestRow = UiParts.CreatePanelImage(Skin.HighlightedRow, 584, 128).WithCentreFromTop(0, 742).WithChildren(
-            FootballChestKind.etaye_sandoogh_free.CreateChestImage(104).At(516, 60), FootballUi.CreateTextLine("صندوق رایگان", TextStyles.Name, 190).At(362, 60),
+            FootballChestKind.etaye_sandoogh_free.CreateChestImage(104).At(516, 60),
+            FootballUi.CreateTextLine("صندوق رایگان", TextStyles.Name, 190).At(362, 60),
             freeChestButton.At(136, 64));
         // This gem counter covers the lobby's gem counter behind the window. So it looks as if the lobby's counter weren't darkened.
         this.WithChildren(slotGrid, freeChestRow, StadiumLobbyScreen.CreateGemCounter().WithCentreFromTop(-64, -162)).AddCloseButton(onClosed);
@@ -39,7 +42,8 @@ internal sealed class FootballChestsWindow : Dialog
         var state = slot.State;
         var chest = kind.CreateChestImage(150).WithCentreFromTop(0, 124);
         var isClosed = state != ChestSlotState.Open;
-        var footerLabel = FootballUi.CreateTextLine(isClosed ? $"{kind.UnlockHours} ساعت" : "باز کن!", TextStyles.Name, isClosed ? 136 : 240, "showTime").WithCentreFromTop(isClosed ? 56 : 0, 220);
+        var footerLabel = FootballUi.CreateTextLine(isClosed ? $"{kind.UnlockHours} ساعت" : "باز کن!", TextStyles.Name, isClosed ? 136 : 240, "showTime")
+            .WithCentreFromTop(isClosed ? 56 : 0, 220);
         var card = new Button($"btn_sandugh{slot.Number}", state == ChestSlotState.Open ? Skin.HighlightedRow : Skin.Card);
         card.OnClicked.Add(() => OnSlotTapped(slot));
         if (state == ChestSlotState.Open) card.Add(UiParts.CreateLightRays(250, 1).WithCentreFromTop(0, 124));
@@ -54,7 +58,8 @@ internal sealed class FootballChestsWindow : Dialog
     private static Row CreateOpenNowPriceRow(ChestSlot slot)
     {
         var price = new Label("price", "", TextStyles.Name);
-        price.Add(new ValueWatcher<int>(() => slot.State == ChestSlotState.Empty ? 0 : slot.OpenNowGemPrice, gemPrice => price.Text = NumberFormat.FormatThousands(gemPrice)));
+        price.Add(new ValueWatcher<int>(
+            () => slot.State == ChestSlotState.Empty ? 0 : slot.OpenNowGemPrice, gemPrice => price.Text = NumberFormat.FormatThousands(gemPrice)));
         return new Row("open_now") { StartsFromRight = true, ChildSpacing = 4, Children = [UiParts.CreateIcon("gem", 40), price] }.WithCentreFromTop(-78, 220);
     }
 
@@ -109,7 +114,8 @@ internal sealed class FootballChestsWindow : Dialog
         var dialog = new Dialog("panel_sandoogh_disc", $"صندوق {kind.Name}", 640).AddCloseButton();
         var chest = kind.CreateChestImage(360).WithCentreFromTop(0, 240);
         var chestPulse = chest.Add(new sandughMotion1());
-        var descriptionLabel = UiParts.CreateWrappedLabel($"{kind.CardCount} کارت دارد و تو {kind.CardsToPick} تا را برمیداری.\nباز شدنش {kind.UnlockHours} ساعت طول میکشد.",
+        var descriptionLabel = UiParts.CreateWrappedLabel(
+            $"{kind.CardCount} کارت دارد و تو {kind.CardsToPick} تا را برمیداری.\nباز شدنش {kind.UnlockHours} ساعت طول میکشد.",
             TextStyles.Heading, 560, 110);
         var startButton = FootballUi.CreateWideButton("btn_start_timer", Skin.GreenButton, "", dialog.CreateCloseHandler(slot.StartClock_qev));
         var openNowButton = FootballUi.CreatePriceButton("btn_open_with_gem", Skin.VioletButton, slot.OpenNowGemPrice, "gem", () =>
@@ -127,9 +133,12 @@ internal sealed class FootballChestsWindow : Dialog
             if (slot.State == ChestSlotState.Open) dialog.Close();
             if (slot.State is ChestSlotState.Open or ChestSlotState.Empty) return;
             startButton.IsInteractable = !sandoogh.IsChestCountdownRunning;
-            startButton.Label.ShowTime(slot.State == ChestSlotState.Counting ? slot.SecondsUntilOpen : null, startButton.IsInteractable ? "شروع کن" : "اول آن یکی!");
+            startButton.Label.ShowTime(
+                slot.State == ChestSlotState.Counting ? slot.SecondsUntilOpen : null, startButton.IsInteractable ? "شروع کن" : "اول آن یکی!");
             openNowButton.Text = NumberFormat.FormatThousands(slot.OpenNowGemPrice);
         }));
-        return dialog.WithChildren(UiParts.CreateLightRays(380).WithCentreFromTop(0, 240), chest, descriptionLabel.WithCentreFromTop(0, 420), startButton.WithCentreFromTop(144, 544), openNowButton.WithCentreFromTop(-144, 544));
+        return dialog.WithChildren(
+            UiParts.CreateLightRays(380).WithCentreFromTop(0, 240), chest, descriptionLabel.WithCentreFromTop(0, 420), startButton.WithCentreFromTop(144, 544),
+            openNowButton.WithCentreFromTop(-144, 544));
     }
 }

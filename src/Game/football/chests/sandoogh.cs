@@ -15,7 +15,8 @@ public static class sandoogh
     public static bool CanTakeFreeChest => SecondsToFreeChest == 0 && HasSlotInState(ChestSlotState.Empty);
 
     /// <summary>True if the player can open a chest, start a countdown or take the free chest.</summary>
-    public static bool HasAvailableChestAction => HasSlotInState(ChestSlotState.Open) || HasSlotInState(ChestSlotState.Locked) && !IsChestCountdownRunning || CanTakeFreeChest;
+    public static bool HasAvailableChestAction =>
+        HasSlotInState(ChestSlotState.Open) || HasSlotInState(ChestSlotState.Locked) && !IsChestCountdownRunning || CanTakeFreeChest;
 
     public static bool TryAddChest(FootballChestKind kind)
     {

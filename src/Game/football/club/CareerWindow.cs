@@ -9,8 +9,10 @@ internal static class CareerWindow
 
     private static Element show_amar_in_profile() => CreateStatisticsList("scrol_amar_box",
     [
-        ("fb_ball", "مسابقه", NumberFormat.FormatThousands(FootballCareer.sumOf_TedadeBazi)), ("trophy_gold", "برد", NumberFormat.FormatThousands(FootballCareer.WinCount)),
-        ("cup", "جام", NumberFormat.FormatThousands(FootballCareer.MyCup)), ("flag", "برد در مرحلهها", NumberFormat.FormatThousands(FootballLevelProgress.HighestLevel)),
+        ("fb_ball", "مسابقه", NumberFormat.FormatThousands(FootballCareer.sumOf_TedadeBazi)),
+        ("trophy_gold", "برد", NumberFormat.FormatThousands(FootballCareer.WinCount)),
+        ("cup", "جام", NumberFormat.FormatThousands(FootballCareer.MyCup)),
+        ("flag", "برد در مرحلهها", NumberFormat.FormatThousands(FootballLevelProgress.HighestLevel)),
         .. FootballLevelProgress.Statistics,
     ]);
 
@@ -29,13 +31,16 @@ internal static class CareerWindow
     {
         var leagues = FootballLeague.All.Select(static league => CreateHonourCard(league.SpriteName, league.Name, league.UnlockLevel));
         var titles = FootballCareer.str_tajrobe_laghab.Select(static title => CreateHonourCard("crown", title.Name, title.Level));
-        return new Grid("scrol_eftekharat_box") { ColumnCount = 4, CellSize = (134, 148), ChildSpacing = 6, StartsFromRight = true }.WithChildren(leagues.Concat(titles));
+        return new Grid("scrol_eftekharat_box") { ColumnCount = 4, CellSize = (134, 148), ChildSpacing = 6, StartsFromRight = true }.WithChildren(
+            leagues.Concat(titles));
     }
 
     private static Element CreateHonourCard(string spriteName, string title, int requiredLevel)
     {
         var icon = UiParts.CreateIcon(spriteName, 92).WithCentreFromTop(0, 56);
         icon.IsGrey = FootballCareer.tajrobeLevel < requiredLevel;
-        return UiParts.CreatePanelImage(Skin.Card, 134, 148).WithChildren(icon, FootballUi.CreateTextLine(icon.IsGrey ? $"سطح {requiredLevel}" : title, TextStyles.SecondaryText, 118).WithCentreFromTop(0, 116));
+        return UiParts.CreatePanelImage(Skin.Card, 134, 148)
+            .WithChildren(icon, FootballUi.CreateTextLine(icon.IsGrey ? $"سطح {requiredLevel}" : title, TextStyles.SecondaryText, 118)
+                .WithCentreFromTop(0, 116));
     }
 }

@@ -24,7 +24,9 @@ public static class FootballCareer
     /// <summary>The player's football team. Until the player chooses a team in the football game, this is the team from the registration.</summary>
     public static FootballTeam Team
     {
-        get => FootballTeam.All[Math.Clamp(Store.GetInt(ChosenTeamKey, int.TryParse(OptionGen.myTeam, out var first) ? first : 0), 0, FootballTeam.All.Length - 1)];
+        get =>
+            FootballTeam.All[Math.Clamp(
+                Store.GetInt(ChosenTeamKey, int.TryParse(OptionGen.myTeam, out var first) ? first : 0), 0, FootballTeam.All.Length - 1)];
         set => SaveCareerValue(ChosenTeamKey, value.Index);
     }
 

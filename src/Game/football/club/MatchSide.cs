@@ -22,7 +22,8 @@ public sealed record MatchSide(string Name, FootballTeam Team, Footballer Player
     ];
 
     public static MatchSide Me =>
-        new(Common.Player.Name, FootballCareer.Team, FootballCareer.entekhabMainPlayer, CardCollection.AvatarSpriteName, FootballCareer.tajrobeLevel, FootballCareer.MyCup, CardCollection.SloganText);
+        new(Common.Player.Name, FootballCareer.Team, FootballCareer.entekhabMainPlayer, CardCollection.AvatarSpriteName, FootballCareer.tajrobeLevel,
+            FootballCareer.MyCup, CardCollection.SloganText);
 
     public static IReadOnlyList<string> CreateOpponentNames(FootballTeam team) =>
     [
@@ -56,5 +57,6 @@ public sealed record MatchSide(string Name, FootballTeam Team, Footballer Player
     }
 
     internal Element CreatePortrait(float size) =>
-        new Element("portrait") { Size = (size, size) }.WithChildren(UiParts.CreateIcon(AvatarSpriteName, size * 0.8f), UiParts.CreateIcon($"fb_ring_{Team.SpriteKey}", size));
+        new Element("portrait") { Size = (size, size) }.WithChildren(
+            UiParts.CreateIcon(AvatarSpriteName, size * 0.8f), UiParts.CreateIcon($"fb_ring_{Team.SpriteKey}", size));
 }

@@ -23,7 +23,8 @@ internal sealed class TeamChoiceWindow : Dialog
             var glow = UiParts.CreateLightRays(270, 0.8f).WithCentreFromTop(x, 270);
             var shirt = new Button($"btn_club{(char)('A' + team.Index)}", Skin.Card) { Size = (176, 290), OnClicked = { () => Select(team) } };
             shirt.WithCentreFromTop(x, 280).WithChildren(
-                UiParts.CreateIcon(team.CrestSpriteName, 96).WithCentreFromTop(0, 60), UiParts.CreateIcon($"fb_kit_{team.SpriteKey}", 124).WithCentreFromTop(0, 166),
+                UiParts.CreateIcon(team.CrestSpriteName, 96).WithCentreFromTop(0, 60),
+                UiParts.CreateIcon($"fb_kit_{team.SpriteKey}", 124).WithCentreFromTop(0, 166),
                 FootballUi.CreateTextLine(team.Name, TextStyles.Name, 150).WithCentreFromTop(0, 248));
             teamButtons.Add((shirt, glow));
         }

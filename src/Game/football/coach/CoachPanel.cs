@@ -39,7 +39,8 @@ internal sealed class CoachPanel : Element
         Anchor = Anchor.Stretch;
         var okButton = FootballUi.CreateWideButton("btn_bashe", Skin.GreenButton, "باشه", () => onClick_bashe_btn_morabi_panel(1), 230).At(240, 1092);
         BackKeyAction = okButton.ClickIfUsable;
-        stage.WithChildren(coachImage, UiParts.CreatePanelImage(Skin.SpeechBubble, 450, 250, "bubble").At(260, 930).WithChildren(txt_rtl_msg_morabi).PopIn(), okButton);
+        stage.WithChildren(coachImage, UiParts.CreatePanelImage(Skin.SpeechBubble, 450, 250, "bubble").At(260, 930).WithChildren(txt_rtl_msg_morabi).PopIn(),
+            okButton);
         this.WithChildren(new FullScreenCover("shade", Palette.DarkBackdrop.WithAlpha(0.55f)) { Components = [new BackdropFade()] }, stage);
         Add(new morabi());
     }

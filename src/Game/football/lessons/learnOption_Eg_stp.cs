@@ -70,7 +70,8 @@ internal sealed class learnOption_Eg_stp(StadiumScene stadium, ShootoutScreen sh
         var card = FootballCard.GetById(cardId);
         if (card.Kind == FootballCardKind.Cheer) grantedCheer = (Cheer)cardId;
         else if (cardId == FootballCard.FireBallId) shootout.ActiveCardEffects.active_option(cardId);
-        else if (card.Kind == FootballCardKind.Aid) ExplainControl("Panel_Amoozesh_btn_option", ReplaceWithFreeCardButton(card), $"{card.Description}\nاین یکی مهمان من!");
+        else if (card.Kind == FootballCardKind.Aid)
+            ExplainControl("Panel_Amoozesh_btn_option", ReplaceWithFreeCardButton(card), $"{card.Description}\nاین یکی مهمان من!");
         else
         {
             shootout.PlayOpponentCard(cardId);
@@ -82,7 +83,8 @@ internal sealed class learnOption_Eg_stp(StadiumScene stadium, ShootoutScreen sh
     private PlayCardButton ReplaceWithFreeCardButton(FootballCard card)
     {
         var ownedButton = shootout.CardButtonLayer.Children.Cast<Element>().First(button => button.Name.EndsWith($"_{card.Id}", StringComparison.Ordinal));
-        var freeButton = new PlayCardButton(card, ownedButton.Width, isFree: true, () => shootout.ActiveCardEffects.active_option(card.Id)).At(ownedButton.Offset.X, ownedButton.Offset.Y);
+        var freeButton = new PlayCardButton(card, ownedButton.Width, isFree: true, () => shootout.ActiveCardEffects.active_option(card.Id))
+            .At(ownedButton.Offset.X, ownedButton.Offset.Y);
         ownedButton.Destroy();
         shootout.CardButtonLayer.Add(freeButton);
         return freeButton;

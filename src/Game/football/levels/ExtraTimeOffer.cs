@@ -31,7 +31,8 @@ internal sealed class ExtraTimeOffer(StadiumScene stadium, FootballLevelAttempt 
     {
         var streak = FootballWinStreak.numberEftekhar;
         if (streak == 0) cancel_pishnahad();
-        else ShowOffer("panel_bishtarFekrKon", "کفش افتخارت میرود!", FootballWinStreak.GetShoeSpriteName(streak), ContinueOfferText + " و کفش افتخارت را نگه دار.", cancel_pishnahad);
+        else ShowOffer("panel_bishtarFekrKon", "کفش افتخارت میرود!", FootballWinStreak.GetShoeSpriteName(streak),
+            ContinueOfferText + " و کفش افتخارت را نگه دار.", cancel_pishnahad);
     }
 
     private void ShowOffer(string name, string title, string spriteName, string text, Action onDeclined)
@@ -39,12 +40,16 @@ internal sealed class ExtraTimeOffer(StadiumScene stadium, FootballLevelAttempt 
         var dialog = new Dialog(name, title, 660) { IsUnrequestedOffer = true }.AddCloseButton(onDeclined);
         var acceptButton = ExtraTimePrice == 0
             ? FootballUi.CreateWideButton("baziMikonam_free", Skin.GreenButton, "رایگان", dialog.CreateCloseHandler(raand_alan_free))
-            : FootballUi.CreatePriceButton("baziMikonam_nofree", Skin.GreenButton, ExtraTimePrice, "coin", () => PurchaseWindow.TryBuy(stadium, ExtraTimePrice, dialog.CreateCloseHandler(raand_alan)));
+            : FootballUi.CreatePriceButton(
+                "baziMikonam_nofree", Skin.GreenButton, ExtraTimePrice, "coin",
+                () => PurchaseWindow.TryBuy(stadium, ExtraTimePrice, dialog.CreateCloseHandler(raand_alan)));
         stadium.Open(dialog.WithChildren(
             UiParts.CreateLightRays(400).WithCentreFromTop(0, 250), UiParts.CreateIcon(spriteName, 210).WithCentreFromTop(0, 250),
             UiParts.CreateWrappedLabel(text, TextStyles.Heading, 560, 110).WithCentreFromTop(0, 450),
-            acceptButton.WithCentreFromTop(144, 566), FootballUi.CreateWideButton("btn_decline", Skin.GreyButton, "نه", dialog.CloseIfInteractable).WithCentreFromTop(-144, 566),
-            new BalanceCounter("coins", "coin").ShowBalance(Wallet.Coins).WithCentreFromTop(120, -70), NoHeartsWindow.CreateHeartCounter().WithCentreFromTop(-120, -70)));
+            acceptButton.WithCentreFromTop(144, 566),
+            FootballUi.CreateWideButton("btn_decline", Skin.GreyButton, "نه", dialog.CloseIfInteractable).WithCentreFromTop(-144, 566),
+            new BalanceCounter("coins", "coin").ShowBalance(Wallet.Coins).WithCentreFromTop(120, -70),
+            NoHeartsWindow.CreateHeartCounter().WithCentreFromTop(-120, -70)));
     }
 
     private void raand_alan()

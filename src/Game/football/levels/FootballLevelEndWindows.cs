@@ -16,14 +16,16 @@ internal static class FootballLevelEndWindows
         if (attempt.tedadStarDaryafSHode <= attempt.Missions.Count)
         {
             nextLevelButton.Offset += (-100, 0);
-            window.Add(FootballUi.CreateWideButton("btn_setare_mande", Skin.BlueButton, "دوباره", () => ReplayForStars(stadium, attempt), 190).WithCentreFromTop(212, 784));
+            window.Add(FootballUi.CreateWideButton("btn_setare_mande", Skin.BlueButton, "دوباره", () => ReplayForStars(stadium, attempt), 190)
+                .WithCentreFromTop(212, 784));
         }
         return window.WithChildren(nextLevelButton).AddConfetti();
     }
 
     /// <summary>Starts the level again with the same missions, so that the player can earn a missing star.</summary>
     private static void ReplayForStars(StadiumScene stadium, FootballLevelAttempt attempt) =>
-        NoHeartsWindow.StartIfHeartAvailable(stadium, () => FootballLevelRunner.ejra_marhale(stadium, new FootballLevelAttempt(attempt.Plan, [.. attempt.Missions])));
+        NoHeartsWindow.StartIfHeartAvailable(
+            stadium, () => FootballLevelRunner.ejra_marhale(stadium, new FootballLevelAttempt(attempt.Plan, [.. attempt.Missions])));
 
     public static Dialog CreateLostWindow(StadiumScene stadium, FootballLevelAttempt attempt) =>
         Build(stadium, attempt, "tekrarMarhale", "این بار نشد", "fb_coach_sad")
@@ -32,7 +34,8 @@ internal static class FootballLevelEndWindows
     private static Dialog Build(StadiumScene stadium, FootballLevelAttempt attempt, string name, string title, string coachSpriteName)
     {
         var window = new Dialog(name, title, 800).AddCloseButton(stadium.ReturnToLobby);
-        if (attempt.GetMissionProgress(MissionKind.Diamond) > 0) window.Add(new BalanceCounter("gems", "gem").ShowBalance(Wallet.Gems).WithCentreFromTop(196, 208));
+        if (attempt.GetMissionProgress(MissionKind.Diamond) > 0)
+            window.Add(new BalanceCounter("gems", "gem").ShowBalance(Wallet.Gems).WithCentreFromTop(196, 208));
         return window.WithChildren(FootballUi.CreateCharacterImage(coachSpriteName, 328, 322, 0.7f),
             FootballLevelBriefing.CreateMissionRows(attempt, mission => attempt.IsWon && attempt.HasEarnedStar(mission)).WithCentreFromTop(0, 514));
     }

@@ -10,7 +10,8 @@ internal static class FootballLevelIntro
     public static IEnumerator showOption(StadiumScene stadium, ShootoutScreen shootout, int level)
     {
         var teams = UiParts.CreatePanelImage(Skin.WindowPanel, 620, 230, "optionHA").At(360, 860).PopIn().WithChildren(
-            CreateTeamView(shootout.OurTeam, 170), FootballUi.CreateTextLine($"مرحله {level}", TextStyles.Title with { FontSize = 34 }, 160).WithCentreFromTop(0, 110),
+            CreateTeamView(shootout.OurTeam, 170),
+            FootballUi.CreateTextLine($"مرحله {level}", TextStyles.Title with { FontSize = 34 }, 160).WithCentreFromTop(0, 110),
             CreateTeamView(shootout.TheirTeam, -170));
         shootout.HudLayer.Add(teams);
         var isFirstLevel = !CoachPanel.WasIntroductionShown;
@@ -28,7 +29,8 @@ internal static class FootballLevelIntro
     }
 
     private static Element CreateTeamView(FootballTeam team, float x) => new Element("side") { Size = (190, 170) }.WithCentreFromTop(x, 112)
-        .WithChildren(UiParts.CreateIcon(team.CrestSpriteName, 116).WithCentreFromTop(0, 62), FootballUi.CreateTextLine(team.Name, FootballUi.SmallTextStyle, 180).WithCentreFromTop(0, 142));
+        .WithChildren(UiParts.CreateIcon(team.CrestSpriteName, 116).WithCentreFromTop(0, 62),
+            FootballUi.CreateTextLine(team.Name, FootballUi.SmallTextStyle, 180).WithCentreFromTop(0, 142));
 
     /// <summary>Starts with a close view of the goal and zooms out to the whole pitch. The player can skip this.</summary>
     private static IEnumerator ux_fristGP(ShootoutScreen shootout)

@@ -6,14 +6,17 @@ internal sealed class FootballLevelListWindow : Dialog
     private const int LevelsPerPage = 20;
 
     private readonly StadiumScene stadium;
-    private readonly Grid levels = new Grid("levels") { ColumnCount = 4, CellSize = (138, 124), ChildSpacing = 10, StartsFromRight = true }.WithCentreFromTop(0, 444);
+    private readonly Grid levels = new Grid(
+        "levels")
+    { ColumnCount = 4, CellSize = (138, 124), ChildSpacing = 10, StartsFromRight = true }.WithCentreFromTop(0, 444);
     private readonly Button previousPageButton, nextPageButton;
     private int page = FootballLevelProgress.HighestLevel / LevelsPerPage;
 
     public FootballLevelListWindow(StadiumScene stadium) : base("Panel_marahel", "مرحلهها", 920)
     {
         this.stadium = stadium;
-        previousPageButton = UiParts.CreateIconButton("btn_earlier", Skin.RoundOrangeButton, "arrow_right", 76, () => ChangePage(-1)).WithCentreFromTop(240, 830);
+        previousPageButton = UiParts.CreateIconButton("btn_earlier", Skin.RoundOrangeButton, "arrow_right", 76, () => ChangePage(-1))
+            .WithCentreFromTop(240, 830);
         nextPageButton = UiParts.CreateIconButton("btn_later", Skin.RoundOrangeButton, "arrow_left", 76, () => ChangePage(1)).WithCentreFromTop(-240, 830);
         this.WithChildren(levels, previousPageButton, nextPageButton, NoHeartsWindow.CreateHeartCounter().WithCentreFromTop(0, 830)).AddCloseButton();
         ChangePage(0);
@@ -42,7 +45,8 @@ internal sealed class FootballLevelListWindow : Dialog
     private static Image CreateLockedLevel(int level)
     {
         var tray = UiParts.CreatePanelImage(Skin.GoalBackground, 138, 124, $"locked_{level}")
-            .WithChildren(FootballUi.CreateTextLine($"{level}", TextStyles.PaleText with { FontSize = 36 }, 110).WithCentreFromTop(0, 42), UiParts.CreateIcon("lock", 40).WithCentreFromTop(0, 88));
+            .WithChildren(FootballUi.CreateTextLine($"{level}", TextStyles.PaleText with { FontSize = 36 }, 110).WithCentreFromTop(0, 42),
+                UiParts.CreateIcon("lock", 40).WithCentreFromTop(0, 88));
         tray.BlocksTouches = true;
         tray.Add(new TouchEvents
         {

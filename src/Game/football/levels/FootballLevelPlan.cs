@@ -16,5 +16,6 @@ public sealed record FootballLevelPlan(int Level, int timeMarhale, params int[] 
     /// Returns the probability that the opponent plays a trick card against a kick. The trick is more likely with harder defence patterns, which have higher
     /// numbers.
     /// </summary>
-    public static float GetOpponentTrickChance(int defencePattern) => defencePattern < 7 ? 0 : defencePattern <= 20 ? defencePattern / 60f : 0.2f + defencePattern / 1000f;
+    public static float GetOpponentTrickChance(int defencePattern) =>
+        defencePattern < 7 ? 0 : defencePattern <= 20 ? defencePattern / 60f : 0.2f + defencePattern / 1000f;
 }

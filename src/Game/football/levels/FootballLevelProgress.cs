@@ -34,7 +34,8 @@ public static class FootballLevelProgress
             [
                 ("heart_broken", "باخت در مرحلهها", NumberFormat.FormatThousands(lost)),
                 ("crown", "درصد برد", $"{(HighestLevel > 0 ? 100 * HighestLevel / (HighestLevel + lost) : 0)}٪"),
-                ("star", "ستارهٔ مرحلهها", NumberFormat.FormatThousands(Store.GetInt(TotalStarCountKey))), ("fb_target_on", "گل در مرحلهها", NumberFormat.FormatThousands(goals)),
+                ("star", "ستارهٔ مرحلهها", NumberFormat.FormatThousands(Store.GetInt(TotalStarCountKey))),
+                ("fb_target_on", "گل در مرحلهها", NumberFormat.FormatThousands(goals)),
                 ("fb_ball", "شوت در مرحلهها", NumberFormat.FormatThousands(shots)),
                 ("clock", "شوت برای هر گل", NumberFormat.FormatTenths(shotsPerGoalTenths)),
                 .. missionStatistics.Select(static statistic => (statistic.Icon, statistic.Title, NumberFormat.FormatThousands(Store.GetInt(statistic.Key)))),

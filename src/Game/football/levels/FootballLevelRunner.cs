@@ -38,7 +38,8 @@ internal sealed class FootballLevelRunner : Component
         timeMarhale = attempt.Plan.timeMarhale;
     }
 
-    public static FootballTeam GetOpposingTeam(FootballLevelPlan plan) => FootballTeam.All[(FootballCareer.Team.Index + 1 + plan.Level % 2) % FootballTeam.All.Length];
+    public static FootballTeam GetOpposingTeam(FootballLevelPlan plan) =>
+        FootballTeam.All[(FootballCareer.Team.Index + 1 + plan.Level % 2) % FootballTeam.All.Length];
 
     public static void ejra_marhale(StadiumScene stadium, FootballLevelAttempt attempt) => SceneTransition.RunWhenScreenCovered(() =>
     {
@@ -53,7 +54,8 @@ internal sealed class FootballLevelRunner : Component
     private IEnumerator Play()
     {
         shootout.HudLayer.WithChildren(statusPanel, mascot);
-        shootout.AddPauseButton(68, 1214, "وقت ایستاده است.\nاگر بروی، مرحله از اول شروع میشود.", () => FootballLevelBriefing.CreateMissionRows(attempt, attempt.HasEarnedStar, animatesStars: false));
+        shootout.AddPauseButton(68, 1214, "وقت ایستاده است.\nاگر بروی، مرحله از اول شروع میشود.",
+            () => FootballLevelBriefing.CreateMissionRows(attempt, attempt.HasEarnedStar, animatesStars: false));
         shootout.PrepareKick(isOurKick: true);
         // The introduction shows a close view of the goal. Hide the mascot until it is over, because his place is beside the pitch.
         mascot.Alpha = 0;
@@ -99,7 +101,8 @@ internal sealed class FootballLevelRunner : Component
         if (attempt.CurrentDefencePattern == FootballLevelPlan.FreeKickPattern) shootout.Notices.ShowLargeText("ضربهٔ آزاد", isGood: false, 0.7f);
         yield return lessons.Engage_marhaleii_mgr();
         yield return Wait.Seconds(KickPreparationSeconds);
-        var opponentPlaysTrick = !shootout.ActiveCardEffects.Has(KickEffects.Tricks) && random.NextBool(FootballLevelPlan.GetOpponentTrickChance(attempt.CurrentDefencePattern));
+        var opponentPlaysTrick = !shootout.ActiveCardEffects.Has(KickEffects.Tricks)
+            && random.NextBool(FootballLevelPlan.GetOpponentTrickChance(attempt.CurrentDefencePattern));
         if (opponentPlaysTrick) shootout.PlayOpponentCard(random.PickItem(CardPools.defaeiha_arr));
         yield return shootout.timer_shoot(isCalledOff: () => timeMarhale <= 0);
         defenders.IsTouchable = false;

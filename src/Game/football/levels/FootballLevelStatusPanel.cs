@@ -22,7 +22,8 @@ internal sealed class FootballLevelStatusPanel : Image
         timer_Obj.Add(timePulse);
         foreach (var (i, icon) in icons.Index())
         {
-            Add(UiParts.CreatePanelImage(Skin.Card, 168, 92).At(480 - 174 * i, 58).WithChildren(UiParts.CreateIcon(icon, 62).At(128, 44), goalAndMissionLabels[i]));
+            Add(UiParts.CreatePanelImage(Skin.Card, 168, 92).At(480 - 174 * i, 58)
+                .WithChildren(UiParts.CreateIcon(icon, 62).At(128, 44), goalAndMissionLabels[i]));
         }
         this.WithChildren(barTimeMarhale, timer_Obj);
         Refresh();
@@ -33,7 +34,8 @@ internal sealed class FootballLevelStatusPanel : Image
     public void Refresh()
     {
         UpdateCountLabel(goalAndMissionLabels[0], attempt.tedadGoalZade, attempt.Plan.minGoal_marhale);
-        foreach (var (index, mission) in attempt.Missions.Index()) UpdateCountLabel(goalAndMissionLabels[index + 1], attempt.GetMissionProgress(mission.Kind), mission.Count);
+        foreach (var (index, mission) in attempt.Missions.Index())
+            UpdateCountLabel(goalAndMissionLabels[index + 1], attempt.GetMissionProgress(mission.Kind), mission.Count);
     }
 
     public void ShowTimeLeft(int seconds)

@@ -8,9 +8,12 @@ public static class taraaz
     private static readonly FootballLevelPlan[] firstLevels =
     [
         new(1, 90, 1, 9), new(2, 63, 3, FreeKick, 4), new(3, 62, 5, FreeKick, FreeKick, 6), new(4, 46, 7, FreeKick, 8), new(5, 53, 9, FreeKick, FreeKick, 10),
-        new(6, 67, 6, 3, 4), new(7, 48, 7, FreeKick, 5, FreeKick, 3), new(8, 39, 8, FreeKick, FreeKick, 4), new(9, 38, 9, FreeKick, FreeKick, 6), new(10, 29, 10, FreeKick, 7),
-        new(11, 46, 11, 5, FreeKick, FreeKick, 8), new(12, 34, 12, FreeKick, FreeKick, 4), new(13, 35, 13, FreeKick, FreeKick, 6), new(14, 30, 14, FreeKick, 9), new(15, 46, 15, FreeKick, 11, FreeKick, 10),
-        new(16, 36, 16, FreeKick, FreeKick, 12), new(17, 29, 17, FreeKick, 10), new(18, 37, 18, FreeKick, FreeKick, 8), new(19, 36, 19, FreeKick, FreeKick, 13), new(20, 48, 20, 12, FreeKick, FreeKick, 17),
+        new(6, 67, 6, 3, 4), new(7, 48, 7, FreeKick, 5, FreeKick, 3), new(8, 39, 8, FreeKick, FreeKick, 4), new(9, 38, 9, FreeKick, FreeKick, 6),
+        new(10, 29, 10, FreeKick, 7),
+        new(11, 46, 11, 5, FreeKick, FreeKick, 8), new(12, 34, 12, FreeKick, FreeKick, 4), new(13, 35, 13, FreeKick, FreeKick, 6), new(14, 30, 14, FreeKick, 9),
+        new(15, 46, 15, FreeKick, 11, FreeKick, 10),
+        new(16, 36, 16, FreeKick, FreeKick, 12), new(17, 29, 17, FreeKick, 10), new(18, 37, 18, FreeKick, FreeKick, 8), new(19, 36, 19, FreeKick, FreeKick, 13),
+        new(20, 48, 20, 12, FreeKick, FreeKick, 17),
     ];
 
     private static readonly int[] marhaleBazi_forMinTarkib = [20, 30, 40, 60, 80, 100, 120, 140, 180, 220, 300, 400, 500];

@@ -6,7 +6,9 @@ internal static class DemoMatch
     public static void tizer_start(StadiumScene stadium, FootballTeam team) => SceneTransition.RunWhenScreenCovered(() =>
     {
         var home = new MatchSide(team.Players[0].Name, team, team.Players[0], team.GetAvatarSpriteName(0), 1, 0);
-        var match = new MatchRunner(stadium, home, MatchSide.halet_tamrini_match(World.Current.GameplayRandom, home), hTamrini: true) { OnMatchEnded = _ => End() };
+        var match = new MatchRunner(
+            stadium, home, MatchSide.halet_tamrini_match(World.Current.GameplayRandom, home), hTamrini: true)
+        { OnMatchEnded = _ => End() };
         match.Begin();
         match.RunCoroutine(AutoKicker.PlayForSpectator(match.Shootout));
         match.Shootout.Add(new FullScreenCover("Panel_tizer", Color.Transparent) { BackKeyAction = End }

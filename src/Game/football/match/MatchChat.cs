@@ -44,7 +44,8 @@ internal sealed class MatchChat : Element
         Find(name)?.Destroy();
         // The tail of this image is at the lower right. Flip the image, so that the tail points up to the portrait of the speaker.
         var bubble = new Image("bubble", Skin.SpeechBubble.SpriteName) { Size = (280, 116), Scale = new Vector2(direction, -1) };
-        var phraseLabel = FootballUi.CreateTextLine(OpponentChat.Phrases[phraseNumber - 1], TextStyles.BodyText with { FontSize = 27 }, 240).WithCentreFromTop(0, 68);
+        var phraseLabel = FootballUi.CreateTextLine(OpponentChat.Phrases[phraseNumber - 1], TextStyles.BodyText with { FontSize = 27 }, 240)
+            .WithCentreFromTop(0, 68);
         Add(new Element(name) { Size = (280, 116), IsTouchable = false }.WithChildren(bubble, phraseLabel).At(360 + direction * 150, 228).PopIn())
             .Destroy(BubbleDisplaySeconds);
         Audio.Play("notice");

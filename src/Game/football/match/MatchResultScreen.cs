@@ -11,7 +11,8 @@ internal sealed class MatchResultScreen : Element
     private readonly StadiumScene stadium;
 
     /// <param name="prize">Null after a practice match, which has no prizes.</param>
-    public MatchResultScreen(StadiumScene stadium, MatchSide me, MatchSide rival, MatchScore score, MatchPrize? prize, Action playAgain) : base("Panel_game_end")
+    public MatchResultScreen(
+        StadiumScene stadium, MatchSide me, MatchSide rival, MatchScore score, MatchPrize? prize, Action playAgain) : base("Panel_game_end")
     {
         this.stadium = stadium;
         Anchor = Anchor.Stretch;
@@ -19,7 +20,8 @@ internal sealed class MatchResultScreen : Element
         var title = FootballUi.CreateTextLine(score.bordi ? "برنده شدی!" : score.IsDraw ? "مساوی شد" : "این بار نشد", TextStyles.PinkTitle, 340,
             "txt_geme_end_title");
         var coach = score.bordi ? "fb_coach_happy" : score.IsDraw ? "fb_coach_talk" : "fb_coach_sad";
-        var playAgainButton = UiParts.CreateIconButton("btn_tekrar", Skin.RoundVioletButton, "refresh", 76, playAgain).WithCaption("دوباره").At(prize == null ? 360 : 264, 1194);
+        var playAgainButton = UiParts.CreateIconButton("btn_tekrar", Skin.RoundVioletButton, "refresh", 76, playAgain).WithCaption("دوباره")
+            .At(prize == null ? 360 : 264, 1194);
         // Another league match costs the entry fee again. Another practice match is free.
         playAgainButton.HasCost = prize != null;
         var stage = FootballUi.CreateDesignArea().WithChildren(
@@ -30,7 +32,8 @@ internal sealed class MatchResultScreen : Element
             new Label($"{score.OurGoals}", TextStyles.Amount with { FontSize = 108 }).At(418, 588), new Label("-", TextStyles.Number).At(360, 586),
             new Label($"{score.TheirGoals}", TextStyles.Number with { FontSize = 108 }).At(302, 588),
             CreateSideSummary(me, score.OurKickResults, 1), CreateSideSummary(rival, score.TheirKickResults, -1),
-            UiParts.CreatePanelImage(Skin.InnerPanel, 588, 262).At(360, 858).WithChildren(prize == null ? CreatePracticeAdvice(score) : CreatePrizeViews(prize)),
+            UiParts.CreatePanelImage(Skin.InnerPanel, 588, 262).At(360, 858)
+                .WithChildren(prize == null ? CreatePracticeAdvice(score) : CreatePrizeViews(prize)),
             Dialog.CreateForwardButton("btn_daryaft_coin_va_tajrobe", "ادامه", stadium.ReturnToLobby).At(360, 1076), playAgainButton);
         if (prize != null)
         {
@@ -57,7 +60,8 @@ internal sealed class MatchResultScreen : Element
     }
 
     private static Element CreateSideSummary(MatchSide side, IReadOnlyList<bool> kickResults, int direction) => new Element("side") { Size = (220, 200) }
-        .WithChildren(side.CreatePortrait(112).WithCentreFromTop(0, 56), UiParts.CreateIcon(side.Team.CrestSpriteName, 66).WithCentreFromTop(60 * direction, 80),
+        .WithChildren(side.CreatePortrait(112).WithCentreFromTop(0, 56),
+            UiParts.CreateIcon(side.Team.CrestSpriteName, 66).WithCentreFromTop(60 * direction, 80),
             FootballUi.CreateTextLine(side.Name, TextStyles.Heading with { FontSize = 28 }, 200).WithCentreFromTop(0, 132),
             MatchScoreboard.CreateKickLights(kickResults, kickResults.Count).WithCentreFromTop(0, 178))
         .At(360 + 188 * direction, 610);
@@ -103,7 +107,9 @@ internal sealed class MatchResultScreen : Element
     {
         var counter = new BalanceCounter($"{icon}_result_game", icon) { NumberText = NumberFormat.FormatThousands(newAmount - wonAmount) };
         var pulse = counter.Number.Add(new motion_zaraban_ui { ejzeScale = false });
-        if (wonAmount > 0) pulse.CallAfter(0.3f, () => pulse.RunCoroutine(stadium.Sounds.AnimateCounting(counter.Number, newAmount - wonAmount, wonAmount, soundIndex, stepSeconds, pulse)));
+        if (wonAmount > 0)
+            pulse.CallAfter(0.3f, () =>
+                pulse.RunCoroutine(stadium.Sounds.AnimateCounting(counter.Number, newAmount - wonAmount, wonAmount, soundIndex, stepSeconds, pulse)));
         return counter;
     }
 
@@ -111,9 +117,13 @@ internal sealed class MatchResultScreen : Element
     {
         var icon = UiParts.CreateIcon(spriteName, 88);
         icon.Alpha = wonAmount > 0 ? 1 : MissedPrizeOpacity;
-        return CreatePrizeCard(icon, x, wonAmount > 0 ? FootballUi.CreateTextLine($"+{NumberFormat.FormatThousands(wonAmount)}", TextStyles.Number with { FontSize = 32 }, 150) : FootballUi.CreateTextLine("اگر ببری", FootballUi.SmallTextStyle, 150));
+        return CreatePrizeCard(icon, x,
+            wonAmount > 0
+                ? FootballUi.CreateTextLine($"+{NumberFormat.FormatThousands(wonAmount)}", TextStyles.Number with { FontSize = 32 }, 150)
+                : FootballUi.CreateTextLine("اگر ببری", FootballUi.SmallTextStyle, 150));
     }
 
     private static Element CreatePrizeCard(Image image, float x, Label amount) =>
-        UiParts.CreatePanelImage(Skin.Card, 168, 140).WithChildren(image.WithCentreFromTop(0, 54), amount.WithCentreFromTop(0, 106)).At(x, 90).PopIn(0.7f - x / 1000);
+        UiParts.CreatePanelImage(Skin.Card, 168, 140).WithChildren(image.WithCentreFromTop(0, 54), amount.WithCentreFromTop(0, 106)).At(x, 90)
+            .PopIn(0.7f - x / 1000);
 }

@@ -89,7 +89,8 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
         Shootout.ApplyShotStyleAndTrail(cardOffers);
         var hasOfferedCard = OfferCard(cardOffers.instanstiate_panel_hamlei(), Shootout.ActiveCardEffects.active_option);
         if (cardOffers.instanstiate_panel_hamlei2_ha()) Shootout.ActiveCardEffects.active_option(FootballCard.FireBallId);
-        else if (CardCollection.OwnsCard(FootballCard.FireBallId) && !hTamrini) OfferCard(FootballCard.FireBallId, Shootout.ActiveCardEffects.active_option, isSecondOffer: hasOfferedCard);
+        else if (CardCollection.OwnsCard(FootballCard.FireBallId) && !hTamrini)
+            OfferCard(FootballCard.FireBallId, Shootout.ActiveCardEffects.active_option, isSecondOffer: hasOfferedCard);
     }
 
     private void PlayTrickCard(int cardId)

@@ -22,12 +22,14 @@ internal sealed class MatchScoreboard : Image
                 .At(360, 62),
             ourGoalsLabel, new Label("-", TextStyles.Number).At(360, 60), theirGoalsLabel, roundLabel, kickLightsArea,
             me.CreatePortrait(92).At(638, 54), FootballUi.CreateTextLine(me.Name, TextStyles.Heading with { FontSize = 28 }, 136, "txt_name").At(520, 54),
-            rival.CreatePortrait(92).At(82, 54), FootballUi.CreateTextLine(rival.Name, TextStyles.Heading with { FontSize = 28 }, 136, "txt_OtherPlayerName").At(200, 54));
+            rival.CreatePortrait(92).At(82, 54),
+            FootballUi.CreateTextLine(rival.Name, TextStyles.Heading with { FontSize = 28 }, 136, "txt_OtherPlayerName").At(200, 54));
         Refresh();
     }
 
     /// <summary>Creates a row with a light for each kick: scored, missed, or not taken yet. The first kick is on the right.</summary>
-    public static Row CreateKickLights(IReadOnlyList<bool> kickResults, int kickCount) => new Row("lights") { StartsFromRight = true, ChildSpacing = 2 }.WithChildren(
+    public static Row CreateKickLights(IReadOnlyList<bool> kickResults, int kickCount) =>
+        new Row("lights") { StartsFromRight = true, ChildSpacing = 2 }.WithChildren(
         Enumerable.Range(0, kickCount)
             .Select(i => UiParts.CreateIcon(i >= kickResults.Count ? "fb_light_empty" : kickResults[i] ? "fb_light_scored" : "fb_light_missed", 46)));
 
@@ -36,7 +38,9 @@ internal sealed class MatchScoreboard : Image
         UpdateGoalsLabel(ourGoalsLabel, score.OurGoals);
         UpdateGoalsLabel(theirGoalsLabel, score.TheirGoals);
         roundLabel.Text = $"{score.raandCounter}/{score.KicksPerSide}";
-        kickLightsArea.ClearChildren().WithChildren(CreateKickLights(score.OurKickResults, score.KicksPerSide).At(570, 126), CreateKickLights(score.TheirKickResults, score.KicksPerSide).At(150, 126));
+        kickLightsArea.ClearChildren()
+            .WithChildren(CreateKickLights(score.OurKickResults, score.KicksPerSide).At(570, 126),
+                CreateKickLights(score.TheirKickResults, score.KicksPerSide).At(150, 126));
     }
 
     /// <summary>Shows a new number of goals. The number grows to more than twice its size and then returns to normal.</summary>

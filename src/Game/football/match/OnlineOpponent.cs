@@ -55,7 +55,8 @@ internal sealed class OnlineOpponent(group_mgr server)
         ]));
     }
 
-    private static string[] ParseOpponentRecord(ServerRecord record) => record.ReadShortText(0).Length > 0 && UntrustedText.Sanitize(record.ReadShortText(1)).Length > 0
+    private static string[] ParseOpponentRecord(ServerRecord record) =>
+        record.ReadShortText(0).Length > 0 && UntrustedText.Sanitize(record.ReadShortText(1)).Length > 0
         ? [.. opponentDataKeys.Select((_, field) => record.ReadShortText(field))]
         : throw new FormatException("the opponent's code or name is missing");
 

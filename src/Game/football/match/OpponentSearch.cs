@@ -16,7 +16,8 @@ internal sealed class OpponentSearch(StadiumScene stadium, FootballLeague league
             SceneTransition.RunWhenScreenCovered(() =>
             {
                 if (!Wallet.Gems.TrySpend(entryFee)) return;
-                stadium.Show(new VersusScreen(MatchSide.Me, league) { Components = [new OpponentSearch(stadium, league, entryFee)] }, VersusScreen.RequiredSpriteSheets);
+                stadium.Show(new VersusScreen(MatchSide.Me, league) { Components = [new OpponentSearch(stadium, league, entryFee)] },
+                    VersusScreen.RequiredSpriteSheets);
             });
         }
         else
@@ -78,7 +79,8 @@ internal sealed class OpponentSearch(StadiumScene stadium, FootballLeague league
                 if (isKnownToServer) stadium.OnlineOpponent.start_Post_addOnlineResult(match.Score);
             },
             OnMatchEnded = match => stadium.Show(
-                new MatchResultScreen(stadium, me, rival, match.Score, prize, playAgain: () => realtimeConnect(stadium, league)), MatchResultScreen.RequiredSpriteSheets),
+                new MatchResultScreen(stadium, me, rival, match.Score, prize, playAgain: () => realtimeConnect(stadium, league)),
+                MatchResultScreen.RequiredSpriteSheets),
         }.Begin();
     }
 }

@@ -12,7 +12,8 @@ internal static class Practice
         var match = new MatchRunner(stadium, me, partner, hTamrini: true)
         {
             OnMatchEnded = finishedMatch => stadium.Show(
-                new MatchResultScreen(stadium, me, partner, finishedMatch.Score, prize: null, playAgain: () => replay_offline(stadium)), MatchResultScreen.RequiredSpriteSheets),
+                new MatchResultScreen(stadium, me, partner, finishedMatch.Score, prize: null, playAgain: () => replay_offline(stadium)),
+                MatchResultScreen.RequiredSpriteSheets),
         };
         match.Begin();
         match.Shootout.Add(new gamePlay_Eg_stp(stadium.Spotlight, match.Shootout));

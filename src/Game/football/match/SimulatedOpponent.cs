@@ -17,7 +17,8 @@ internal static class SimulatedOpponent
     {
         yield return Wait.Seconds(2);
         shootout.ActiveCardEffects.Cheer = Cheer.total_shodi_victory1 + Random.NextInRange(0, 6);
-        if (Random.NextInRange(0, 18) is var cheerIndex && cheerIndex < specialCelebrations.Length) shootout.ActiveCardEffects.Cheer = specialCelebrations[cheerIndex];
+        if (Random.NextInRange(0, 18) is var cheerIndex && cheerIndex < specialCelebrations.Length)
+            shootout.ActiveCardEffects.Cheer = specialCelebrations[cheerIndex];
         if (Random.NextInRange(0, 9) is var cardIndex && cardIndex < helpCardIds.Length) shootout.PlayOpponentCard(helpCardIds[cardIndex]);
     }
 

@@ -6,7 +6,8 @@ public static class CardCollection
     private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>The player's portrait in the football game. If the player hasn't chosen a portrait card, this is the portrait from the profile.</summary>
-    public static string AvatarSpriteName => FindEquippedCard(FootballCardKind.Avatar)?.SpriteName ?? $"avatar_{(Player.AvatarNumber > 0 ? Player.AvatarNumber : Player.DefaultAvatarNumber):00}";
+    public static string AvatarSpriteName =>
+        FindEquippedCard(FootballCardKind.Avatar)?.SpriteName ?? $"avatar_{(Player.AvatarNumber > 0 ? Player.AvatarNumber : Player.DefaultAvatarNumber):00}";
 
     public static string SloganText => FindEquippedCard(FootballCardKind.Slogan)?.Name ?? "";
 
@@ -14,7 +15,8 @@ public static class CardCollection
     /// Returns how many copies of a card the player has.
     /// Every player owns the first character and the first celebration, so their number is at least 1.
     /// </summary>
-    public static int options_value_masraf(int cardId) => Math.Max(Store.GetInt(GetCardCountKey(cardId)), cardId is 1 or (int)Cheer.total_shodi_victory1 ? 1 : 0);
+    public static int options_value_masraf(int cardId) =>
+        Math.Max(Store.GetInt(GetCardCountKey(cardId)), cardId is 1 or (int)Cheer.total_shodi_victory1 ? 1 : 0);
 
     public static bool OwnsCard(int cardId) => options_value_masraf(cardId) > 0;
 
@@ -26,7 +28,8 @@ public static class CardCollection
 
     public static FootballCard[] FindOwnedCards(FootballCardKind kind) => [.. FootballCard.All.Where(card => card.Kind == kind && OwnsCard(card.Id))];
 
-    public static FootballCard? FindEquippedCard(FootballCardKind kind) => FindOwnedCards(kind).FirstOrDefault(card => card.Id == Store.GetInt(GetEquippedCardKey(kind)));
+    public static FootballCard? FindEquippedCard(FootballCardKind kind) =>
+        FindOwnedCards(kind).FirstOrDefault(card => card.Id == Store.GetInt(GetEquippedCardKey(kind)));
 
     public static void EquipCard(FootballCard card)
     {

@@ -32,7 +32,8 @@ internal sealed class CardCollectionWindow : Dialog
         return grid;
 
         void Fill() => grid.ClearChildren().WithChildren(
-            FootballCard.All.Where(footballCard => kinds.Contains(footballCard.Kind) && footballCard.IsObtainable).Select(footballCard => CreateCardButton(footballCard, Fill)));
+            FootballCard.All.Where(footballCard => kinds.Contains(footballCard.Kind) && footballCard.IsObtainable)
+                .Select(footballCard => CreateCardButton(footballCard, Fill)));
     }
 
     private Element CreateCardButton(FootballCard footballCard, Action refreshCards)
@@ -43,13 +44,16 @@ internal sealed class CardCollectionWindow : Dialog
         var card = new Button($"option_{footballCard.Id}", CardCollection.FindEquippedCard(footballCard.Kind) == footballCard ? Skin.HighlightedRow : Skin.Card)
             .WithChildren(icon, FootballUi.CreateTextLine(footballCard.Name, TextStyles.BodyText with { FontSize = 22 }, 108).WithCentreFromTop(0, 124));
         card.OnClicked.Add(() => OnCardTapped(footballCard, refreshCards));
-        var statusIcon = ownedCount == 0 ? UiParts.CreateIcon("coin", 36) : footballCard.IsConsumable ? FootballUi.CreateBadge($"{ownedCount}") : UiParts.CreateIcon("check", 40);
+        var statusIcon = ownedCount == 0
+            ? UiParts.CreateIcon("coin", 36)
+            : footballCard.IsConsumable ? FootballUi.CreateBadge($"{ownedCount}") : UiParts.CreateIcon("check", 40);
         return card.WithChildren(statusIcon.At(110, 24));
     }
 
     private void OnCardTapped(FootballCard footballCard, Action refreshCards)
     {
-        if (footballCard.IsConsumable || !CardCollection.OwnsCard(footballCard.Id)) stadium.Open(PurchaseWindow.CreateForCard(stadium, footballCard, refreshCards));
+        if (footballCard.IsConsumable || !CardCollection.OwnsCard(footballCard.Id))
+            stadium.Open(PurchaseWindow.CreateForCard(stadium, footballCard, refreshCards));
         else if (footballCard.Kind is FootballCardKind.Avatar or FootballCardKind.Slogan) EquipCardAndRefresh(footballCard, refreshCards);
         else stadium.Open(CreateMessageDialog("Panel_option_info", footballCard.Name, footballCard.CreateIcon(190), footballCard.Description));
     }

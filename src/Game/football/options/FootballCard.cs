@@ -10,7 +10,8 @@ public enum FootballCardKind { Aid, Trick, Cheer, Style, Trail, Character, Avata
 public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, string SpriteName, string Description)
 {
     public const int PlainShieldId = 17, StrongShieldId = 27, FrozenKeeperId = 49, DizzyKeeperId = 31, FireBallId = 19;
-    public const int SmokeId = 18, OilId = 21, FirecrackerId = 30, MagicHatId = 36, LaserId = 37, DizzyPlayerId = 39, BirdId = 40, PowerCutId = 42, PhantomKeepersId = 48;
+    public const int SmokeId = 18, OilId = 21, FirecrackerId = 30, MagicHatId = 36, LaserId = 37, DizzyPlayerId = 39, BirdId = 40, PowerCutId = 42,
+        PhantomKeepersId = 48;
     public const int GuitarId = 38;
 
     /// <summary>The base price of all cards, in coins. The price of each card is this value multiplied by a factor.</summary>
@@ -82,8 +83,10 @@ public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, st
         CreateTrickCard(PhantomKeepersId, "جادوگر", "magician_2", "دو گلر خیالی کنار گلر میایستند.", KickEffects.jadoogar2),
         CreateTrickCard(50, "ضد سپر", "anti_shield", "سپر را میشکند و شوتزن را دستپاچه میکند.", KickEffects.zaribZedSepar),
 
-        CreateCelebrationCard(3, "جست و خیز"), CreateCelebrationCard(4, "فرفره"), CreateCelebrationCard(5, "قر کمر"), CreateCelebrationCard(6, "سرسره"), CreateCelebrationCard(7, "فنر"), CreateCelebrationCard(8, "پرش بلند"),
-        CreateCelebrationCard(15, "کفش طلا", "shoe_gold"), CreateCelebrationCard(28, "کاغذ رنگی", "fb_cheer_popper"), CreateCelebrationCard(GuitarId, "گیتار", "fb_cheer_guitar"),
+        CreateCelebrationCard(3, "جست و خیز"), CreateCelebrationCard(4, "فرفره"), CreateCelebrationCard(5, "قر کمر"), CreateCelebrationCard(6, "سرسره"),
+        CreateCelebrationCard(7, "فنر"), CreateCelebrationCard(8, "پرش بلند"),
+        CreateCelebrationCard(15, "کفش طلا", "shoe_gold"), CreateCelebrationCard(28, "کاغذ رنگی", "fb_cheer_popper"),
+        CreateCelebrationCard(GuitarId, "گیتار", "fb_cheer_guitar"),
         CreateCelebrationCard(46, "شال هوادار", "fb_cheer_scarf"), CreateCelebrationCard(47, "موشک کاغذی", "fb_cheer_jet"),
 
         CreateShotStyleCard(9, "شوت جهشی", "shoe_bronze", KickEffects.total_shoot_sade_bezan),

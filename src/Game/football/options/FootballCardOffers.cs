@@ -26,9 +26,11 @@ public sealed class FootballCardOffers(RandomStream random, bool hTamrini = fals
         if (cardId is FootballCard.DizzyPlayerId or FootballCard.PowerCutId) usedSingleUseCardIds.Add(cardId);
     }
 
-    public int? instanstiate_panel_defaei() => hTamrini ? FootballCard.SmokeId : PickRandomOffer(CardPools.defaeiha_arr, defensiveCardIndices, chanceOutOfTen: 6);
+    public int? instanstiate_panel_defaei() =>
+        hTamrini ? FootballCard.SmokeId : PickRandomOffer(CardPools.defaeiha_arr, defensiveCardIndices, chanceOutOfTen: 6);
 
-    public int? instanstiate_panel_hamlei() => hTamrini ? random.PickItem(lentHelpCardIds) : PickRandomOffer(CardPools.hamleiha_arr, offensiveCardIndices, chanceOutOfTen: 3);
+    public int? instanstiate_panel_hamlei() =>
+        hTamrini ? random.PickItem(lentHelpCardIds) : PickRandomOffer(CardPools.hamleiha_arr, offensiveCardIndices, chanceOutOfTen: 3);
 
     /// <summary>Returns a special celebration that the player can choose after a goal. Null if there is no offer this time.</summary>
     public int? instanstiate_panel_shodi() => hTamrini ? FootballCard.GuitarId : PickRandomOffer(CardPools.shodiha_arr, specialCheerIndices, chanceOutOfTen: 3);
@@ -47,7 +49,8 @@ public sealed class FootballCardOffers(RandomStream random, bool hTamrini = fals
 
     private int? PickRandomOffer(int[] cardIds, int[] cardIndices, int chanceOutOfTen)
     {
-        int[] ownedCards = [.. cardIndices.Where(cardIndex => cardIndex < cardIds.Length).Select(cardIndex => cardIds[cardIndex]).Where(CardCollection.OwnsCard).Except(usedSingleUseCardIds)];
+        int[] ownedCards = [.. cardIndices.Where(cardIndex => cardIndex < cardIds.Length).Select(cardIndex => cardIds[cardIndex]).Where(CardCollection.OwnsCard)
+            .Except(usedSingleUseCardIds)];
         if (ownedCards.Length == 0) return null;
         var cardId = random.PickItem(ownedCards);
         return random.NextInRange(1, 11) <= chanceOutOfTen ? cardId : null;

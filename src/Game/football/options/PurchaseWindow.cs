@@ -14,7 +14,8 @@ internal sealed class PurchaseWindow : Dialog
         {
             if (TryBuy(stadium, price, giveItem)) CloseIfInteractable();
         });
-        this.WithChildren(UiParts.CreateLightRays(400).WithCentreFromTop(0, 250), image.WithCentreFromTop(0, 250), UiParts.CreateWrappedLabel(text, TextStyles.Heading, 560, 110).WithCentreFromTop(0, 450),
+        this.WithChildren(UiParts.CreateLightRays(400).WithCentreFromTop(0, 250), image.WithCentreFromTop(0, 250),
+            UiParts.CreateWrappedLabel(text, TextStyles.Heading, 560, 110).WithCentreFromTop(0, 450),
             buyButton.WithCentreFromTop(0, 566), new BalanceCounter("coins", "coin").ShowBalance(Wallet.Coins).WithCentreFromTop(196, 122));
         AddCloseButton(onClosed);
     }

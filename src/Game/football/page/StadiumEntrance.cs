@@ -35,7 +35,9 @@ internal static class StadiumEntrance
         var window = new Dialog("Panel_almas", "الماس", 620).AddCloseButton();
         return window.WithChildren(
             UiParts.CreateLightRays(420).WithCentreFromTop(0, 250), UiParts.CreateIcon("gems_pile", 220).WithCentreFromTop(0, 250),
-            UiParts.CreateWrappedLabel("بردن مسابقه در ورزشگاه الماس دارد؛ صندوقها هم گاهی.\nبا الماس به لیگهای بالاتر میروی و صندوقها را زودتر باز میکنی.", TextStyles.Heading, 560, 130)
+            UiParts.CreateWrappedLabel(
+                "بردن مسابقه در ورزشگاه الماس دارد؛ صندوقها هم گاهی.\nبا الماس به لیگهای بالاتر میروی و صندوقها را زودتر باز میکنی.", TextStyles.Heading, 560,
+                130)
                 .WithCentreFromTop(0, 452),
             Dialog.CreateForwardButton("btn_stadium", "ورزشگاه", window.CreateCloseHandler(() => LoadScene_online(page))));
     }

@@ -47,7 +47,8 @@ internal sealed class BallView : Element
         return this.Animate(FlightSeconds, progress =>
         {
             var easedProgress = float.Lerp(progress, Easings.OutQuad(progress), 0.2f);
-            MoveBall(TweenExtensions.GetBezierPoint(PenaltySpot, curvePoint, target, easedProgress), float.Lerp(BallSizeAtPenaltySpot, BallSizeAtGoal, easedProgress), float.Lerp(GroundYAtPenaltySpot, GroundYAtGoal, easedProgress));
+            MoveBall(TweenExtensions.GetBezierPoint(PenaltySpot, curvePoint, target, easedProgress),
+                float.Lerp(BallSizeAtPenaltySpot, BallSizeAtGoal, easedProgress), float.Lerp(GroundYAtPenaltySpot, GroundYAtGoal, easedProgress));
             ballImage.Rotation -= 26;
             trailPoints.RemoveAll(static trailPoint => World.Current.Clock.GameTime - trailPoint.Time > 0.25);
             trailPoints.Add((BallPosition, ballImage.Width * ballImage.Scale.X, World.Current.Clock.GameTime));

@@ -30,7 +30,8 @@ internal sealed class KickEffectsView : Element
         AddVisual(KickEffects.ghoflGoaler, new Image("ice", "fb_ice").At(Goalkeeper.StartPosition.X, 622));
         AddCirclingStars(KickEffects.goaler_gij, () => (keeper.Offset.X, 520));
         AddCirclingStars(KickEffects.masti, () => KickerHeadPosition + (0, -70));
-        AddMovingVisual(KickEffects.zaribZedSepar, UiParts.CreateIcon("fb_option_anti_shield", 110), time => KickerHeadPosition + (130, 8 * MathF.Sin(time * 4)));
+        AddMovingVisual(KickEffects.zaribZedSepar, UiParts.CreateIcon("fb_option_anti_shield", 110),
+            time => KickerHeadPosition + (130, 8 * MathF.Sin(time * 4)));
         AddMovingVisual(KickEffects.kalagh, CreateGlowImage("#FFFFFFC0", 230).WithChildren(UiParts.CreateIcon("fb_option_bird", 160)),
             time => (360 + 230 * MathF.Sin(time * 2), 560 + 26 * MathF.Sin(time * 9)));
         AddLaser();
@@ -63,7 +64,8 @@ internal sealed class KickEffectsView : Element
     private static Image CreateGlowImage(string color, float size) => new("light", "fb_glow") { Size = (size, size), Color = Color.FromHex(color) };
 
     private static Element CreateSmokePuff(Point position, int index) =>
-        new Image("puff", "fb_smoke") { Components = [new PulseAnimation { MaxScale = 1.12f, PeriodSeconds = 1.1f + 0.17f * index }] }.At(position.X, position.Y);
+        new Image("puff", "fb_smoke") { Components = [new PulseAnimation { MaxScale = 1.12f, PeriodSeconds = 1.1f + 0.17f * index }] }.At(
+            position.X, position.Y);
 
     /// <summary>Adds the laser: a red beam from the stands, with a dot that moves around on the kicker's head.</summary>
     private void AddLaser()

@@ -5,7 +5,8 @@ internal sealed class Kicker : Image
 {
     private const float StepSeconds = 0.15f;
 
-    private static readonly (string Pose, Point FeetPosition, float HeightScale) standingPose = ("stand", (176, 1152), 1.16f), runningPose = ("run", (232, 1096), 1.1f),
+    private static readonly (string Pose, Point FeetPosition, float HeightScale) standingPose = ("stand", (176, 1152), 1.16f),
+        runningPose = ("run", (232, 1096), 1.1f),
         kickingPose = ("kick", (264, 1048), 1.04f);
 
     private readonly ActiveCardEffects activeEffects;
@@ -45,7 +46,8 @@ internal sealed class Kicker : Image
         isWaiting = false;
         Alpha = 1;
         var feintCount = activeEffects.Has(KickEffects.total_dirble_extra_bezan) ? 2 : activeEffects.Has(KickEffects.total_drible_sade_bezan) ? 1 : 0;
-        yield return this.Animate(0.09f * feintCount, progress => Offset = standingPose.FeetPosition + (-16 * MathF.Sin(progress * MathF.PI * feintCount), 10 * progress));
+        yield return this.Animate(
+            0.09f * feintCount, progress => Offset = standingPose.FeetPosition + (-16 * MathF.Sin(progress * MathF.PI * feintCount), 10 * progress));
         Pose(runningPose.Pose);
         yield return MoveBetweenPoses(standingPose, runningPose);
         yield return MoveBetweenPoses(runningPose, kickingPose);
@@ -80,7 +82,8 @@ internal sealed class Kicker : Image
         Offset = kickingPose.FeetPosition + (90 * progress, 30 * progress - 70 * MathF.Sin(progress * MathF.PI));
     }).WithEase(Easings.OutQuad);
 
-    private Tween MoveBetweenPoses((string, Point FeetPosition, float HeightScale) from, (string, Point FeetPosition, float HeightScale) to) => this.Animate(StepSeconds, progress =>
+    private Tween MoveBetweenPoses((string, Point FeetPosition, float HeightScale) from, (string, Point FeetPosition, float HeightScale) to) =>
+        this.Animate(StepSeconds, progress =>
     {
         Offset = Point.Lerp(from.FeetPosition, to.FeetPosition, progress) + (0, -16 * MathF.Sin(progress * MathF.PI));
         Scale = new Vector2(float.Lerp(from.HeightScale, to.HeightScale, progress));

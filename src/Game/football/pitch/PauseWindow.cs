@@ -10,7 +10,8 @@ internal static class PauseWindow
         var pauseWindow = new Dialog("pause_plane", "مکث", 420 + extraHeight) { Components = [new TimeFreeze("pause", 0.0001f)] }.AddCloseButton();
         if (taskList != null) pauseWindow.Add(taskList.WithCentreFromTop(0, 100 + TaskListHeight / 2));
         return pauseWindow.WithChildren(UiParts.CreateWrappedLabel(text, TextStyles.Heading, 560, 120).WithCentreFromTop(0, 180 + extraHeight),
-            FootballUi.CreateWideButton("cancel_pause_plane", Skin.GreenButton, "ادامه", pauseWindow.CloseIfInteractable).WithCentreFromTop(-144, 320 + extraHeight),
+            FootballUi.CreateWideButton("cancel_pause_plane", Skin.GreenButton, "ادامه", pauseWindow.CloseIfInteractable)
+                .WithCentreFromTop(-144, 320 + extraHeight),
             FootballUi.CreateWideButton("safheAsli_pause", Skin.OrangeButton, "خروج", stadium.ReturnToMainPage).WithCentreFromTop(144, 320 + extraHeight));
     }
 }

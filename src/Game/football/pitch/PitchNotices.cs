@@ -20,7 +20,8 @@ internal sealed class PitchNotices : Element
     public void ShowLargeText(string text, bool isGood, float seconds)
     {
         largeLabel?.Destroy();
-        var label = largeLabel = FootballUi.CreateTextLine(text, isGood ? goodResultStyle : otherResultStyle, 520, "txt_shout").At(360, CurrentNotice.Exists() ? 300 : 330).PopIn();
+        var label = largeLabel = FootballUi.CreateTextLine(text, isGood ? goodResultStyle : otherResultStyle, 520, "txt_shout")
+            .At(360, CurrentNotice.Exists() ? 300 : 330).PopIn();
         Add(label);
         label.Rotation = 8;
         label.RotateTo(-3, 0.5f).WithEase(Easings.OutElastic);
@@ -37,7 +38,8 @@ internal sealed class PitchNotices : Element
     {
         CurrentNotice?.Destroy();
         CurrentNotice = UiParts.CreatePanelImage(Skin.Tooltip, 400, 68, name).At(360, 398).PopIn()
-            .WithChildren(FootballUi.CreateTextLine(text, TextStyles.Heading with { FontSize = 28 }, 300).WithCentreFromTop(-28, 32), UiParts.CreateIcon(spriteName, 84).At(368, 28));
+            .WithChildren(FootballUi.CreateTextLine(text, TextStyles.Heading with { FontSize = 28 }, 300).WithCentreFromTop(-28, 32),
+                UiParts.CreateIcon(spriteName, 84).At(368, 28));
         Add(CurrentNotice);
         CurrentNotice.Destroy(seconds);
         Audio.Play("notice");

@@ -30,7 +30,9 @@ internal sealed class ShootoutScreen : Element
         Pitch = new FootballPitch(ActiveCardEffects, ours, theirTeam);
         glovePointer.Add(new MousePointerUI());
         btn_darvazeban.Add(new TouchEvents { OnPressed = _ => onClick_harakat_darvazeban() });
-        this.WithChildren(Pitch, FootballUi.CreateDesignArea().WithChildren(promptLabel.At(promptPosition.X, promptPosition.Y), btn_darvazeban, clock, CardButtonLayer, HudLayer, Notices),
+        this.WithChildren(Pitch,
+            FootballUi.CreateDesignArea()
+                .WithChildren(promptLabel.At(promptPosition.X, promptPosition.Y), btn_darvazeban, clock, CardButtonLayer, HudLayer, Notices),
             glovePointer);
         Add(Audio.CreateSoundWhileObjectActive("crowd_loop", SoundLevel.Soft, loop: true));
         ActiveCardEffects.TrickBlocked.Add(() => ShowShieldNotice("fb_option_shield", "سپر حقه را برگرداند!"));
@@ -101,7 +103,8 @@ internal sealed class ShootoutScreen : Element
         var random = World.Current.GameplayRandom;
         LastShot = playWithEnemy
             ? PenaltyShot.DecideOpponentKick(chosenZone, ActiveCardEffects.Effects, random)
-            : PenaltyShot.DecidePlayerKick(chosenZone, ActiveCardEffects.Effects | (IsTutorialKick ? KickEffects.TutorialKick : KickEffects.None), keeperChanceBonus, random);
+            : PenaltyShot.DecidePlayerKick(
+                chosenZone, ActiveCardEffects.Effects | (IsTutorialKick ? KickEffects.TutorialKick : KickEffects.None), keeperChanceBonus, random);
         if (!playWithEnemy && chosenZone != 0) IsTutorialKick = false;
         RemoveCardButtons();
         if (LastShot.Result != ShotResult.TooLate) yield return Pitch.Play(LastShot);

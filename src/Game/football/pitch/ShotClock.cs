@@ -6,7 +6,8 @@ internal sealed class ShotClock : Element
     private const float ChoiceTimeSeconds = 7, WarningSeconds = 2;
 
     private readonly ProgressBar timeBar = new ProgressBar("bar", Skin.GoldBar) { Size = (480, 48) }.At(384, 1214);
-    private readonly Label secondsLabel = FootballUi.CreateTextLine("", TextStyles.BodyText with { FontSize = 44 }, 60, "txt_shoot_time").WithCentreFromTop(0, 62);
+    private readonly Label secondsLabel = FootballUi.CreateTextLine("", TextStyles.BodyText with { FontSize = 44 }, 60, "txt_shoot_time")
+        .WithCentreFromTop(0, 62);
     private readonly Image dialImage;
     private float secondsLeft = ChoiceTimeSeconds;
 

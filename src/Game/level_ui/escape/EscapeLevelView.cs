@@ -66,7 +66,9 @@ internal sealed class EscapeLevelView : Image
     public EscapeLevelHero Hero { get; }
 
     /// <summary>The rising syrup. It reaches its highest point when the time is up. A hero on the second-last step is caught there.</summary>
-    public RisingLiquidTimed RisingLiquid { get; } = new(GetStepPosition(0).Y + 30, GetDeadlyLiquidY(EscapeLevelRules.StepCount - 1)) { Anchor = Anchor.Stretch };
+    public RisingLiquidTimed RisingLiquid { get; } = new(
+        GetStepPosition(0).Y + 30, GetDeadlyLiquidY(EscapeLevelRules.StepCount - 1))
+    { Anchor = Anchor.Stretch };
 
     public static float GetScaryLiquidY(int step) => GetStepPosition(step).Y + ScaryLiquidDistance;
     public static float GetDeadlyLiquidY(int step) => GetStepPosition(step).Y - DeadlyLiquidHeight;

@@ -29,7 +29,8 @@ internal static class EscapeLevelWindows
         WindowParts.CreateMainButton("btn_escape_done", "ادامه", onLeave, WindowParts.CreateForwardIcon()),
     ]);
 
-    public static Window CreateLostWindow(int characterIndex, int collectedHearts, Action onRetry, Action onLeave) => CreateWindow("Panel_timeOver", "در شربت گیر افتاد",
+    public static Window CreateLostWindow(int characterIndex, int collectedHearts, Action onRetry, Action onLeave) =>
+        CreateWindow("Panel_timeOver", "در شربت گیر افتاد",
     [
         CreateHeroImage(characterIndex, "lose"),
         new Label("reason", $"{EscapeLevelRules.HeartsToEscape - collectedHearts} مهرهٔ قلبی دیگر لازم بود", TextStyles.Heading).WithCentreFromTop(0, 440),
@@ -40,7 +41,8 @@ internal static class EscapeLevelWindows
 
     private static Window CreateWindow(string name, string title, Element[] children, bool isOffer = false) => new(name, Skin.WindowPanel)
     {
-        IsUnrequestedOffer = isOffer, Size = (WindowParts.DefaultWindowWidth, 640), Offset = (0, -20), Children = [WindowBuilder.CreateTitleRibbon(title), .. children],
+        IsUnrequestedOffer = isOffer, Size = (WindowParts.DefaultWindowWidth, 640), Offset = (0, -20),
+        Children = [WindowBuilder.CreateTitleRibbon(title), .. children],
     };
 
     private static Image CreateHeroImage(int characterIndex, string pose) => new("hero", EscapeLevelHero.GetSpriteName(characterIndex, pose))

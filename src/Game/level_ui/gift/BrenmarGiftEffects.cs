@@ -161,7 +161,8 @@ public sealed class BrenmarGiftEffects
     /// Creates the sprite sheet of the particles: a soft dot, a star and a ring side by side. Each has a transparent border, so that its neighbour doesn't show
     /// at its edge.
     /// </summary>
-    private static SpriteSheet CreateAtlas() => ProceduralSpriteSheet.Create("Gift FX atlas", ShapeCount * ShapeSizeInPixels, ShapeSizeInPixels, static (x, y) =>
+    private static SpriteSheet CreateAtlas() =>
+        ProceduralSpriteSheet.Create("Gift FX atlas", ShapeCount * ShapeSizeInPixels, ShapeSizeInPixels, static (x, y) =>
     {
         if (x % ShapeSizeInPixels is 0 or ShapeSizeInPixels - 1 || y is 0 or ShapeSizeInPixels - 1) return Color.Transparent;
         var at = Vector2.Abs(new Vector2(x % ShapeSizeInPixels + 0.5f, y + 0.5f) / ShapeSizeInPixels * 2 - Vector2.One);

@@ -49,7 +49,8 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
         && level.fields[0] is var board && board.levelSquares.Any(cell => board.IsCellFilledRandomly(cell.position));
 
     /// <summary>True if the chosen level has a tutorial, which a gift would disturb.</summary>
-    private bool ShouldSkipTutorialLevel => Settings.skipTutorials && manager.levelData is { } level && (level.selectedTutorial > 0 || LevelLessons.HasLesson(level.levelNum));
+    private bool ShouldSkipTutorialLevel =>
+        Settings.skipTutorials && manager.levelData is { } level && (level.selectedTutorial > 0 || LevelLessons.HasLesson(level.levelNum));
 
     public static void Build(LevelSceneContext levelScene)
     {

@@ -151,14 +151,17 @@ public static class AdviceTopics
         .Select(GetTopic)
         .OfType<AdviceTopic>()
         .Distinct()
-        .Concat(topicsWithConditions.Reverse().Where(topic => topic.Condition.AppliesToBoard(level, board)).Select(static topic => topic.Topic with { IsStillRelevant = topic.Condition.IsStillRelevant }));
+        .Concat(topicsWithConditions.Reverse().Where(topic => topic.Condition.AppliesToBoard(level, board))
+            .Select(static topic => topic.Topic with { IsStillRelevant = topic.Condition.IsStillRelevant }));
 
     /// <summary>Returns null if there is no advice for the object.</summary>
     public static AdviceTopic? GetTopic(MechanicPlacement placement)
     {
         if (placement is not { definition: { } kind, Skin: { } skin } || skin.GetTargetIcon(kind.mode) is not { } icon) return null;
         var name = GetObjectName(kind, skin);
-        return adviceByObjectName.TryGetValue(name, out var advice) ? new AdviceTopic(name, spriteNameByObjectName.GetValueOrDefault(name, icon.Name), advice) : null;
+        return adviceByObjectName.TryGetValue(name, out var advice)
+            ? new AdviceTopic(name, spriteNameByObjectName.GetValueOrDefault(name, icon.Name), advice)
+            : null;
     }
 
     public static bool IsTopicForObject(MechanicPlacement placement, AdviceTopic topic) =>

@@ -157,7 +157,8 @@ public sealed class LevelAdviceBar : Component, IUpdate
     {
         boardOfNewTopics = board;
         var level = manager.levelData!;
-        var owned = Boosters.BoostersDuringLevel.Where(booster => booster.Kind != level.UselessBooster && Boosters.Count(booster.Kind) > 0).Select(AdviceTopics.GetTopic);
+        var owned = Boosters.BoostersDuringLevel.Where(booster => booster.Kind != level.UselessBooster && Boosters.Count(booster.Kind) > 0)
+            .Select(AdviceTopics.GetTopic);
         newTopics = [.. AdviceTopics.FindTopics(level, board.fieldData).Concat(owned).Where(IsTopicNew)];
         ShowTopicNext(0);
     }

@@ -46,7 +46,9 @@ public sealed class HandTutorial : SwipeLesson
             foreach (var to in (Square?[])[from.GetNeighborRight(), from.GetNeighborBottom()])
             {
                 if (to == null || !from.CanGoOut() || !to.CanGoOut()) continue;
-                shownPieces = lesson.CombinesSpecialPieces ? GetSpecialPiecePair(from, to) : GetMatchedPieces(lesson, board, grid, from.GridPosition, to.GridPosition);
+                shownPieces = lesson.CombinesSpecialPieces
+                    ? GetSpecialPiecePair(from, to)
+                    : GetMatchedPieces(lesson, board, grid, from.GridPosition, to.GridPosition);
                 if (shownPieces.Count > 0) return (from, to);
             }
         }
@@ -57,7 +59,8 @@ public sealed class HandTutorial : SwipeLesson
         from.Item is { } piece && to.Item is { } other && piece.currentType.IsBooster() && other.currentType.IsBooster() ? [piece, other] : [];
 
     private static List<Item> GetMatchedPieces(SpecialPieceLesson lesson, FieldBoard board, PieceColorGrid grid, GridPos from, GridPos to) =>
-        grid.FindMatchesAfterSwap(from, to, lesson.CreatedPiece).Find(shape => lesson.CreatedPiece == ItemsTypes.NONE || shape.EarnedSpecialType != ItemsTypes.NONE) is { } shape
+        grid.FindMatchesAfterSwap(from, to, lesson.CreatedPiece)
+            .Find(shape => lesson.CreatedPiece == ItemsTypes.NONE || shape.EarnedSpecialType != ItemsTypes.NONE) is { } shape
             ? BonusItemPrediction.GetPiecesBeforeSwap(shape, board, from, to)
             : [];
 

@@ -71,7 +71,8 @@ public abstract class SwipeLesson : Component, IUpdate
     {
         captionLabel.Text = Caption;
         caption = new Image("Caption", "tooltip") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Children = [captionLabel] };
-        return World.Current.Scenes.Add(new Canvas($"{GetType().Name}UI", Layers.InFrontOfPanels, CanvasOrder) { IsTouchable = false, Children = [caption, hand] });
+        return World.Current.Scenes.Add(
+            new Canvas($"{GetType().Name}UI", Layers.InFrontOfPanels, CanvasOrder) { IsTouchable = false, Children = [caption, hand] });
     }
 
     private void PositionOverlay(Camera camera, Square from, Square to, Vector2 boardBottom)

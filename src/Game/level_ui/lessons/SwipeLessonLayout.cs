@@ -21,7 +21,8 @@ public readonly record struct SwipeLessonLayout(Point HandPosition, float HandSi
         var hand = Point.Lerp(start, end, Easings.Smooth(slideProgress)) + (0.26f * cell, 0.25f * cell);
 
         var captionArea = Line(safeArea);
-        if (captionArea.IntersectsWith(settingsButtonArea)) captionArea = Line(safeArea with { Left = settingsButtonArea.Right + settingsButtonArea.Width / 8 });
+        if (captionArea.IntersectsWith(settingsButtonArea))
+            captionArea = Line(safeArea with { Left = settingsButtonArea.Right + settingsButtonArea.Width / 8 });
         return new SwipeLessonLayout(hand, 1.05f * cell, (captionArea.MidX, captionArea.MidY), (captionArea.Width, captionArea.Height),
             Math.Max(12, (int)MathF.Round(0.35f * captionArea.Height)));
 

@@ -12,7 +12,10 @@ public static class LevelMapBuilder
         var root = levelScene.Root;
         var levelCount = Math.Max(10, LoadingManager.GetLastLevelNum());
         // The map is inactive at first. The level manager shows it later, so that the player sees the pin move.
-        var map = new LevelsMap { Count = levelCount, IsMapUncovered = () => levelScene.IsMapUncovered, IsLevelStartMenuDelayed = () => levelScene.IsLevelStartMenuDelayed };
+        var map = new LevelsMap
+        {
+            Count = levelCount, IsMapUncovered = () => levelScene.IsMapUncovered, IsLevelStartMenuDelayed = () => levelScene.IsLevelStartMenuDelayed
+        };
         var mapObject = root.Add(new SceneObject("LevelsMap") { Active = false, Components = [map] });
         SceneObject[] limitMarkers = [.. Enumerable.Range(1, 7).Select(hundred => root.Add(new SceneObject($"limit_level_{hundred * LevelsPerLimitMarker}")
         {

@@ -88,7 +88,8 @@ public sealed partial class LevelsMap
 
     /// <summary>Opens the start window of the next level or of the next round of the cup, unless the player is already doing something else.</summary>
     /// <param name="delaySeconds">The time until the window opens.</param>
-    public static void ScheduleLevelStartMenu(float delaySeconds = 0) => pendingLevelStartMenuCoroutine.Value = World.Current.Coroutines.Start(OpenLevelStartMenuWhenReady(delaySeconds));
+    public static void ScheduleLevelStartMenu(float delaySeconds = 0) =>
+        pendingLevelStartMenuCoroutine.Value = World.Current.Coroutines.Start(OpenLevelStartMenuWhenReady(delaySeconds));
 
     private static bool IsPointerHeld => World.Current.Input.IsPointerHeld(PointerButton.Primary);
 

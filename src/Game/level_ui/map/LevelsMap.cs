@@ -197,6 +197,7 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
         yield return Wait.Seconds(0.1f);
         if (!mapCamera.Exists()) yield break;
         var (from, to) = (mapCamera.Object.WorldPosition, CameraTargetPosition);
-        yield return World.Current.Tweens.Start(Length, progress => mapCamera.NullIfDestroyed()?.SetPosition(Vector2.Lerp(from, to, progress)), this).WithEase(Easings.Smooth);
+        yield return World.Current.Tweens.Start(Length, progress => mapCamera.NullIfDestroyed()?.SetPosition(Vector2.Lerp(from, to, progress)), this)
+            .WithEase(Easings.Smooth);
     }
 }

@@ -25,7 +25,8 @@ public sealed class MapLandscape
     /// <summary>The colour of the sky in each background image. The borders at the sides of a wide app window use the same colour.</summary>
     private static readonly Color[] skyColors =
     [
-        Color.FromHex("#A8ECD8"), Color.FromHex("#FFD48C"), Color.FromHex("#FFB4C0"), Color.FromHex("#FFB080"), Color.FromHex("#C8DCFF"), Color.FromHex("#7CDCF4"),
+        Color.FromHex("#A8ECD8"), Color.FromHex("#FFD48C"), Color.FromHex("#FFB4C0"), Color.FromHex("#FFB080"), Color.FromHex("#C8DCFF"),
+        Color.FromHex("#7CDCF4"),
     ];
 
     /// <summary>The positions of the ten levels on each background image, in pixels from its upper left corner. The first level is at the bottom.</summary>
@@ -78,7 +79,9 @@ public sealed class MapLandscape
     {
         var (tileIndex, level) = Math.DivRem(Math.Max(0, Player.HighestLevel), LevelsPerTile);
         var neighborTileIndex = level < LevelsPerTile / 2 ? tileIndex - 1 : tileIndex + 1;
-        World.Current.Assets.PreloadSpriteSheets([.. objectSpriteSheetNames, tileSpriteSheetNames[tileIndex % tileSpriteSheetNames.Length], tileSpriteSheetNames[(neighborTileIndex + tileSpriteSheetNames.Length) % tileSpriteSheetNames.Length]]);
+        World.Current.Assets.PreloadSpriteSheets(
+            [.. objectSpriteSheetNames, tileSpriteSheetNames[tileIndex % tileSpriteSheetNames.Length],
+                tileSpriteSheetNames[(neighborTileIndex + tileSpriteSheetNames.Length) % tileSpriteSheetNames.Length]]);
     }
 
     /// <summary>Frees the images of the map. They take a lot of memory, which is needed during a level.</summary>
@@ -117,6 +120,7 @@ public sealed class MapLandscape
     public static SceneObject CreateTile(int tileIndex) => new($"land {tileIndex}")
     {
         Position = new Vector2(0, (tileIndex + 0.5f) * Height), Scale = new Vector2(1, 1 + TileOverlapHeight / Height),
-        Components = [new SpriteRenderer { Sprite = World.Current.Assets.GetSprite(tileSpriteSheetNames[(tileIndex + levelPixelPositions.Length) % levelPixelPositions.Length]), OrderInLayer = SortingOrder }],
+        Components = [new SpriteRenderer { Sprite = World.Current.Assets.GetSprite(
+            tileSpriteSheetNames[(tileIndex + levelPixelPositions.Length) % levelPixelPositions.Length]), OrderInLayer = SortingOrder }],
     };
 }

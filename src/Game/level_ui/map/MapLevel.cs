@@ -121,5 +121,6 @@ public sealed class MapLevel : ClickableMapLevel
         if (StarsCount > 0) AddSprite($"map_node_star_{Math.Min(StarsCount, 3)}", 3, 0.78f / 1.28f, new Vector2(0, -0.3f - 0.16f));
     }
 
-    private void AddSprite(string spriteName, int sortingOrder, float scale, Vector2 position) => medallionRoot.Add(MapSprite.Create(spriteName, sortingOrder, scale, position));
+    private void AddSprite(string spriteName, int sortingOrder, float scale, Vector2 position) =>
+        medallionRoot.Add(MapSprite.Create(spriteName, sortingOrder, scale, position));
 }

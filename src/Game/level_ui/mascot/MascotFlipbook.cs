@@ -178,7 +178,8 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
 
     private double PickTimeWithin((float Least, float Most) interval) => clock + visualRandom.NextInRange(interval.Least, interval.Most);
 
-    private float Hold(int frameIndex) => active!.durations[frameIndex] + (frameIndex is >= FirstSmileFrame and <= LastSmileFrame ? paidSmileExtraPerFrame88 : 0);
+    private float Hold(int frameIndex) =>
+        active!.durations[frameIndex] + (frameIndex is >= FirstSmileFrame and <= LastSmileFrame ? paidSmileExtraPerFrame88 : 0);
 
     private float GetSequenceSeconds()
     {

@@ -15,7 +15,8 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
     private const double GoalCheckIntervalSeconds = 0.15;
 
     /// <summary>The sprite sheets of the mascot's animations. They are large, so each is only loaded while it is needed.</summary>
-    private static readonly string[] gameplaySpriteSheetNames = ["mascot_glad", "mascot_glad_end", "mascot_fret"], winSpriteSheetNames = ["mascot_won"], lossSpriteSheetNames = ["mascot_lost"];
+    private static readonly string[] gameplaySpriteSheetNames = ["mascot_glad", "mascot_glad_end", "mascot_fret"], winSpriteSheetNames = ["mascot_won"],
+        lossSpriteSheetNames = ["mascot_lost"];
 
     private readonly MascotPolicy43 policy = new();
     private MascotAtlasLibrary43? library;
@@ -68,7 +69,8 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
     private static void UnloadGameplaySpriteSheets() => World.Current.Assets.UnloadSpriteSheets(gameplaySpriteSheetNames);
 
     /// <summary>Called when the map opens, because its images need the memory.</summary>
-    private static void UnloadAllSpriteSheets() => World.Current.Assets.UnloadSpriteSheets([.. gameplaySpriteSheetNames, .. winSpriteSheetNames, .. lossSpriteSheetNames]);
+    private static void UnloadAllSpriteSheets() =>
+        World.Current.Assets.UnloadSpriteSheets([.. gameplaySpriteSheetNames, .. winSpriteSheetNames, .. lossSpriteSheetNames]);
 
     protected override void OnPause(bool paused)
     {
@@ -136,7 +138,9 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
             // All goals are reached, so the celebration will begin as soon as the last pieces have fallen.
             if (remained && !targetsRemain) World.Current.Assets.PreloadSpriteSheets(winSpriteSheetNames);
         }
-        var (moves, seconds) = paidAttemptNumber == attempt.AttemptNumber ? (StressMovesAfterPayment, StressSecondsAfterPayment) : (settings.stressMoves, settings.stressSeconds);
+        var (moves, seconds) = paidAttemptNumber == attempt.AttemptNumber
+            ? (StressMovesAfterPayment, StressSecondsAfterPayment)
+            : (settings.stressMoves, settings.stressSeconds);
         return policy.HudState(targetsRemain, level.limitType == LIMIT.TIME, level.limit, moves, seconds, isOfferOpen);
     }
 

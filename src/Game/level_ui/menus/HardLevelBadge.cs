@@ -11,7 +11,9 @@ internal sealed class HardLevelBadge : Element
 
     public HardLevelBadge() : base("hard")
     {
-        var difficultyLabel = new Label("txt_grade", "", TextStyles.PinkTitle with { FontSize = 24, OutlineWidth = 3.6f }) { Anchor = Anchor.Bottom, Offset = (-14, 24) };
+        var difficultyLabel = new Label(
+            "txt_grade", "", TextStyles.PinkTitle with { FontSize = 24, OutlineWidth = 3.6f })
+        { Anchor = Anchor.Bottom, Offset = (-14, 24) };
         var badgeImage = new Image("skull") { Anchor = Anchor.Stretch, Children = [difficultyLabel], Components = [new PulseAnimation()] };
         Size = (100, 100);
         Add(badgeImage);

@@ -4,7 +4,8 @@ namespace Tarnvik.LevelUi;
 /// Updates the heart shop and closes it automatically. If the player needs a heart to start a level, the shop closes as soon as there is one, and the level
 /// starts. If the shop was opened for another reason, it stays open until all hearts are refilled.
 /// </summary>
-public sealed class LIFESAddCounter(Label titleLabel, Element waitPanel, Label timeLabel, Row heartRow, Label priceLabel, Button inboxButton, Label inboxCountLabel) : Component, IUpdate
+public sealed class LIFESAddCounter(
+    Label titleLabel, Element waitPanel, Label timeLabel, Row heartRow, Label priceLabel, Button inboxButton, Label inboxCountLabel) : Component, IUpdate
 {
     private long shownSecondsToNextHeart;
     private Action? onHeartAvailable;

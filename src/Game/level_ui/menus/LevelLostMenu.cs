@@ -38,7 +38,8 @@ internal static class LevelLostMenu
     private static void ReturnToMap() => GUIUtils.ReturnToMap(MenuReference.THIS?.MenuFailed);
 
     /// <summary>Returns to the map and opens the start window of the same level, in which the player can choose boosters for the next try.</summary>
-    private static void RetryLevel() => GUIUtils.ReturnToMap(MenuReference.THIS?.MenuFailed, static () => InitScript.OpenMenuPlay(LevelManager.THIS.currentLevel));
+    private static void RetryLevel() =>
+        GUIUtils.ReturnToMap(MenuReference.THIS?.MenuFailed, static () => InitScript.OpenMenuPlay(LevelManager.THIS.currentLevel));
 
     private sealed class LossReasonUpdater(Label reasonLabel) : Component
     {

@@ -136,7 +136,8 @@ internal static class LevelStartMenu
     }
 
     /// <summary>Highlights the card of a chosen booster. A booster that isn't unlocked yet is greyed out and shows the level that unlocks it.</summary>
-    private sealed class BoosterCardUpdater(Booster booster, BoostIcon icon, Button cardButton, Image ringImage, Image boosterImage, Label nameLabel) : Component, IUpdate
+    private sealed class BoosterCardUpdater(Booster booster, BoostIcon icon, Button cardButton, Image ringImage, Image boosterImage, Label nameLabel)
+        : Component, IUpdate
     {
         private readonly Assets assets = World.Current.Assets;
         private bool? wasChosen;

@@ -88,7 +88,8 @@ internal static class LevelWonMenu
 
     private static Element CreateReplayButton()
     {
-        var replayButton = WindowParts.CreateRoundButton("btn_again", Skin.RoundVioletButton, "refresh", "دوباره", static () => GUIUtils.ReplayWonLevel(CurrentWindow));
+        var replayButton = WindowParts.CreateRoundButton(
+            "btn_again", Skin.RoundVioletButton, "refresh", "دوباره", static () => GUIUtils.ReplayWonLevel(CurrentWindow));
         replayButton.Children.OfType<Button>().Single().HasCost = true;
         var heartCostImage = WindowParts.CreateHeartCostIcon();
         heartCostImage.Anchor = Anchor.TopLeft;
@@ -105,11 +106,14 @@ internal static class LevelWonMenu
     {
         var manager = LevelManager.THIS;
         var scoreText = NumberFormat.FormatThousands(LevelManager.Score);
-        World.Current.Platform.Clipboard = NumberFormat.ToPersianNumbers($"{LevelTitle.GetTitle(manager)} ترنویک را با {manager.stars} ستاره و {scoreText} امتیاز بردم!");
+        World.Current.Platform.Clipboard = NumberFormat.ToPersianNumbers(
+            $"{LevelTitle.GetTitle(manager)} ترنویک را با {manager.stars} ستاره و {scoreText} امتیاز بردم!");
         MessageWindow.Show("متن کپی شد؛ برای دوستانت بفرست");
     }
 
-    private sealed class WinResultsUpdater(WinCelebration celebration, Label titleLabel, Label scoreLabel, Image highScoreBadge, Label rewardsHeading, Row rewardRow, ProgressBar starChestBar, Label starChestLabel)
+    private sealed class WinResultsUpdater(
+        WinCelebration celebration, Label titleLabel, Label scoreLabel, Image highScoreBadge, Label rewardsHeading, Row rewardRow, ProgressBar starChestBar,
+        Label starChestLabel)
         : Component
     {
         protected override void OnDisabled() => celebration.Active = false;
@@ -129,7 +133,8 @@ internal static class LevelWonMenu
             if (manager.winRewardAmount > 0) rewardRow.Add(CreateRewardTile("coin", manager.winRewardAmount));
             if (gainedStars > 0) rewardRow.Add(CreateRewardTile("star", gainedStars));
             rewardsHeading.Active = rewardRow.Children.Count > 0;
-            if (gainedStars == 0) rewardRow.Add(new Label(NoStarsText, TextStyles.SecondaryText) { Size = (rewardsHeading.Active ? 350 : 520, 124), WrapsLines = true });
+            if (gainedStars == 0)
+                rewardRow.Add(new Label(NoStarsText, TextStyles.SecondaryText) { Size = (rewardsHeading.Active ? 350 : 520, 124), WrapsLines = true });
             RunCoroutine(AnimateScoreAndStars(LevelManager.Score, (float)collectedStars / requiredStars));
         }
 
@@ -148,7 +153,8 @@ internal static class LevelWonMenu
             starChestBar.Progress = 0;
             yield return Wait.Seconds(0.3f);
             Audio.Play("count_up");
-            yield return tweens.Start(0.8f, progress => scoreLabel.Text = NumberFormat.FormatThousands((int)MathF.Round(score * progress)), this).WithEase(Easings.OutQuad);
+            yield return tweens.Start(0.8f, progress => scoreLabel.Text = NumberFormat.FormatThousands((int)MathF.Round(score * progress)), this)
+                .WithEase(Easings.OutQuad);
             foreach (var reward in rewardRow.Children)
             {
                 tweens.Start(0.35f, progress => reward.Position = new Vector2(0, 18 * MathF.Sin(progress * MathF.PI)), reward);

@@ -19,7 +19,8 @@ internal sealed class MenuBalanceCounters : Element
     }
 
     /// <summary>Shows only the counters that the open window needs.</summary>
-    private sealed class BalanceCounterVisibilityUpdater(MenuReference menus, Element heartCounter, Element gemCounter, Element coinCounter) : Component, IUpdate
+    private sealed class BalanceCounterVisibilityUpdater(MenuReference menus, Element heartCounter, Element gemCounter, Element coinCounter)
+        : Component, IUpdate
     {
         public void Update()
         {

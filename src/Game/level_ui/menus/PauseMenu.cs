@@ -12,7 +12,8 @@ internal static class PauseMenu
     {
         var window = new Window("Settings", Skin.WindowPanel) { Active = false, Size = (WindowParts.DefaultWindowWidth, 690), Offset = (0, -30) };
         window.BackKeyAction = window.Close;
-        var rows = AddSoundAndVibrationRows(new Column("rows") { Anchor = Anchor.Top, Offset = (0, 16), Size = (564, Element.AutoSize), ChildSpacing = 14, StretchesChildren = true });
+        var rows = AddSoundAndVibrationRows(
+            new Column("rows") { Anchor = Anchor.Top, Offset = (0, 16), Size = (564, Element.AutoSize), ChildSpacing = 14, StretchesChildren = true });
         var fields = new Image("fields", Skin.InnerPanel.SpriteName) { Anchor = Anchor.Top, Offset = (0, 88), Children = [rows] };
         var heartCostImage = WindowParts.CreateHeartCostIcon();
         var warningLabel = new Label("txt_warning", "", TextStyles.Heading with { FontSize = 26 })

@@ -11,7 +11,8 @@ internal class SettingsSwitchRow : Image
         this.WithChildren(
             new Button($"btn_{name}", buttonStyle)
             {
-                Anchor = Anchor.Right, Offset = (-16, -3), Size = (78, 81), IsToggleButton = true, OnClicked = { ToggleSwitch.SwitchIfUsable }, Children = [icon],
+                Anchor = Anchor.Right, Offset = (-16, -3), Size = (78, 81), IsToggleButton = true, OnClicked = { ToggleSwitch.SwitchIfUsable },
+                Children = [icon],
             },
             new Label(text, TextStyles.Name) { Anchor = Anchor.Right, Offset = (-112, -5) },
             ToggleSwitch);

@@ -3,7 +3,9 @@ namespace Tarnvik.LevelUi;
 /// <summary>A row in the settings with a volume slider and a switch that turns the sound on or off.</summary>
 internal sealed class VolumeSettingsRow : SettingsSwitchRow
 {
-    public VolumeSettingsRow(string name, string text, PanelStyle buttonStyle, string onSpriteName, string offSpriteName, VolumeSetting volumeSetting) : base(name, text, buttonStyle, onSpriteName, offSpriteName)
+    public VolumeSettingsRow(
+        string name, string text, PanelStyle buttonStyle, string onSpriteName, string offSpriteName, VolumeSetting volumeSetting) : base(
+            name, text, buttonStyle, onSpriteName, offSpriteName)
     {
         var slider = new Slider("volume", Skin.Slider) { Anchor = Anchor.Left, Offset = (150, -5), Size = (166, 56) };
         Add(slider);

@@ -23,7 +23,11 @@ internal static class ContinueOfferMenu
             Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 206), Size = (210, 210), Active = false,
         };
         var boosterButton = new ContinueWithBoosterButton();
-        var offer = new PreFailed { objects = [moves, bomb], OfferImage = offerImage, Title = titleLabel, OfferLabel = offerLabel, PriceLabel = priceLabel, BoosterButton = boosterButton };
+        var offer = new PreFailed
+        {
+            objects = [moves, bomb], OfferImage = offerImage, Title = titleLabel, OfferLabel = offerLabel, PriceLabel = priceLabel,
+            BoosterButton = boosterButton
+        };
         boosterButton.OnClicked.Add(offer.Continue);
 
         var continueButton = WindowParts.CreateMainButton("btn_continue", "ادامه", offer.ContinuePaid77,

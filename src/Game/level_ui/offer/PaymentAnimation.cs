@@ -45,7 +45,8 @@ public sealed class PaymentAnimation(LevelAttempt attempt, BalanceCounter coinCo
         currentAnimation.Value = null;
     }
 
-    private bool ShouldBlockLevel(LevelManager? manager) => attempt.IsPlaying && attempt.Manager == manager && ElapsedSeconds < DurationSeconds + MaxExtraBlockingSeconds;
+    private bool ShouldBlockLevel(LevelManager? manager) =>
+        attempt.IsPlaying && attempt.Manager == manager && ElapsedSeconds < DurationSeconds + MaxExtraBlockingSeconds;
 
     public void Update()
     {

@@ -6,8 +6,18 @@ namespace Tarnvik.LevelUi;
 internal sealed class LevelBanners
 {
     private static readonly TextStyle largeTextStyle = TextStyles.Amount with { FontSize = 76, OutlineWidth = 7, ShadowDistance = 4 };
-    private static readonly TextStyle pinkTextStyle = largeTextStyle with { Color = Color.White, BottomColor = Color.FromHex("#FFB3D9"), OutlineColor = Palette.OutlineOnPink };
-    private static readonly TextStyle violetTextStyle = largeTextStyle with { Color = Color.White, BottomColor = Color.FromHex("#D9C6F7"), OutlineColor = Palette.OutlineOnViolet };
+    private static readonly TextStyle pinkTextStyle = largeTextStyle with
+    {
+        Color = Color.White,
+        BottomColor = Color.FromHex("#FFB3D9"),
+        OutlineColor = Palette.OutlineOnPink
+    };
+    private static readonly TextStyle violetTextStyle = largeTextStyle with
+    {
+        Color = Color.White,
+        BottomColor = Color.FromHex("#D9C6F7"),
+        OutlineColor = Palette.OutlineOnViolet
+    };
 
     public Element[] PraiseBanners { get; } =
     [
@@ -18,7 +28,8 @@ internal sealed class LevelBanners
     ];
 
     public Element Complete { get; } = CreateOneLineBanner("CompleteWord", "به هدف رسیدی!", largeTextStyle, "complete_1", visibleSeconds: 1.2f);
-    public Element Failed { get; } = CreateOneLineBanner("FailedWord", "", violetTextStyle with { FontSize = 68 }, "gameOver_2", visibleSeconds: 1.6f, GetOutOfMovesOrTimeText);
+    public Element Failed { get; } = CreateOneLineBanner(
+        "FailedWord", "", violetTextStyle with { FontSize = 68 }, "gameOver_2", visibleSeconds: 1.6f, GetOutOfMovesOrTimeText);
     public Element NoMoreMatches { get; } = CreateTitleBanner("NoMoreMatches", "بازی گره خورد!", "مهرهها را قاطی میکنیم", visibleSeconds: 1.3f);
     public Element LevelCompletedBanner { get; } = CreateTitleBanner("PreCompleteBanner", "مرحله تمام شد!", "", visibleSeconds: 2.6f);
     public Element Start { get; } = CreateStartBanner();
@@ -44,7 +55,8 @@ internal sealed class LevelBanners
         return start;
     }
 
-    private static Element CreateOneLineBanner(string name, string initialText, TextStyle style, string soundName, float visibleSeconds = 0.7f, Func<string>? getText = null)
+    private static Element CreateOneLineBanner(
+        string name, string initialText, TextStyle style, string soundName, float visibleSeconds = 0.7f, Func<string>? getText = null)
     {
         var label = new Label("text", initialText, style);
         var plate = new Image("plate", Skin.Tooltip.SpriteName) { Anchor = Anchor.Stretch, IgnoresParentLayout = true };

@@ -43,7 +43,8 @@ internal static class LevelBottomPanel
         var icon = new BoostIcon { type = booster.Kind, boostCount = countLabel, counter = countBadge, plus = plusIcon, Lock = lockImage };
         return new Button($"Boost_{booster.Kind}", "booster_button")
         {
-            Size = (136, 140), HasCost = true, Children = [boosterImage, lockImage, countBadge, plusIcon], Components = [icon], OnClicked = { icon.ActivateBoost },
+            Size = (136, 140), HasCost = true, Children = [boosterImage, lockImage, countBadge, plusIcon], Components = [icon],
+            OnClicked = { icon.ActivateBoost },
         };
     }
 
@@ -65,7 +66,8 @@ internal static class LevelBottomPanel
     /// </summary>
     private sealed class ActiveBoosterDisplay(LevelManager manager, BoostIcon[] icons, Element hintPanel, Label hintLabel) : Component, IUpdate
     {
-        private readonly Sprite normalButtonSprite = World.Current.Assets.GetSprite("booster_button"), activeButtonSprite = World.Current.Assets.GetSprite("booster_button_armed");
+        private readonly Sprite normalButtonSprite = World.Current.Assets.GetSprite("booster_button"),
+            activeButtonSprite = World.Current.Assets.GetSprite("booster_button_armed");
         private IBoostIcon? shownActiveBooster;
         private bool wasBoardStuck;
 

@@ -10,7 +10,9 @@ internal sealed class MovesOrTimeCounter : Image
         Anchor = Anchor.TopRight;
         Offset = (-20, 20);
         Size = (172, 176);
-        var kindLabel = new Label("txt_kind", "", TextStyles.SecondaryText with { FontSize = 24, Color = TextColor }) { Anchor = Anchor.At(0.5f, 0.29f), Pivot = (0.5f, 0.5f) };
+        var kindLabel = new Label(
+            "txt_kind", "", TextStyles.SecondaryText with { FontSize = 24, Color = TextColor })
+        { Anchor = Anchor.At(0.5f, 0.29f), Pivot = (0.5f, 0.5f) };
         var limitLabel = new Label("txt_limit", "", TextStyles.SecondaryText with { FontSize = 64, Color = TextColor })
         {
             Anchor = Anchor.At(0.5f, 0.54f), Pivot = (0.5f, 0.5f),
@@ -37,7 +39,8 @@ internal sealed class MovesOrTimeCounter : Image
 
         public void Update()
         {
-            if (LevelManager.THIS.NullIfDestroyed() is not { levelData: { } currentLevel } manager || (currentLevel == level && currentLevel.limit == shownMovesOrSeconds)) return;
+            if (LevelManager.THIS.NullIfDestroyed() is not { levelData: { } currentLevel } manager
+                || (currentLevel == level && currentLevel.limit == shownMovesOrSeconds)) return;
             var isNewLevel = currentLevel != level;
             var previousLimit = shownMovesOrSeconds;
             level = currentLevel;
@@ -67,7 +70,10 @@ internal sealed class MovesOrTimeCounter : Image
         /// <summary>Shows the gained moves or seconds as a number that rises into the counter.</summary>
         private void AnimateGain(int gain)
         {
-            var gift = new Label("gift", $"+{gain}", TextStyles.Amount with { FontSize = 62, OutlineWidth = 6, ShadowDistance = 3 }) { Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f) };
+            var gift = new Label("gift", $"+{gain}", TextStyles.Amount with { FontSize = 62, OutlineWidth = 6, ShadowDistance = 3 })
+            {
+                Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f)
+            };
             counter.Add(gift);
             gift.Animate(1, progress =>
             {

@@ -51,7 +51,8 @@ public sealed class CurrencyBurst : Element
             var flightProgress = Math.Clamp((iconSeconds - PopSeconds - PauseSeconds) / FlightSeconds, 0, 1);
             var iconPosition = Vector2.Lerp(spreadOffset, targetPosition, flightProgress * flightProgress);
             var size = IconSize * MathF.Min(iconSeconds / PopSeconds + 0.3f, 1) * float.Lerp(1.15f, 0.9f, flightProgress) / 2;
-            painter.DrawSprite(sprite, new SkiaSharp.SKRect(iconPosition.X - size, iconPosition.Y - size, iconPosition.X + size, iconPosition.Y + size), Color.White);
+            painter.DrawSprite(sprite, new SkiaSharp.SKRect(iconPosition.X - size, iconPosition.Y - size, iconPosition.X + size, iconPosition.Y + size),
+                Color.White);
         }
     }
 
@@ -85,7 +86,8 @@ public sealed class CurrencyBurst : Element
             burst.elapsedSeconds += World.Current.Clock.DeltaTime;
             if (previousSeconds < FirstArrivalSeconds && burst.elapsedSeconds >= FirstArrivalSeconds) Audio.Play(burst.arrivalSoundName);
             // Pulse the counter's icon as long as coins, gems or hearts arrive there.
-            if (burst.elapsedSeconds >= FirstArrivalSeconds + counterPulseCount * CounterPulseSeconds && counterPulseCount * CounterPulseSeconds <= LaunchPeriodSeconds)
+            if (burst.elapsedSeconds >= FirstArrivalSeconds + counterPulseCount * CounterPulseSeconds
+                && counterPulseCount * CounterPulseSeconds <= LaunchPeriodSeconds)
             {
                 counterPulseCount++;
                 counterIcon.NullIfDestroyed()?.Pulse(0.22f, CounterPulseSeconds);

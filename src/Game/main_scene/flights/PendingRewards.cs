@@ -10,7 +10,8 @@ public sealed class PendingRewards : Component
     /// The keys of the amounts that the main page must still animate. Code that gives the player a reward also sets one of them, in the same batch, so that
     /// both are saved together.
     /// </summary>
-    public const string PendingCoinsKey = "animateCoins", PendingGemsKey = "animateGems", PendingHeartsKey = "animateHearts", PendingSpecialCoinsKey = "animateCoin_zur";
+    public const string PendingCoinsKey = "animateCoins", PendingGemsKey = "animateGems", PendingHeartsKey = "animateHearts",
+        PendingSpecialCoinsKey = "animateCoin_zur";
 
     /// <summary>The tag of the inbox icon. If the icon is visible, hearts fly there instead of to the heart counter.</summary>
     public const string InboxIconTag = "iconInbox_mainPage";
@@ -65,7 +66,8 @@ public sealed class PendingRewards : Component
     private IEnumerator animation_coin_almas_heart()
     {
         yield return DelayCoinCounter();
-        if (Store.GetInt(PendingCoinsKey) == 0 && Store.GetInt(PendingGemsKey) == 0 && Store.GetInt(PendingHeartsKey) == 0 && Store.GetInt(PendingSpecialCoinsKey) == 0) yield break;
+        if (Store.GetInt(PendingCoinsKey) == 0 && Store.GetInt(PendingGemsKey) == 0 && Store.GetInt(PendingHeartsKey) == 0
+            && Store.GetInt(PendingSpecialCoinsKey) == 0) yield break;
         runningAnimationCount++;
         ShowCoins();
         ShowGems();
@@ -102,7 +104,8 @@ public sealed class PendingRewards : Component
         var amount = TakePendingAmount(PendingCoinsKey);
         if (amount == 0) return;
         var burstIndex = FindCoinBurstIndex(amount);
-        animateCoinsText_new(amount, burstIndex < 0 ? null : new CurrencyBurst($"animateCoin_{burstIndex}", "coin", animateCoin[burstIndex], CurrencyBar.CoinIconTag, "coins"));
+        animateCoinsText_new(amount,
+            burstIndex < 0 ? null : new CurrencyBurst($"animateCoin_{burstIndex}", "coin", animateCoin[burstIndex], CurrencyBar.CoinIconTag, "coins"));
     }
 
     private void animateCoinsText_new(int amount, CurrencyBurst? burst)

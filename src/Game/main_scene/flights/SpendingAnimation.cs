@@ -42,7 +42,10 @@ internal sealed class SpendingAnimation(CurrencyBalance spentCurrency, BalanceCo
     private static Image motion_harkat_coin_kahesh(int spentAmount)
     {
         const float FallSeconds = 1.2f, FallDistance = 96, LabelVisibleDistance = 32;
-        var amount = new Label("txt", $"\u200e-{NumberFormat.FormatThousands(spentAmount)}", TextStyles.Counter) { Anchor = Anchor.Left, Pivot = (1, 0.5f), Offset = (-6, 0) };
+        var amount = new Label("txt", $"\u200e-{NumberFormat.FormatThousands(spentAmount)}", TextStyles.Counter)
+        {
+            Anchor = Anchor.Left, Pivot = (1, 0.5f), Offset = (-6, 0)
+        };
         var coin = new Image("motion_harkat_coin_kahesh", "coin")
         {
             Size = (50, 50), IsTouchable = false, Children = [amount],

@@ -16,7 +16,8 @@ public static class FreeRewardsWindow
     private static void show_panel_free_rewards(Page page, FreeReward[] rewards)
     {
         var rows = new Column("rows") { Anchor = Anchor.Top, Offset = (0, 92), ChildSpacing = Gap };
-        var window = WindowBuilder.CreateWindow("panel_free_rewards", "جایزهٔ رایگان", (WindowParts.DefaultWindowWidth, 132 + rewards.Length * (RowHeight + Gap)), rows);
+        var window = WindowBuilder.CreateWindow(
+            "panel_free_rewards", "جایزهٔ رایگان", (WindowParts.DefaultWindowWidth, 132 + rewards.Length * (RowHeight + Gap)), rows);
         foreach (var reward in rewards) rows.Add(CreateRewardRow(reward, Leave));
         page.Windows.Open(window);
 
@@ -35,7 +36,10 @@ public static class FreeRewardsWindow
         [
             new Image("icon", reward.SpriteName) { Anchor = Anchor.Right, Offset = (-18, -4), Size = (88, 88), KeepsAspectRatio = true },
             new Label(reward.Title, TextStyles.Name) { Anchor = Anchor.Right, Offset = (-120, -24) },
-            new Label("txt", reward.IsReady() ? "آماده است" : reward.CreateWaitingText(), TextStyles.SecondaryText) { Anchor = Anchor.Right, Offset = (-120, 18) },
+            new Label("txt", reward.IsReady() ? "آماده است" : reward.CreateWaitingText(), TextStyles.SecondaryText)
+            {
+                Anchor = Anchor.Right, Offset = (-120, 18)
+            },
             new Button("btn_go", Skin.GreenButton, "برویم")
             {
                 Anchor = Anchor.Left, Offset = (18, -3), Size = (160, 76), IsInteractable = reward.IsReady(), OnClicked = { closeWindow, reward.Open },

@@ -57,7 +57,10 @@ public static class GardenDecorations
         var farPosition = new Element("far")
         {
             Anchor = Anchor.Top, Offset = (x, y), Size = default, Components = [new moveABAB { endMotion = nearPosition, yspeed = 3 }],
-            Children = [new Image("balloon", "balloon") { Size = (width, width * 4 / 3), Components = [new SwayAnimation(degrees: 2, verticalDistance: 12, phaseSeconds: x)] }],
+            Children = [new Image("balloon", "balloon")
+            {
+                Size = (width, width * 4 / 3), Components = [new SwayAnimation(degrees: 2, verticalDistance: 12, phaseSeconds: x)]
+            }],
         };
         return new Element("way") { Active = false, Anchor = Anchor.Stretch, Children = [nearPosition, farPosition] };
     }
@@ -81,7 +84,8 @@ public static class GardenDecorations
 
     private static Row CreateLanternRow(string name, float x, int firstLanternNumber, MascotStatePlayer mascot) => new(name)
     {
-        Anchor = Anchor.Top, Offset = (x, 256), Size = (LanternsPerRow * (lanternSize.X + 6), lanternSize.Y), ChildSpacing = 6, ChildAlignment = (0.5f, 0), BlocksTouches = true,
+        Anchor = Anchor.Top, Offset = (x, 256), Size = (LanternsPerRow * (lanternSize.X + 6), lanternSize.Y), ChildSpacing = 6, ChildAlignment = (0.5f, 0),
+        BlocksTouches = true,
         Children = [.. Enumerable.Range(firstLanternNumber, LanternsPerRow).Select(number => CreateLantern(number, mascot))],
         Components = [new Drop(LanternsPerRow)],
     };

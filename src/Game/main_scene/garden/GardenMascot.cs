@@ -44,10 +44,12 @@ public sealed class GardenMascot : Element
             Anchor = Anchor.Stretch, Pivot = (0.5f, 1), Components = [flipbook, AnimationPlayer, animator, new selectAnim(animator, greetingAnimations.Length)],
         });
         // The greeting needs a large sprite sheet. Load it a moment after the page has opened, so that the page appears without delay.
-        AnimationPlayer.CallAfter(GreetingDelaySeconds / 2, static () => World.Current.Assets.PreloadSpriteSheets("mascot_glad", "mascot_glad_end")).UseRealTime();
+        AnimationPlayer.CallAfter(GreetingDelaySeconds / 2, static () => World.Current.Assets.PreloadSpriteSheets("mascot_glad", "mascot_glad_end"))
+            .UseRealTime();
         AnimationPlayer.CallAfter(GreetingDelaySeconds, Greet).UseRealTime();
 
-        Label[] sayingLabels = [.. mascotPhrases.Select(static text => new Label("txt_saying", text, TextStyles.BodyText with { FontSize = 25 }) { Offset = (0, -8) })];
+        Label[] sayingLabels = [.. mascotPhrases.Select(
+            static text => new Label("txt_saying", text, TextStyles.BodyText with { FontSize = 25 }) { Offset = (0, -8) })];
         phrasePicker = new entekhab_random_BeduneTekrar(sayingLabels) { Enabled = false };
         Add(speechBubble = new Image("bubble", Skin.SpeechBubble.SpriteName)
         {

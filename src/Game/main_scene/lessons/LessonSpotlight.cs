@@ -35,7 +35,8 @@ internal sealed class LessonSpotlight : Canvas
     /// <param name="pausesGame">If true, the game is paused and only the control can be pressed. If false, the press that closes the lesson also has its usual
     /// effect.</param>
     /// <param name="pointedPart">The part of the control at which the hand points. Null to point at the whole control.</param>
-    public void Show(string name, Element control, string text, string speakerSpriteName, bool pausesGame, Action? closedCallback = null, Element? pointedPart = null)
+    public void Show(string name, Element control, string text, string speakerSpriteName, bool pausesGame, Action? closedCallback = null,
+        Element? pointedPart = null)
     {
         Cancel();
         onClosed = closedCallback;

@@ -37,7 +37,9 @@ public sealed class ServerDataList : Element
         waitingView.Add(new VisibilityEvents { Opened = () => FadeIn(spinner, SpinnerDelaySeconds) });
         emptyNotice = CreateNotice("empty", spriteName, emptyLabel = CreateMessageLabel(emptyText));
         failureNotice = CreateNotice("failed", "no_network", CreateMessageLabel(ServerMessages.ServerNotReachedText + "."));
-        failureNotice.Add(new Button("btn_retry", Skin.BlueButton, "دوباره") { Offset = (0, 130), Size = (240, 80), OnClicked = { () => retryAction?.Invoke() } });
+        failureNotice.Add(new Button(
+            "btn_retry", Skin.BlueButton, "دوباره")
+        { Offset = (0, 130), Size = (240, 80), OnClicked = { () => retryAction?.Invoke() } });
         this.WithChildren(Rows, border, waitingView, emptyNotice, failureNotice);
         SetState(ListState.Waiting);
     }
@@ -140,5 +142,6 @@ public sealed class ServerDataList : Element
         Children = [new Image("picture", spriteName) { Offset = (0, -90), Size = (140, 140), KeepsAspectRatio = true }, messageLabel],
     };
 
-    private static Label CreateMessageLabel(string text) => new("txt", text, TextStyles.BodyText) { Offset = (0, 36), Size = (500, 96), WrapsLines = true, MinFontSize = 22 };
+    private static Label CreateMessageLabel(string text) =>
+        new("txt", text, TextStyles.BodyText) { Offset = (0, 36), Size = (500, 96), WrapsLines = true, MinFontSize = 22 };
 }

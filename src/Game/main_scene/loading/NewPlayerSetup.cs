@@ -29,7 +29,8 @@ public static class NewPlayerSetup
         (timer.FlagKey, "false"), (timer.EndKey, "0"),
         (timer2.FlagKey, "false"), (timer2.EndKey, "0"),
         (timer3.FlagKey, "false"), (timer3.EndKey, "0"),
-        (GuestFlags.HasGeneratedNameKey, GuestFlags.StoredOnValue), (GuestFlags.NameNotRegisteredKey, GuestFlags.StoredOnValue), (GuestFlags.GuestNotRegisteredKey, GuestFlags.StoredOnValue),
+        (GuestFlags.HasGeneratedNameKey, GuestFlags.StoredOnValue), (GuestFlags.NameNotRegisteredKey, GuestFlags.StoredOnValue),
+        (GuestFlags.GuestNotRegisteredKey, GuestFlags.StoredOnValue),
         (Player.GroupCodeKey, Player.NoGroupCode), (OptionGen.InviteCodeKey, DefaultInviteCode), (OptionGen.TeamKey, "1"),
         (RatingPrompt.AskOnExitKey, "true"), ("myAvator_current", "-1"),
     ];

@@ -21,7 +21,8 @@ public static class SettingsWindow
         };
         var inviteCodeLabel = new Label("txt_invite", "", TextStyles.Name) { Offset = (-20, -1) };
         var registerButton = UiParts.CreateIconButton("btn_sabtenam", Skin.RoundGreenButton, "edit", 76, () => RegistrationWindow.Open(page), iconSize: 48);
-        var copyButton = UiParts.CreateIconButton("btn_copy", Skin.RoundBlueButton, "copy", 76, () => CopyTextToClipboard.CopyText(inviteCodeLabel), iconSize: 48);
+        var copyButton = UiParts.CreateIconButton(
+            "btn_copy", Skin.RoundBlueButton, "copy", 76, () => CopyTextToClipboard.CopyText(inviteCodeLabel), iconSize: 48);
         var rows = new Column("options")
         {
             Size = (RowWidth, Element.AutoSize), ChildSpacing = 12,
@@ -30,7 +31,10 @@ public static class SettingsWindow
                 CreateSwitchPanel(page.SettingsItems),
                 CreateRow("name", registerButton, nameLabel, new Image("icon", "profile") { Anchor = Anchor.Right, Offset = (-16, 0), Size = (58, 58) }),
                 CreateRow("invite", copyButton, inviteCodeLabel, new Label("کد دعوت", TextStyles.SecondaryText) { Anchor = Anchor.Right, Offset = (-24, -1) }),
-                new Grid("buttons") { ColumnCount = 2, CellSize = (290, 80), ChildSpacing = 8, StartsFromRight = true, Children = [.. page.SettingsItems.CreatedButtons] },
+                new Grid("buttons")
+                {
+                    ColumnCount = 2, CellSize = (290, 80), ChildSpacing = 8, StartsFromRight = true, Children = [.. page.SettingsItems.CreatedButtons]
+                },
                 new Label("txt_town", "بازیکنهای دیگر ساختگیاند و در همین رایانه زندگی میکنند.", TextStyles.PaleText with { FontSize = 22 })
                 {
                     Active = ServerAddress.IsLocalServer, Size = (RowWidth, 32), MinFontSize = 18,
@@ -41,7 +45,8 @@ public static class SettingsWindow
         var list = new ScrollView("list") { Anchor = Anchor.Top, Offset = (0, 84), Content = rows };
         var window = new Window("Scrol_myOption_and_disOption", Skin.WindowPanel)
         {
-            BackKeyAction = page.Navigation.GoBack, Children = [WindowBuilder.CreateTitlePlaque("تنظیمات"), list, WindowParts.CreateCloseButton(() => page.Views.PressTab(MainTab.Home))],
+            BackKeyAction = page.Navigation.GoBack,
+            Children = [WindowBuilder.CreateTitlePlaque("تنظیمات"), list, WindowParts.CreateCloseButton(() => page.Views.PressTab(MainTab.Home))],
             Components = [new SettingsContentUpdater(page, nameLabel, inviteCodeLabel, registerButton)],
         };
         window.Add(new ValueWatcher<float>(() => MathF.Min(rows.Height, MaxListHeight), height =>
@@ -54,7 +59,9 @@ public static class SettingsWindow
 
     private static Image CreateSwitchPanel(SettingsWindowItems settingsItems)
     {
-        var rows = PauseMenu.AddSoundAndVibrationRows(new Column("rows") { Size = (RowWidth - 28, Element.AutoSize), ChildSpacing = 8, StretchesChildren = true }).WithChildren(settingsItems.CreatedSwitches);
+        var rows = PauseMenu.AddSoundAndVibrationRows(
+            new Column("rows") { Size = (RowWidth - 28, Element.AutoSize), ChildSpacing = 8, StretchesChildren = true })
+            .WithChildren(settingsItems.CreatedSwitches);
         var switchPanel = new Image("fields", Skin.InnerPanel.SpriteName) { Size = (RowWidth, rows.Height + 28), Children = [rows] };
         switchPanel.Add(new ValueWatcher<float>(() => rows.Height, height => switchPanel.Size = (RowWidth, height + 28)));
         return switchPanel;

@@ -8,7 +8,8 @@ public sealed class BottomBar : Element
     public const float BarHeight = 136;
 
     private static readonly TextStyle captionStyle = TextStyles.Heading with { FontSize = 22, OutlineWidth = 3 };
-    private static readonly Color separatorShadowColor = Color.FromHex("#2E0C66").WithAlpha(0.6f), separatorHighlightColor = Color.FromHex("#B58BFF").WithAlpha(0.5f);
+    private static readonly Color separatorShadowColor = Color.FromHex("#2E0C66").WithAlpha(0.6f),
+        separatorHighlightColor = Color.FromHex("#B58BFF").WithAlpha(0.5f);
 
     private readonly Element tabRow = new("tabs") { Anchor = Anchor.Top, Size = (720, BarHeight) };
     private readonly press_mainPage_navarPaiin selectedTabMarker = new();

@@ -15,7 +15,8 @@ public sealed class Garden : Element
         IsTouchable = false;
         Landscape = GardenLandscape.Current;
         var layerSpriteNames = Landscape.LayerSpriteNames;
-        (skyLayer, farLayer, nearLayer) = (new BackgroundImage("sky", layerSpriteNames[0]), new BackgroundImage("far", layerSpriteNames[1]), new BackgroundImage("near", layerSpriteNames[2]));
+        (skyLayer, farLayer, nearLayer) = (new BackgroundImage("sky", layerSpriteNames[0]), new BackgroundImage("far", layerSpriteNames[1]),
+            new BackgroundImage("near", layerSpriteNames[2]));
         Parallax = Add(new motion_navarPaiin(farLayer, nearLayer));
         this.WithChildren(skyLayer).WithChildren(clouds).WithChildren(
             farLayer, nearLayer,

@@ -4,7 +4,8 @@ namespace Tarnvik.MainPage;
 public readonly record struct GardenPosition(Anchor Anchor, Point Offset)
 {
     // Below the counters for hearts, gems and coins
-    public static readonly GardenPosition Avatar = CreateFromTop(590, 133), Credit = CreateFromTop(118, 135), CupRank = CreateFromTop(346, 135), Strip = CreateFromTop(356, 212);
+    public static readonly GardenPosition Avatar = CreateFromTop(590, 133), Credit = CreateFromTop(118, 135), CupRank = CreateFromTop(346, 135),
+        Strip = CreateFromTop(356, 212);
 
     // Around the start button. These positions move with the background image, which is scaled to the height of the app window.
     public static readonly GardenPosition StartButton = CreateInGarden(360, 712), Streak = CreateInGarden(232, 596), Chapter = CreateInGarden(360, 796);

@@ -96,7 +96,8 @@ public sealed class OptionGen(Page page) : Component
     }
 
     /// <summary>The window's only button closes the game, and so does Escape.</summary>
-    private Window CreateAccountLockedWindow() => WindowBuilder.CreateQuestionWindow("panel_qev", "حساب بسته است", "پشتیبانی این حساب را بسته است. تا دوباره باز نشود، نمیتوانی بازی کنی.",
+    private Window CreateAccountLockedWindow() =>
+        WindowBuilder.CreateQuestionWindow("panel_qev", "حساب بسته است", "پشتیبانی این حساب را بسته است. تا دوباره باز نشود، نمیتوانی بازی کنی.",
         new Button("btn_exit", Skin.OrangeButton, "خروج") { OnClicked = { page.Navigation.Exit_app } });
 
     /// <summary>Old versions of the game stored the coins under another key.</summary>

@@ -24,7 +24,11 @@ public sealed class Page : Component, IUpdate
         CurrencyBar = new CurrencyBar(Navigation.inc_heart, () => Views.PressTab(MainTab.Shop));
         Rewards = new PendingRewards(CurrencyBar, Windows);
         Profile = new OptionGen(this);
-        LevelResults = new LevelResultSequence { CanBegin = () => !Windows.HasOpenOrQueuedOverdueWindow && !Garden.IsChangingLandscape && !Rewards.IsAnimating };
+        LevelResults = new LevelResultSequence
+        {
+            CanBegin = () => !Windows.HasOpenOrQueuedOverdueWindow && !Garden.IsChangingLandscape
+            && !Rewards.IsAnimating
+        };
 
         // Components start in this order. SceneLoader corrects invalid progress, so it must start before the first refresh sends the progress to the server,
         // and before features read it.
@@ -40,7 +44,8 @@ public sealed class Page : Component, IUpdate
     }
 
     /// <summary>The sprite sheets that always stay in memory. All others are unloaded when the player returns to the home tab.</summary>
-    public static string[] AlwaysLoadedSpriteSheetNames => [.. Garden.RequiredSpriteSheets, GardenMascot.SpriteSheetName, "ui", "prizes", "chests", "page", "people", "looks", .. SideBorders.RequiredSpriteSheets];
+    public static string[] AlwaysLoadedSpriteSheetNames => [
+        .. Garden.RequiredSpriteSheets, GardenMascot.SpriteSheetName, "ui", "prizes", "chests", "page", "people", "looks", .. SideBorders.RequiredSpriteSheets];
 
     public group_mgr Server { get; }
     public btn_Handeler Navigation { get; }

@@ -30,7 +30,9 @@ public sealed class PageIcon : Button
         Size = (96, 100);
         IconImage = new Image("picture", spriteName) { Size = (78, 78), Offset = (0, -5), KeepsAspectRatio = true };
         captionLabel = new Label("caption", caption, captionStyle) { Size = (96, 30), Offset = (0, -1), MinFontSize = 15 };
-        captionBackground = new Image("plate", "caption_plate") { Size = (108, 36), Offset = (0, 49), ScalesBordersWithHeight = true, BlocksTouches = true, Children = [captionLabel] };
+        captionBackground = new Image(
+            "plate", "caption_plate")
+        { Size = (108, 36), Offset = (0, 49), ScalesBordersWithHeight = true, BlocksTouches = true, Children = [captionLabel] };
         badge = new NotificationBadge { Offset = (slot < IconSlot.Tournament ? -36 : 36, -34) };
         Caption = caption;
         Add(IconImage);

@@ -49,7 +49,8 @@ public sealed class btn_Handeler(PageViews views, WindowStack windows, Main_marh
         sceneLoader.Reload_scene();
     }
 
-    public void Exit_panel() => windows.OpenIfNotOpen(Panel_exit?.Invoke() ?? WindowBuilder.CreateQuestionWindow("Panel_exit", "خروج از بازی؟", CreateExitMessage(),
+    public void Exit_panel() =>
+        windows.OpenIfNotOpen(Panel_exit?.Invoke() ?? WindowBuilder.CreateQuestionWindow("Panel_exit", "خروج از بازی؟", CreateExitMessage(),
         new Button("btn_yes", Skin.OrangeButton, "خروج") { OnClicked = { Exit_app } },
         new Button("btn_no", Skin.GreenButton, "میمانم")));
 

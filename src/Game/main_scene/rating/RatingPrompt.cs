@@ -26,7 +26,8 @@ public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
     private static KeyValueStorage Store => World.Current.Store;
     private static bool CanAskForRating => WebLinks.Current.RatingUrl.Length > 0 && Store.GetInt(HasRatedKey) == 0;
 
-    public static void AddToLevel(LevelSceneContext levelScene) => levelScene.Root.Add(new SceneObject("Rating") { Components = [new RatingPrompt(levelScene)] });
+    public static void AddToLevel(LevelSceneContext levelScene) =>
+        levelScene.Root.Add(new SceneObject("Rating") { Components = [new RatingPrompt(levelScene)] });
 
     public static void AddTo(Page page) => page.Navigation.Panel_exit = () =>
         CanAskForRating && Store.GetText(AskOnExitKey) == "true" && Player.HighestLevel >= ExitPromptMinLevel ? CreateExitWindow(page.Navigation) : null;
@@ -35,7 +36,8 @@ public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
     public static Window? CreateWindowIfAllowed(string name) =>
         CanAskForRating ? Build(name, static () => Like(), new Button("btn_later", Skin.GreyButton, "بعداً")) : null;
 
-    private static bool IsPromptDue(int startedLevelCount, int levelsPerPrompt) => startedLevelCount > 0 && levelsPerPrompt > 0 && startedLevelCount % levelsPerPrompt == 0;
+    private static bool IsPromptDue(int startedLevelCount, int levelsPerPrompt) =>
+        startedLevelCount > 0 && levelsPerPrompt > 0 && startedLevelCount % levelsPerPrompt == 0;
 
     protected override void OnEnabled()
     {
@@ -60,7 +62,8 @@ public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
     private void ShowRate()
     {
         var startedLevelCount = passLevelCounter.Value;
-        if (!CanAskForRating || !IsPromptDue(startedLevelCount, WebLinks.Current.ShowRateEvery) || levelCountAtLastPrompt.Value == startedLevelCount || !levelScene.IsMapUncovered) return;
+        if (!CanAskForRating || !IsPromptDue(startedLevelCount, WebLinks.Current.ShowRateEvery) || levelCountAtLastPrompt.Value == startedLevelCount
+            || !levelScene.IsMapUncovered) return;
         levelCountAtLastPrompt.Value = startedLevelCount;
         var later = new Button("btn_later", Skin.GreyButton, "بعداً");
         var window = Build("Rate", static () => Like(), later);

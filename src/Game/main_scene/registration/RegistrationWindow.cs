@@ -18,7 +18,10 @@ public static class RegistrationWindow
         };
         var registerButton = new Button("btn_complete_reg", Skin.GreenButton, "ثبتنام") { Size = (262, 84) };
         var guestButton = new Button("btn_guest_login", Skin.BlueButton, "مهمان میمانم") { Size = (262, 84) };
-        var buttonRow = new Row("answers") { Anchor = Anchor.Bottom, Offset = (0, -44), ChildSpacing = 16, StartsFromRight = true, Children = [registerButton, guestButton] };
+        var buttonRow = new Row("answers")
+        {
+            Anchor = Anchor.Bottom, Offset = (0, -44), ChildSpacing = 16, StartsFromRight = true, Children = [registerButton, guestButton]
+        };
         var inviteCodeField = new TextField("invite_Code_Input", Skin.Field, "کد دعوت دوستت") { Size = (358, 78), MaxLength = MaxInviteCodeLength };
         Element[] inviteRows = btnRelateAccount.IsInviteRewardPaid ? [] : [CreateInviteRow(account, inviteCodeField)];
         Point size = (656, 420 + 96 * inviteRows.Length);
@@ -50,7 +53,10 @@ public static class RegistrationWindow
             confirmButton.Text = "ثبت شد";
         });
         inviteCodeField.OnSubmitted.Add(_ => confirmButton.ClickIfUsable());
-        return new Row("invite") { Anchor = Anchor.Top, Offset = (0, 274), ChildSpacing = 12, StartsFromRight = true, Children = [inviteCodeField, confirmButton] };
+        return new Row("invite")
+        {
+            Anchor = Anchor.Top, Offset = (0, 274), ChildSpacing = 12, StartsFromRight = true, Children = [inviteCodeField, confirmButton]
+        };
     }
 
     private static void HighlightEmptyField(TextField field)

@@ -32,7 +32,10 @@ internal static class SaleOfferWindow
                 new Image("field", Skin.InnerPanel.SpriteName)
                 {
                     Anchor = Anchor.Top, Offset = (0, 498), Size = (592, 356),
-                    Children = [new Grid("contents") { ColumnCount = 3, CellSize = (180, 162), ChildSpacing = 5, StartsFromRight = true, Children = [.. CreateContentCards(offer)] }],
+                    Children = [new Grid("contents")
+                    {
+                        ColumnCount = 3, CellSize = (180, 162), ChildSpacing = 5, StartsFromRight = true, Children = [.. CreateContentCards(offer)]
+                    }],
                 },
                 CreateOldPrice(offer.PriceOriginal),
                 CreateNewPrice(offer.PriceOff),
@@ -46,8 +49,10 @@ internal static class SaleOfferWindow
     private static Element CreateImageArea(SaleOffer offer)
     {
         var imageArea = new Element("stage") { Anchor = Anchor.Top, Offset = (0, 46), Size = (592, 400) };
-        if (offer.BackgroundSpriteName is { } backgroundSpriteName) imageArea.Add(new Image(offer.BackgroundName, backgroundSpriteName) { Anchor = Anchor.Stretch });
-        if (offer.ImageSpriteName is { } spriteName) imageArea.Add(new Image(offer.ImageName, spriteName) { Offset = (0, 4), Components = [new PulseAnimation()] });
+        if (offer.BackgroundSpriteName is { } backgroundSpriteName)
+            imageArea.Add(new Image(offer.BackgroundName, backgroundSpriteName) { Anchor = Anchor.Stretch });
+        if (offer.ImageSpriteName is { } spriteName)
+            imageArea.Add(new Image(offer.ImageName, spriteName) { Offset = (0, 4), Components = [new PulseAnimation()] });
         imageArea.Add(new Image("seal", "seal_red")
         {
             Offset = (236, -92), Size = (168, 168), Rotation = -12,
@@ -61,13 +66,17 @@ internal static class SaleOfferWindow
     }
 
     private static IEnumerable<Element> CreateContentCards(SaleOffer offer) =>
-        contentDisplayOrder.Where(contentIndex => offer.ContentAmounts[contentIndex] > 0).Select(contentIndex => CreateContentCard(contentIndex, offer.ContentAmounts[contentIndex]));
+        contentDisplayOrder.Where(contentIndex => offer.ContentAmounts[contentIndex] > 0)
+            .Select(contentIndex => CreateContentCard(contentIndex, offer.ContentAmounts[contentIndex]));
 
     private static Image CreateContentCard(int contentIndex, int amount)
     {
         var (name, spriteName, contentName) = contentTypes[contentIndex];
         var amountText = NumberFormat.FormatThousands(amount) + (contentIndex == UnlimitedHeartsIndex ? " ساعت" : "");
-        var icon = new Image("icon", contentIndex == 0 ? OfferCoinPile.FindPileSpriteName(amount) : spriteName) { Offset = (0, -36), Size = (76, 76), KeepsAspectRatio = true };
+        var icon = new Image("icon", contentIndex == 0 ? OfferCoinPile.FindPileSpriteName(amount) : spriteName)
+        {
+            Offset = (0, -36), Size = (76, 76), KeepsAspectRatio = true
+        };
         if (contentIndex == 0) icon.Add(new OfferCoinPile());
         return new Image("card", Skin.Card.SpriteName)
         {
@@ -86,7 +95,8 @@ internal static class SaleOfferWindow
         figures.Add(new CustomDrawing("stroke", Strike) { Anchor = Anchor.Stretch, IgnoresParentLayout = true });
         return new Row("price_old")
         {
-            Anchor = Anchor.Top, Offset = (0, 852), ChildSpacing = 10, ChildAlignment = (0.5f, 0.6f), Children = [new Label("تومان", TextStyles.PaleText), figures],
+            Anchor = Anchor.Top, Offset = (0, 852), ChildSpacing = 10, ChildAlignment = (0.5f, 0.6f),
+            Children = [new Label("تومان", TextStyles.PaleText), figures],
         };
 
         static void Strike(Painter painter, Point size) =>
@@ -101,7 +111,10 @@ internal static class SaleOfferWindow
         return new Image("price", Skin.TitlePlaque.SpriteName)
         {
             Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, -22), Size = (480, 124), ScalesBordersWithHeight = true,
-            Children = [new Row("price") { Offset = (0, -2), ChildSpacing = 12, ChildAlignment = (0.5f, 0.6f), Children = [new Label("تومان", small), figures] }],
+            Children = [new Row("price")
+            {
+                Offset = (0, -2), ChildSpacing = 12, ChildAlignment = (0.5f, 0.6f), Children = [new Label("تومان", small), figures]
+            }],
         };
     }
 

@@ -43,7 +43,8 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
     /// <summary>
     /// The client for the server. The store may respond after the main page was closed. In that case, this is the client of the current scene.
     /// </summary>
-    private group_mgr Server => group_mgr_in_InAppStore.NullIfDestroyed() ?? World.Current.Scenes.GetAllComponents<group_mgr>().FirstOrDefault() ?? group_mgr_in_InAppStore;
+    private group_mgr Server =>
+        group_mgr_in_InAppStore.NullIfDestroyed() ?? World.Current.Scenes.GetAllComponents<group_mgr>().FirstOrDefault() ?? group_mgr_in_InAppStore;
 
     protected override void OnStart()
     {
@@ -145,7 +146,8 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
 
     private static string CreateTokenKey(string purchaseToken) => $"{LastPurchaseTokenKey}_{purchaseToken}";
 
-    private static bool IsPurchaseGranted(string purchaseToken) => purchaseToken.Length > 0 && (purchaseToken == Store.GetText(LastPurchaseTokenKey) || Store.HasKey(CreateTokenKey(purchaseToken)));
+    private static bool IsPurchaseGranted(string purchaseToken) =>
+        purchaseToken.Length > 0 && (purchaseToken == Store.GetText(LastPurchaseTokenKey) || Store.HasKey(CreateTokenKey(purchaseToken)));
 
     private static void MarkPurchaseGranted(string purchaseToken)
     {

@@ -29,10 +29,15 @@ public sealed class Shop
             Anchor = Anchor.Stretch,
             Children =
             [
-                new FullScreenCover("shop_bg", Palette.DarkBackdrop.WithAlpha(0.6f)) { Components = [new BackdropFade()] }, shop.shopView.Value, CreateHeader(), shop_mgr.Build(),
+                new FullScreenCover("shop_bg", Palette.DarkBackdrop.WithAlpha(0.6f)) { Components = [new BackdropFade()] }, shop.shopView.Value, CreateHeader(),
+                shop_mgr.Build(),
             ],
         }, page.Navigation.shop_Panel, spriteSheetNames: ShopView.RequiredSpriteSheets);
-        page.Windows.Add(new MenuReference { LiveShop = page.Windows.AddReusableWindow(HeartShop.Build()), GemsShop = page.Windows.AddReusableWindow(CreateWindow(page.Server, isOnMainPage: true)) });
+        page.Windows.Add(new MenuReference
+        {
+            LiveShop = page.Windows.AddReusableWindow(HeartShop.Build()),
+            GemsShop = page.Windows.AddReusableWindow(CreateWindow(page.Server, isOnMainPage: true))
+        });
         StoreTestWindow.AddButtonToSettings(page, shop.PurchaseHandler);
         return shop;
     }
@@ -100,7 +105,8 @@ public sealed class Shop
             coins.Icon.Tag = get_one_coin_morvCanvas.ShopCoinIconTag;
             var failureWindow = CreatePurchaseFailedWindow();
             failureWindow.Active = false;
-            var purchaseHandler = Object.Add(new InAppQev(server, () => failureWindow.Active = true) { IsInMainPageShop = () => isOnMainPage && Object.Active });
+            var purchaseHandler = Object.Add(
+                new InAppQev(server, () => failureWindow.Active = true) { IsInMainPageShop = () => isOnMainPage && Object.Active });
             var closeButton = new Button("btn_exit_psnel_shop", Skin.CloseButton)
             {
                 Anchor = Anchor.TopLeft, Offset = (12, 6), OnClicked = { Close },

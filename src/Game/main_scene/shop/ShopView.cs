@@ -128,7 +128,8 @@ public sealed class ShopView : Element
         var textColor = isPopular ? Color.FromHex("#7A3A08") : TextStyles.SecondaryText.Color;
         card.WithChildren(
             CreateProductImage(index, product, (0, 6), 130).WithAnchor(Anchor.TopRight, (-44, 10)),
-            new Label("txt_coins", NumberFormat.FormatThousands(product.Coins), amountStyle with { FontSize = 40, Color = isPopular ? textColor : amountStyle.Color })
+            new Label("txt_coins", NumberFormat.FormatThousands(product.Coins),
+                amountStyle with { FontSize = 40, Color = isPopular ? textColor : amountStyle.Color })
             {
                 Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-109, 164),
             },
@@ -136,9 +137,12 @@ public sealed class ShopView : Element
             new Row("boosters")
             {
                 Anchor = Anchor.TopRight, Offset = (-204, 62), StartsFromRight = true,
-                Children = [.. product.Boosters.Select(static boosterType => new Image(boosterType.ToString(), Boosters.GetBooster(boosterType).SpriteName) { Size = (56, 56) })],
+                Children = [.. product.Boosters.Select(
+                    static boosterType => new Image(boosterType.ToString(), Boosters.GetBooster(boosterType).SpriteName) { Size = (56, 56) })],
             },
-            new Label(product.AmountPerBooster == 1 ? "از هر کدام یکی" : $"از هر کدام {product.AmountPerBooster} تا", TextStyles.SecondaryText with { Color = textColor, FontSize = 26 })
+            new Label(product.AmountPerBooster == 1
+                ? "از هر کدام یکی"
+                : $"از هر کدام {product.AmountPerBooster} تا", TextStyles.SecondaryText with { Color = textColor, FontSize = 26 })
             {
                 Anchor = Anchor.BottomRight, Offset = (-208, -22),
             },

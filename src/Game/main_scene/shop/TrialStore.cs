@@ -59,7 +59,8 @@ internal static class TrialStoreWindow
     /// <summary>Creates the window that offers a product. If the player hasn't waited long enough, it says how many days are missing.</summary>
     public static Window Build(Product product, Action onAccepted, Action onDeclined)
     {
-        var (priceDays, missingDays) = (TrialStoreWaitingDays.CalculatePriceInDays(product), TrialStoreWaitingDays.CalculatePriceInDays(product) - TrialStoreWaitingDays.AvailableDays);
+        var (priceDays, missingDays) = (TrialStoreWaitingDays.CalculatePriceInDays(product),
+            TrialStoreWaitingDays.CalculatePriceInDays(product) - TrialStoreWaitingDays.AvailableDays);
         var termsText = missingDays > 0 ? $"بهایش پول نیست، {priceDays} روز صبر است.\n{missingDays} روز دیگر میتوانی آن را بگیری."
             : priceDays > 0 ? $"{FreeNotice}بهایش {priceDays} روز صبر است و {TrialStoreWaitingDays.AvailableDays} روز ذخیره داری."
             : $"{FreeNotice}خرید فقط برای آزمایش است.";
@@ -76,7 +77,10 @@ internal static class TrialStoreWindow
                     [
                         new Image("picture", product.SpriteName) { Anchor = Anchor.Top, Offset = (0, 18), Size = (150, 150) },
                         new Label(ShopView.CreateProductTitle(product), TextStyles.Name) { Anchor = Anchor.Top, Offset = (0, 168), Size = (540, 44) },
-                        new Label("terms", termsText, TextStyles.SecondaryText) { Anchor = Anchor.Top, Offset = (0, 214), Size = (520, 84), WrapsLines = true, MinFontSize = 22 },
+                        new Label("terms", termsText, TextStyles.SecondaryText)
+                        {
+                            Anchor = Anchor.Top, Offset = (0, 214), Size = (520, 84), WrapsLines = true, MinFontSize = 22
+                        },
                     ],
                 },
                 new Row("answers")

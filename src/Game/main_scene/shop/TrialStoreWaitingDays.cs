@@ -34,8 +34,14 @@ public static class TrialStoreWaitingDays
     /// <summary>All purchases, sorted by day. Those after today were made while the device's clock was set ahead.</summary>
     private static TrialPurchase[] Purchases
     {
-        get => Store.HasKey(PurchasesKey) ? [.. Store.GetText(PurchasesKey).Split('|').Select(ParsePurchase)] : Store.HasKey(OldStartDayKey) ? OldFormatPurchases : [];
-        set => Store.Set(PurchasesKey, string.Join('|', value.Select(static lastPurchase => string.Create(CultureInfo.InvariantCulture, $"{lastPurchase.Day} {lastPurchase.SavedDays} {lastPurchase.PriceDays}"))));
+        get =>
+            Store.HasKey(PurchasesKey)
+                ? [.. Store.GetText(PurchasesKey).Split('|').Select(ParsePurchase)]
+                : Store.HasKey(OldStartDayKey) ? OldFormatPurchases : [];
+        set =>
+            Store.Set(PurchasesKey, string.Join(
+                '|', value.Select(static lastPurchase =>
+                    string.Create(CultureInfo.InvariantCulture, $"{lastPurchase.Day} {lastPurchase.SavedDays} {lastPurchase.PriceDays}"))));
     }
 
     private static TrialPurchase[] OldFormatPurchases
@@ -53,7 +59,9 @@ public static class TrialStoreWaitingDays
     /// The number of days that the player can spend. Negative if the player set the clock ahead to buy something, and must still wait for it. The price of such
     /// purchases is subtracted before the number is limited to the maximum. Otherwise, it could stay negative forever.
     /// </summary>
-    public static int AvailableDays => Math.Min(CountSavedDays(Purchases) - Purchases.Where(static purchase => purchase.Day > TodayNumber).Sum(static purchase => purchase.PriceDays), MaxSavedDays);
+    public static int AvailableDays =>
+        Math.Min(CountSavedDays(Purchases) - Purchases.Where(static purchase => purchase.Day > TodayNumber).Sum(static purchase => purchase.PriceDays),
+            MaxSavedDays);
 
     public static int CalculatePriceInDays(Product product) =>
         ShopSettings.Current.RialsADay is > 0 and var rialsPerDay ? (product.PriceRials + rialsPerDay - 1) / rialsPerDay : 0;

@@ -9,7 +9,8 @@ public sealed record Gift(string Name, string Title, string Picture, int Coins, 
 /// <param name="Gems">The number of gems that fly to their counter when the player accepts the gift.</param>
 public sealed record GiftLine(string Picture, string Text, int Gems = 0)
 {
-    public static GiftLine ForBooster(BoostType boosterType, int amount) => new(Boosters.GetBooster(boosterType).SpriteName, $"{Boosters.GetBooster(boosterType).Name} ×{amount}");
+    public static GiftLine ForBooster(BoostType boosterType, int amount) =>
+        new(Boosters.GetBooster(boosterType).SpriteName, $"{Boosters.GetBooster(boosterType).Name} ×{amount}");
 }
 
 /// <summary>A window that shows a gift: an image in front of light rays, the coins, and a card for each of the other parts.</summary>
@@ -33,7 +34,8 @@ public sealed class GiftWindow : Window
         Add(new Column("things")
         {
             Anchor = Anchor.Top, Offset = (0, cardsTop), ChildSpacing = Gap,
-            Children = [.. lines.Chunk(2).Select(static pair => new Row { ChildSpacing = Gap, StartsFromRight = true, Children = [.. pair.Select(CreateGiftCard)] })],
+            Children = [.. lines.Chunk(2)
+                .Select(static pair => new Row { ChildSpacing = Gap, StartsFromRight = true, Children = [.. pair.Select(CreateGiftCard)] })],
         });
         Add(acceptButton = WindowParts.CreateMainButton("btn_ok", buttonText, Close));
         AddFlyingGemEmitters(lines.Sum(static line => line.Gems));

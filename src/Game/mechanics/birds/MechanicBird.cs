@@ -32,7 +32,8 @@ public sealed class MechanicBird : AnimateItems
     private Vector2 flightStart, flightEnd, flightScale;
     private float launchedAt, lastTrail;
 
-    private MechanicBird(MechanicBoard boardMechanics, FieldBoard board, int fieldIndex, MechanicPlacement sourcePlacement, MechanicBirdItem item, SpriteRenderer birdRenderer)
+    private MechanicBird(MechanicBoard boardMechanics, FieldBoard board, int fieldIndex, MechanicPlacement sourcePlacement, MechanicBirdItem item,
+        SpriteRenderer birdRenderer)
     {
         this.driver = boardMechanics;
         field = board;
@@ -44,7 +45,8 @@ public sealed class MechanicBird : AnimateItems
         goal = placement.countsAsTarget ? manager.levelData?.TargetCounters.Find(counter => counter.MechanicGoal?.Id == goalId) : null;
         target = goal != null;
         phase = placement.column * 0.57f + placement.row * 0.31f;
-        restScale = BoardObjectView.GetScaleForLongerSide(birdRenderer.Sprite, BirdSizeInCells * MathF.Min(board.squareWidth, board.squareHeight)) / PieceTemplates.PieceObjectScale;
+        restScale = BoardObjectView.GetScaleForLongerSide(birdRenderer.Sprite, BirdSizeInCells * MathF.Min(board.squareWidth, board.squareHeight))
+            / PieceTemplates.PieceObjectScale;
     }
 
     private MechanicSkin? Skin => placement.Skin;

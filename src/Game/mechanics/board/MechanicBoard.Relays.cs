@@ -60,7 +60,10 @@ public sealed partial class MechanicBoard
     {
         const float Size = 0.45f;
         var flame = new SceneObject("Relay flame");
-        flame.Add(new SpriteRenderer { Sprite = sprite, Layer = startCell.mainRenderer?.Layer ?? default, OrderInLayer = (startCell.mainRenderer?.OrderInLayer ?? 0) + 66 });
+        flame.Add(new SpriteRenderer
+        {
+            Sprite = sprite, Layer = startCell.mainRenderer?.Layer ?? default, OrderInLayer = (startCell.mainRenderer?.OrderInLayer ?? 0) + 66
+        });
         flame.Scale = new Vector2(Size * field.squareHeight / Math.Max(0.01f, Math.Max(sprite.WorldSize.X, sprite.WorldSize.Y)));
         Object.Add(flame);
         flame.WorldPosition = startCell.Object.WorldPosition;

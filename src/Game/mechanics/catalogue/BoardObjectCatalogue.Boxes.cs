@@ -90,13 +90,17 @@ internal static partial class BoardObjectCatalogue
         {
             name = spriteSet.ObjectName, targetId = "brenmar.213.starpostbox", displayName = "Star postbox", description = "ستارههای صندوقچه را بگیر",
             mode = Mailbox, hits = 5, footprint = (1, 2), goalUnit = AcceptedStep, leavesWhenEmpty = true,
-            defaultSkin = spriteSet.CreateSkin(Solid, "icon", Breathe) with { progressSprites = spriteSet.GetNumberedSprites("body", 1), closedSprite = spriteSet["empty"] },
+            defaultSkin = spriteSet.CreateSkin(
+                Solid, "icon", Breathe) with
+            { progressSprites = spriteSet.GetNumberedSprites("body", 1), closedSprite = spriteSet["empty"] },
         },
         ["letterbox"] = static spriteSet => new()
         {
             name = spriteSet.ObjectName, targetId = "brenmar.29.lettermailbox", displayName = "Letter mailbox", description = "نامهها را از صندوق پست بگیر",
             mode = Mailbox, hits = 3, goalUnit = AcceptedStep, leavesWhenEmpty = true,
-            defaultSkin = spriteSet.CreateSkin(Solid, "icon") with { progressSprites = spriteSet.GetNumberedSprites("body", 1), closedSprite = spriteSet["empty"] },
+            defaultSkin = spriteSet.CreateSkin(
+                Solid, "icon") with
+            { progressSprites = spriteSet.GetNumberedSprites("body", 1), closedSprite = spriteSet["empty"] },
         },
     };
 

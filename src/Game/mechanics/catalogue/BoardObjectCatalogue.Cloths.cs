@@ -34,16 +34,20 @@ internal static partial class BoardObjectCatalogue
     };
 
     /// <summary>Creates a cloth that covers cells. Each hit on a cell removes one layer of the cloth there, until the cell is free.</summary>
-    private static MechanicDefinition CreateCoverDefinition(BoardObjectSprites spriteSet, int hitsPerCell, string goalId, string displayName, string description) => new()
-    {
-        name = spriteSet.ObjectName, targetId = goalId, displayName = displayName, description = description,
-        mode = CoverGrid, hits = hitsPerCell, footprint = (3, 2), goalUnit = ClearedCell,
-        defaultSkin = spriteSet.CreateSkin(Petal, "tile") with
+    private static MechanicDefinition CreateCoverDefinition(
+        BoardObjectSprites spriteSet, int hitsPerCell, string goalId, string displayName, string description) => new()
         {
-            coverStages = [BoardObjectSprites.GetSharedSprite("cover_3_tile"), BoardObjectSprites.GetSharedSprite("cover_2_tile"), BoardObjectSprites.GetSharedSprite("cover_1_tile")],
-            paintedCoverStages = [BoardObjectSprites.GetSharedSprite("cover_3_fill"), BoardObjectSprites.GetSharedSprite("cover_2_fill"), BoardObjectSprites.GetSharedSprite("cover_1_fill")],
-            paintedCoverDetails = [BoardObjectSprites.GetSharedSprite($"cover_3_detail_{hitsPerCell}"), BoardObjectSprites.GetSharedSprite($"cover_2_detail_{hitsPerCell}"), BoardObjectSprites.GetSharedSprite($"cover_1_detail_{hitsPerCell}")],
-            fullMaterialCover = true,
-        },
-    };
+            name = spriteSet.ObjectName, targetId = goalId, displayName = displayName, description = description,
+            mode = CoverGrid, hits = hitsPerCell, footprint = (3, 2), goalUnit = ClearedCell,
+            defaultSkin = spriteSet.CreateSkin(Petal, "tile") with
+            {
+                coverStages = [BoardObjectSprites.GetSharedSprite("cover_3_tile"), BoardObjectSprites.GetSharedSprite("cover_2_tile"),
+                BoardObjectSprites.GetSharedSprite("cover_1_tile")],
+                paintedCoverStages = [BoardObjectSprites.GetSharedSprite("cover_3_fill"), BoardObjectSprites.GetSharedSprite("cover_2_fill"),
+                BoardObjectSprites.GetSharedSprite("cover_1_fill")],
+                paintedCoverDetails = [BoardObjectSprites.GetSharedSprite($"cover_3_detail_{hitsPerCell}"),
+                BoardObjectSprites.GetSharedSprite($"cover_2_detail_{hitsPerCell}"), BoardObjectSprites.GetSharedSprite($"cover_1_detail_{hitsPerCell}")],
+                fullMaterialCover = true,
+            },
+        };
 }

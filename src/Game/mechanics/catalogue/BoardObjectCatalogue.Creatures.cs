@@ -23,13 +23,17 @@ internal static partial class BoardObjectCatalogue
             name = spriteSet.ObjectName, targetId = "tarnvik.nightingalecage", targetGroup = NightingaleGoalId,
             displayName = "Sugar-wire cage", description = "بلبل را به باغ برسان",
             mode = CagedFalling, hits = 2,
-            defaultSkin = AddBirdSprites(spriteSet.CreateSkin(Solid, "body_0", Sway)) with { progressSprites = spriteSet.GetNumberedSprites("body", 2), renderTargetUnderCover = true },
+            defaultSkin = AddBirdSprites(
+                spriteSet.CreateSkin(Solid, "body_0", Sway)) with
+            { progressSprites = spriteSet.GetNumberedSprites("body", 2), renderTargetUnderCover = true },
         },
         ["nest"] = static spriteSet => new()
         {
             name = spriteSet.ObjectName, targetId = "tarnvik.squirrelnest", displayName = "Squirrel nest", description = "سنجاب را از لانه بیرون بیاور",
             mode = SquirrelNest, hits = 3,
-            defaultSkin = spriteSet.CreateSkin(Foam, "animal", Breathe) with { progressSprites = spriteSet.GetNumberedSprites("body", 3), birdIdle = spriteSet["animal"] },
+            defaultSkin = spriteSet.CreateSkin(
+                Foam, "animal", Breathe) with
+            { progressSprites = spriteSet.GetNumberedSprites("body", 3), birdIdle = spriteSet["animal"] },
         },
         ["cat"] = static spriteSet => new()
         {

@@ -40,7 +40,10 @@ internal static partial class BoardObjectCatalogue
             coverStages = spriteSet.CutImageIntoTiles("tiles", 1, 4, TileMarginRatio),
             connectedCoverTiles = spriteSet.CutImageIntoTiles("tiles", 16, 4, TileMarginRatio),
         },
-        ["quilt"] = static spriteSet => CreateQuiltSkin(spriteSet, [.. spriteSet.CutImageIntoTiles("3", CoverTileShapeCount, 7), .. spriteSet.CutImageIntoTiles("2", CoverTileShapeCount, 7), .. spriteSet.CutImageIntoTiles("1", CoverTileShapeCount, 7)]),
+        ["quilt"] = static spriteSet =>
+            CreateQuiltSkin(spriteSet,
+                [.. spriteSet.CutImageIntoTiles("3", CoverTileShapeCount, 7), .. spriteSet.CutImageIntoTiles("2", CoverTileShapeCount, 7),
+                    .. spriteSet.CutImageIntoTiles("1", CoverTileShapeCount, 7)]),
         ["sunblind"] = static spriteSet => spriteSet.CreateSkin(Wood, "icon") with
         {
             targetDisplayName = "Sun blind",
@@ -73,7 +76,8 @@ internal static partial class BoardObjectCatalogue
     private static MechanicSkin GetDefaultSkin(string objectName) => BoardObjectRegistry.FindDefinition(objectName)!.defaultSkin!;
 
     /// <summary>Creates a skin that shows each covered cell as a separate patch. In the cover's default skin, neighbouring cells look like one cloth.</summary>
-    private static MechanicSkin CreatePatchSkin(BoardObjectSprites spriteSet, string coverName) => GetDefaultSkin(coverName) with { name = spriteSet.ObjectName, paintedCoverStages = [] };
+    private static MechanicSkin CreatePatchSkin(BoardObjectSprites spriteSet, string coverName) =>
+        GetDefaultSkin(coverName) with { name = spriteSet.ObjectName, paintedCoverStages = [] };
 
     private static MechanicSkin CreateQuiltSkin(BoardObjectSprites spriteSet, Sprite[] tiles) => spriteSet.CreateSkin(Petal, "icon") with
     {

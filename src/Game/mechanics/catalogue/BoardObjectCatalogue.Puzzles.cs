@@ -54,7 +54,9 @@ internal static partial class BoardObjectCatalogue
         {
             name = spriteSet.ObjectName, targetId = "tarnvik.gardengate", displayName = "Garden gate", description = "از در باغ بگذر",
             mode = TurnGate, hits = 2,
-            defaultSkin = spriteSet.CreateSkin(Solid, "body_0") with { progressSprites = spriteSet.GetNumberedSprites("body", 2), closedSprite = spriteSet["closed"] },
+            defaultSkin = spriteSet.CreateSkin(
+                Solid, "body_0") with
+            { progressSprites = spriteSet.GetNumberedSprites("body", 2), closedSprite = spriteSet["closed"] },
         },
         ["samovar"] = static spriteSet => new()
         {
@@ -77,7 +79,9 @@ internal static partial class BoardObjectCatalogue
         {
             name = spriteSet.ObjectName, targetId = "tarnvik.suntile", displayName = "Sun and moon tile", description = "کاشی خورشید و ماه را بشکن",
             mode = Alternating, hits = 4,
-            defaultSkin = spriteSet.CreateSkin(Glass, "body_0") with { progressSprites = spriteSet.GetNumberedSprites("body", 2), closedSprite = spriteSet["closed"] },
+            defaultSkin = spriteSet.CreateSkin(
+                Glass, "body_0") with
+            { progressSprites = spriteSet.GetNumberedSprites("body", 2), closedSprite = spriteSet["closed"] },
         },
         ["hourglass"] = static spriteSet => new()
         {

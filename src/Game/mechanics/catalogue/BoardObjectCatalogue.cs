@@ -8,7 +8,8 @@ namespace Tarnvik.Mechanics;
 /// </summary>
 internal static partial class BoardObjectCatalogue
 {
-    private static Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>>[] DefinitionFactoryGroups => [boxFactories, shelfFactories, puzzleFactories, coverAndRollerBlindFactories, creatureFactories];
+    private static Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>>[] DefinitionFactoryGroups => [
+        boxFactories, shelfFactories, puzzleFactories, coverAndRollerBlindFactories, creatureFactories];
 
     public static IEnumerable<string> DefinitionNames => DefinitionFactoryGroups.SelectMany(static group => group.Keys);
 
@@ -40,7 +41,8 @@ internal static partial class BoardObjectCatalogue
             var image = this[spriteNameSuffix];
             var tileSize = image.Size.X / tilesPerRow;
             return [.. Enumerable.Range(0, count).Select(i => image.Crop(
-                SKRect.Create((i % tilesPerRow + marginRatio) * tileSize, (i / tilesPerRow + marginRatio) * tileSize, tileSize * (1 - 2 * marginRatio), tileSize * (1 - 2 * marginRatio)), $"{image.Name}_{i}"))];
+                SKRect.Create((i % tilesPerRow + marginRatio) * tileSize, (i / tilesPerRow + marginRatio) * tileSize, tileSize * (1 - 2 * marginRatio),
+                    tileSize * (1 - 2 * marginRatio)), $"{image.Name}_{i}"))];
         }
 
         public Sprite[] GetSpriteForEachColor(string spriteNameSuffix) => GetNumberedSprites(spriteNameSuffix, MechanicDefinition.MaxColors);

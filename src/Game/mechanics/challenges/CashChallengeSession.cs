@@ -90,7 +90,8 @@ public sealed class CashChallengeSession
         isCurrentLevelWon = true;
         // Save nothing if the event or the step has changed during the level. The step is only compared at the first save, because progress from the
         // celebration belongs to the same step as the win.
-        if (!manager.cashChallengeV2Enabled || manager.cashChallengeV2EventId != attempt.EventId || (winProgress.IsFirstSave && GetCurrentChallengeStep() != attempt.Step))
+        if (!manager.cashChallengeV2Enabled || manager.cashChallengeV2EventId != attempt.EventId
+            || (winProgress.IsFirstSave && GetCurrentChallengeStep() != attempt.Step))
         {
             attempt.Discard();
             return;

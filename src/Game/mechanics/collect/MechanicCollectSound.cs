@@ -30,7 +30,8 @@ public static class MechanicCollectSound
     {
         var lastTimes = lastSoundTimes.Value;
         var step = Now - lastTimes.Arrival is >= 0 and < MaxSecondsBetweenRisingArrivals ? lastTimes.LastArrivalPitchStep + 1 : 0;
-        if (Play(ref lastTimes.Arrival, 0.08, static sounds => sounds.getStarIngr, PentatonicScale.GetRisingPitch(step, MaxRisingPitchStep))) lastTimes.LastArrivalPitchStep = step;
+        if (Play(ref lastTimes.Arrival, 0.08, static sounds => sounds.getStarIngr, PentatonicScale.GetRisingPitch(step, MaxRisingPitchStep)))
+            lastTimes.LastArrivalPitchStep = step;
     }
 
     /// <summary>Plays the sound of a breaking object. Its pitch depends on the material: glass sounds higher than wood.</summary>

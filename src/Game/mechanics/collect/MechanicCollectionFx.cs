@@ -136,7 +136,8 @@ public sealed class MechanicCollectionFx(SceneObject parent)
                 activeCount--;
                 continue;
             }
-            UpdateParticle(particle, particle.Start + particle.Velocity * ((1 - 0.4f * progress) * age), particle.Size * (1 - progress), 100 * progress, 1 - progress);
+            UpdateParticle(particle, particle.Start + particle.Velocity * ((1 - 0.4f * progress) * age), particle.Size * (1 - progress), 100 * progress,
+                1 - progress);
         }
     }
 }

@@ -4,7 +4,8 @@ namespace Tarnvik.Mechanics;
 /// <param name="IsCompletelyDestroyed">False if the object was only damaged.</param>
 /// <param name="SurfaceSprite">The image that breaks into shards. Null if only small crumbs are shown.</param>
 /// <param name="Footprint">The size of the broken object or part, in cells.</param>
-public readonly record struct BreakEffectInfo(MechanicSkin? Skin, long EventId, bool IsCompletelyDestroyed, Sprite? SurfaceSprite, Vector2 Position, GridPos Footprint)
+public readonly record struct BreakEffectInfo(
+    MechanicSkin? Skin, long EventId, bool IsCompletelyDestroyed, Sprite? SurfaceSprite, Vector2 Position, GridPos Footprint)
 {
     /// <summary>The part of <see cref="SurfaceSprite"/> that was visible before it broke.</summary>
     public SpriteRegion VisibleSurfaceRegion { get; init; } = SpriteRegion.WholeSprite;

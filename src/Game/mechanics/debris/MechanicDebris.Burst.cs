@@ -97,7 +97,8 @@ public sealed partial class MechanicDebris
             _ => (DebrisKind.Fragment, skin is { debrisVariants: { Length: > 0 } variants } ? variants[seed % variants.Length] : skin?.debrisSprite),
         };
 
-        private float MaterialGravityFactor => material == MechanicBreakMaterial.Foam ? -1.2f : !isHeavyMaterial ? 2.2f : material == MechanicBreakMaterial.Earth ? 13 : 9;
+        private float MaterialGravityFactor =>
+            material == MechanicBreakMaterial.Foam ? -1.2f : !isHeavyMaterial ? 2.2f : material == MechanicBreakMaterial.Earth ? 13 : 9;
 
         private void InitializeShard(ref DebrisPiece piece, int quarterIndex, int seed)
         {

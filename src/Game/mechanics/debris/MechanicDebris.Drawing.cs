@@ -70,7 +70,8 @@ public sealed partial class MechanicDebris
         painter.DrawSprite(piece.Sprite, new SKRect(-halfSize.X, halfSize.Y, halfSize.X, -halfSize.Y), Color.White.WithAlpha(alpha));
     }
 
-    private static Matrix3x2 GetPieceRotation(in DebrisPiece piece, float age) => Matrix3x2.CreateRotation((piece.Rotation + piece.Spin * age) * (MathF.PI / 180));
+    private static Matrix3x2 GetPieceRotation(in DebrisPiece piece, float age) =>
+        Matrix3x2.CreateRotation((piece.Rotation + piece.Spin * age) * (MathF.PI / 180));
 
     // ---- shards
 
@@ -113,6 +114,7 @@ public sealed partial class MechanicDebris
         }
 
         void Add(in DebrisPiece piece, Vector2 point, SKColor color, float outlineScale = 1) =>
-            mesh.AddVertex(Vector2.Transform((point - new Vector2(0.5f)) * size * outlineScale, transform), piece.Sprite.GetTextureCoordinates(piece.SpriteRegion.GetPointInSprite(point)), color);
+            mesh.AddVertex(Vector2.Transform((point - new Vector2(0.5f)) * size * outlineScale, transform),
+                piece.Sprite.GetTextureCoordinates(piece.SpriteRegion.GetPointInSprite(point)), color);
     }
 }

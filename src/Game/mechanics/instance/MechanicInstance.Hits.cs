@@ -131,7 +131,8 @@ public sealed partial class MechanicInstance
     /// <summary>Returns the sprite that flies to the goal after this hit, such as a collected item. Null if there is none.</summary>
     private GoalFlightStart? CreateGoalFlight(in BoardObjectHitOutcome outcome)
     {
-        if (State.CollectedContents > outcome.CollectedContentsBefore && view.DetachContentForGoalFlight(outcome.CollectedContentsBefore) is { } content) return content;
+        if (State.CollectedContents > outcome.CollectedContentsBefore && view.DetachContentForGoalFlight(outcome.CollectedContentsBefore) is { } content)
+            return content;
         if (Definition is { mode: MechanicMode.JarShelf, releaseClearedCells: true } && State.LastClearedCells > 0)
             return view.CreateGoalIconFlight(cells[State.LastCell].Object.WorldPosition, 0.86f);
         if (ShouldFlyToGoal(outcome)) return view.CreateGoalFlightOfWholeObject();

@@ -98,7 +98,8 @@ public sealed partial class MechanicInstance : Component
     public bool IsTargetCell(Square cell) => !ProtectedByCover && Array.Find(cells, IsTopmostInCell) == cell;
 
     public bool CanReceivePowerUpAt(Square cell) =>
-        !IsUnreachableForHits && State.CanAccept(MechanicHitKind.PowerUp, -1, isAdjacent: false) && !State.IsShieldedInMove(LevelManager.THIS.moveID) && IsTopmostInCell(cell);
+        !IsUnreachableForHits && State.CanAccept(MechanicHitKind.PowerUp, -1, isAdjacent: false) && !State.IsShieldedInMove(LevelManager.THIS.moveID)
+            && IsTopmostInCell(cell);
 
     /// <summary>Returns whether the hit can't count because the same event has already hit this cell or has uncovered the object.</summary>
     public bool HasProcessedHit(Square cell, MechanicHit hit) =>

@@ -28,7 +28,8 @@ public sealed class MechanicCellGrid
 
     public int Remaining(int cellIndex) => cellIndex >= 0 && cellIndex < remainingHitsByCell.Length ? remainingHitsByCell[cellIndex] : 0;
 
-    public bool HasProcessedEvent(int cellIndex, long eventId) => cellIndex >= 0 && cellIndex < processedEventsByCell.Length && processedEventsByCell[cellIndex].Contains(eventId);
+    public bool HasProcessedEvent(int cellIndex, long eventId) =>
+        cellIndex >= 0 && cellIndex < processedEventsByCell.Length && processedEventsByCell[cellIndex].Contains(eventId);
 
     public MechanicHitResult Hit(int cellIndex, long eventId, int moveId)
     {

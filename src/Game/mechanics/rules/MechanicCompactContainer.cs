@@ -22,7 +22,9 @@ public static class MechanicCompactContainer
     }
 
     public static Vector2 Position(int contentIndex, int contentCount, MechanicSkin? skin) =>
-        skin != null && contentCount > 0 && skin.containerSlotPositions.Length == contentCount ? skin.GetContainerSlot(contentIndex, contentCount) : Position(contentIndex, contentCount);
+        skin != null && contentCount > 0 && skin.containerSlotPositions.Length == contentCount
+            ? skin.GetContainerSlot(contentIndex, contentCount)
+            : Position(contentIndex, contentCount);
 
     public static float Extent(MechanicSkin? skin) =>
         skin is { containerSlotPositions.Length: > 0 } ? skin.GetContentSize(skin.containerSlotPositions.Length) : ContentSize;

@@ -32,7 +32,8 @@ public sealed partial record MechanicSkin
     }
 
     public Sprite? GetRoundedCover(int remainingHits, int neighbourMask) => HasRoundedCover
-        ? roundedCoverTiles[MechanicCoverTopology.Index(neighbourMask) + MechanicCoverTopology.TileShapeCount * Math.Clamp(SurfaceCount - remainingHits, 0, SurfaceCount - 1)]
+        ? roundedCoverTiles[MechanicCoverTopology.Index(neighbourMask)
+            + MechanicCoverTopology.TileShapeCount * Math.Clamp(SurfaceCount - remainingHits, 0, SurfaceCount - 1)]
         : GetConnectedCover(remainingHits, neighbourMask);
 
     public Sprite? GetSprite(int progress, int totalSteps, bool isOpen)

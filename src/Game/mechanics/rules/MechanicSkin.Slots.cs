@@ -34,7 +34,8 @@ public sealed partial record MechanicSkin
         {
             for (var j = 0; j < i; j++)
             {
-                var slotDistance = Vector2.Abs(CollectionPosition(i, slotCount, isOneRow) - CollectionPosition(j, slotCount, isOneRow)) * new Vector2(width, height);
+                var slotDistance = Vector2.Abs(CollectionPosition(i, slotCount, isOneRow) - CollectionPosition(j, slotCount, isOneRow))
+                    * new Vector2(width, height);
                 slotSize = Math.Min(slotSize, 0.88f * Math.Max(slotDistance.X, slotDistance.Y));
             }
         }

@@ -33,7 +33,8 @@ public static class MechanicBoardSurface
     /// <param name="InnerCornerRadius">The radius of corners that point inwards, in cells.</param>
     private sealed record BorderStyle(Vector2 LightDirection, float InnerCornerRadius, params BorderColorStop[] ColorStops)
     {
-        public List<Vector2> GetOutlineAtOffset(List<GridPos> outline, float offset) => BoardOutline.RoundCorners(outline, offset, OuterCornerRadius, InnerCornerRadius);
+        public List<Vector2> GetOutlineAtOffset(List<GridPos> outline, float offset) =>
+            BoardOutline.RoundCorners(outline, offset, OuterCornerRadius, InnerCornerRadius);
 
         /// <summary>Returns 0 for a fully shaded part of the border and 1 for a fully lit one.</summary>
         /// <param name="outwardDirection">The direction that this part of the border faces.</param>
@@ -47,7 +48,8 @@ public static class MechanicBoardSurface
     private static readonly BorderStyle goldenFrameStyle = new(
         new(-0.35f, 0.5f), 0.4f,
         new(-0.25f, boardBackgroundColor), new(0.082f, boardBackgroundColor), new(0.092f, frameEdgeColor), new(0.122f, frameEdgeColor),
-        new(0.132f, shadedFrameColor, litFrameColor), new(0.19f, shadedFrameColor, litFrameColor), new(0.2f, frameEdgeColor), new(0.232f, frameEdgeColor), new(0.244f, frameEdgeColor.WithAlpha(0)));
+        new(0.132f, shadedFrameColor, litFrameColor), new(0.19f, shadedFrameColor, litFrameColor), new(0.2f, frameEdgeColor), new(0.232f, frameEdgeColor),
+        new(0.244f, frameEdgeColor.WithAlpha(0)));
 
     private static readonly BorderStyle frameShadowStyle = goldenFrameStyle with
     {
@@ -65,7 +67,9 @@ public static class MechanicBoardSurface
             new(0.045f + HalfColorBlendWidth, Color.FromHex("#4D414F00")),
         ]);
 
-    private static BorderColorStop[] CreateColorBand(float startOffset, float endOffset, Color shadedColor, Color litColor) => [new(startOffset + HalfColorBlendWidth, shadedColor, litColor), new(endOffset - HalfColorBlendWidth, shadedColor, litColor)];
+    private static BorderColorStop[] CreateColorBand(
+        float startOffset, float endOffset, Color shadedColor, Color litColor) => [
+            new(startOffset + HalfColorBlendWidth, shadedColor, litColor), new(endOffset - HalfColorBlendWidth, shadedColor, litColor)];
 
     public static void Build(FieldBoard board)
     {
@@ -86,14 +90,16 @@ public static class MechanicBoardSurface
         {
             Position = board.firstSquarePosition + new Vector2(-board.squareWidth, board.squareHeight) / 2,
             Scale = new Vector2(board.squareWidth, board.squareHeight),
-            Components = [new MeshRenderer { Mesh = backgroundMesh, OrderInLayer = SurfaceSortingOrder }, new MeshRenderer { Mesh = rimMesh, OrderInLayer = SurfaceSortingOrder + 2 }],
+            Components = [new MeshRenderer { Mesh = backgroundMesh, OrderInLayer = SurfaceSortingOrder },
+                new MeshRenderer { Mesh = rimMesh, OrderInLayer = SurfaceSortingOrder + 2 }],
         };
         if (CreateCellImageRenderer(board) is { } tiles) surface.Add(tiles);
         board.GameField.Add(surface);
     }
 
     private static List<List<GridPos>> TraceCellOutlines(FieldBoard board, bool joinTouchingCorners) =>
-        BoardOutline.TraceOutlines((col, row) => BoardSprites.IsVisibleCell(board, col, row), board.fieldData.maxCols, board.fieldData.maxRows, joinTouchingCorners);
+        BoardOutline.TraceOutlines(
+            (col, row) => BoardSprites.IsVisibleCell(board, col, row), board.fieldData.maxCols, board.fieldData.maxRows, joinTouchingCorners);
 
     /// <summary>Combines the images of all cells into one mesh and turns off their own renderers. Null if no cell has an image.</summary>
     private static MeshRenderer? CreateCellImageRenderer(FieldBoard board)
@@ -114,14 +120,16 @@ public static class MechanicBoardSurface
         var firstVertex = mesh.VertexCount;
         foreach (var corner in (ReadOnlySpan<Vector2>)[new(0, 1), new(1, 1), new(1, 0), new(0, 0)])
         {
-            mesh.AddVertex(new Vector2(cell.col, -cell.row - 1) + corner, sprite?.GetTextureCoordinates(corner) ?? default, sprite == null ? boardBackgroundColor : SKColors.White);
+            mesh.AddVertex(new Vector2(cell.col, -cell.row - 1) + corner, sprite?.GetTextureCoordinates(corner) ?? default,
+                sprite == null ? boardBackgroundColor : SKColors.White);
         }
         mesh.AddQuad(firstVertex, firstVertex + 1, firstVertex + 2, firstVertex + 3);
     }
 
     private static void AddBorderToMesh(Mesh mesh, List<GridPos> outline, BorderStyle style, Vector2 offset = default)
     {
-        var brightness = style.GetOutlineAtOffset(outline, 0).Zip(style.GetOutlineAtOffset(outline, 0.1f), (point, outer) => style.GetBrightness(Vector2.Normalize(outer - point))).ToArray();
+        var brightness = style.GetOutlineAtOffset(outline, 0)
+            .Zip(style.GetOutlineAtOffset(outline, 0.1f), (point, outer) => style.GetBrightness(Vector2.Normalize(outer - point))).ToArray();
         var firstVertex = mesh.VertexCount;
         var count = brightness.Length;
         foreach (var colorStop in style.ColorStops)

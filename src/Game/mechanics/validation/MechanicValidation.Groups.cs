@@ -30,7 +30,8 @@ public static partial class MechanicValidation
         if (count == 0) return;
 
         var otherObjects = board.mechanics.Where(static mechanic => mechanic is { definition.mode: not MechanicMode.CoverGrid });
-        var hiddenCells = coveredCells.Select(static candidate => candidate.Cell).Concat(otherObjects.SelectMany(static candidate => candidate.Cells)).ToHashSet();
+        var hiddenCells = coveredCells.Select(static candidate => candidate.Cell).Concat(otherObjects.SelectMany(static candidate => candidate.Cells))
+            .ToHashSet();
         if (board.levelSquares.Count(cell => CanPlaceOn(cell) && !hiddenCells.Contains(cell.position)) < MinUncoveredCells)
             messages.Add("Leave at least three uncovered candy cells for opening matches. A fully hidden board cannot start normally.");
         if (count > MaxCoveredCells) messages.Add("Use at most 256 covered cells across all cover layers on one board.");

@@ -12,7 +12,8 @@ public static partial class MechanicValidation
         var unit = definition.goalUnit;
         var skin = placement.Skin;
         var rules = definition.BuildRules(placement, paletteSize);
-        bool HasTooFewSprites(MechanicMode requiredMode, Sprite[]? sprites) => mode == requiredMode && sprites is { Length: > 0 } && sprites.Length < rules.Hits;
+        bool HasTooFewSprites(MechanicMode requiredMode, Sprite[]? sprites) =>
+            mode == requiredMode && sprites is { Length: > 0 } && sprites.Length < rules.Hits;
         return GetErrors(
             (string.IsNullOrWhiteSpace(definition.targetId), "Target ID is required."),
             (!Enum.IsDefined(unit), "Unknown target counting unit."),

@@ -49,7 +49,8 @@ public static partial class MechanicValidation
     public static List<string> ValidateField(FieldData board, int paletteSize)
     {
         var messages = new List<string>();
-        if (board.mechanicsSchemaVersion is < 0 or > NewestMechanicsSchemaVersion) messages.Add($"Unsupported mechanic data version: {board.mechanicsSchemaVersion}");
+        if (board.mechanicsSchemaVersion is < 0 or > NewestMechanicsSchemaVersion)
+            messages.Add($"Unsupported mechanic data version: {board.mechanicsSchemaVersion}");
         if (board.mechanics.Count == 0) return messages;
         ValidateCoverLayout(board, messages);
         ValidateRelays(board, messages);

@@ -157,7 +157,8 @@ internal abstract class BoardObjectView
     {
         var sprite = (Skin is { flyToTargetOnComplete: true, completionSprite: { } own } ? own : Skin?.birdIdle)
             ?? Skin?.GetTargetIcon(Owner.Definition.mode) ?? WhiteSprite;
-        return new GoalFlightStart(sprite, ViewObject.WorldPosition, new Vector2(GetScaleForLongerSide(sprite, 0.88f * MathF.Min(SizeOnBoard.X, SizeOnBoard.Y))));
+        return new GoalFlightStart(
+            sprite, ViewObject.WorldPosition, new Vector2(GetScaleForLongerSide(sprite, 0.88f * MathF.Min(SizeOnBoard.X, SizeOnBoard.Y))));
     }
 
     // ---- animation
@@ -199,7 +200,8 @@ internal abstract class BoardObjectView
         return isIdle;
     }
 
-    protected float GetRejectedHitShakeOffset(float now) => now < rejectedHitShakeEndTime ? 0.025f * CellSize.X * MathF.Sin((rejectedHitShakeEndTime - now) * 110) : 0;
+    protected float GetRejectedHitShakeOffset(float now) =>
+        now < rejectedHitShakeEndTime ? 0.025f * CellSize.X * MathF.Sin((rejectedHitShakeEndTime - now) * 110) : 0;
 
     /// <summary>Animates an object that has left the board: it rises, shrinks and fades out.</summary>
     /// <param name="setOpacity">Sets the opacity of everything in the view, from 0 to 1. Null if the parts fade out by themselves.</param>

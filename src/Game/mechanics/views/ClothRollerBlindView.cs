@@ -45,7 +45,8 @@ internal sealed class ClothRollerBlindView : RollerBlindView
     private void PlaceClothStrips(float blindLength, float blindWidth)
     {
         var stripWidth = blindWidth / clothRenderers.Length;
-        for (var i = 0; i < clothRenderers.Length; i++) PlaceCloth(clothRenderers[i], new Vector2((i + 0.5f) * stripWidth - blindWidth / 2, 0), new Vector2(stripWidth, blindLength));
+        for (var i = 0; i < clothRenderers.Length; i++)
+            PlaceCloth(clothRenderers[i], new Vector2((i + 0.5f) * stripWidth - blindWidth / 2, 0), new Vector2(stripWidth, blindLength));
     }
 
     private void PlaceClothPleats(float blindLength, float blindWidth)

@@ -54,7 +54,8 @@ internal static class MechanicMaterialCoverGeometry
         var center = AddVertex(Vector2.Zero, 1);
         var inner = outline.ConvertAll(point => AddVertex(point * UnshadedAreaScale, 1));
         var outer = outline.ConvertAll(point => AddVertex(point, GetEdgeBrightness(point, neighbourMask)));
-        var edge = outline.ConvertAll(point => AddVertex(point + GetOutwardDirection(point, neighbourMask) * SoftEdgeWidth, GetEdgeBrightness(point, neighbourMask), 0));
+        var edge = outline.ConvertAll(
+            point => AddVertex(point + GetOutwardDirection(point, neighbourMask) * SoftEdgeWidth, GetEdgeBrightness(point, neighbourMask), 0));
         for (var i = 0; i < outline.Count; i++)
         {
             var next = (i + 1) % outline.Count;

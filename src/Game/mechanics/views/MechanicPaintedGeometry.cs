@@ -68,7 +68,8 @@ internal static class MechanicPaintedGeometry
                 {
                     var position = cornerDirection * (new Vector2(0.5f + InnerCornerRadius) - new Vector2(cos, sin) * (InnerCornerRadius + distanceFromEdge));
                     var spriteFraction = edge - (alongX ? cornerDirection.X : cornerDirection.Y) * distanceFromEdge;
-                    return mesh.AddVertex(cellCenter + position * cellSize, Uv(sprite, alongX ? new(spriteFraction, 0.5f) : new(0.5f, spriteFraction)), SKColors.White);
+                    return mesh.AddVertex(cellCenter + position * cellSize, Uv(sprite, alongX ? new(spriteFraction, 0.5f) : new(0.5f, spriteFraction)),
+                        SKColors.White);
                 }
             }
         }
@@ -78,5 +79,6 @@ internal static class MechanicPaintedGeometry
     /// Returns texture coordinates that stay half a pixel inside the image. Otherwise, the edge would show colours of the images next to it on the texture
     /// sheet.
     /// </summary>
-    private static Vector2 Uv(Sprite sprite, Vector2 spriteFraction) => sprite.GetTextureCoordinates((new Vector2(0.5f) + spriteFraction * (sprite.Size - Vector2.One)) / sprite.Size);
+    private static Vector2 Uv(Sprite sprite, Vector2 spriteFraction) =>
+        sprite.GetTextureCoordinates((new Vector2(0.5f) + spriteFraction * (sprite.Size - Vector2.One)) / sprite.Size);
 }

@@ -85,7 +85,9 @@ internal sealed class MultiPartObjectView : BoardObjectView
         {
             return CreateBreakEffectForCell(outcome, State.LastCollectedSlot >= 0 ? lamp.Sprite : null, lamp.Object.WorldPosition);
         }
-        if (CellPiecesPart != null) return CreateBreakEffectForCell(outcome, Owner.RemovablePieces!.LastRemoved ? Skin!.directionalPieceSprite : null, GetCellPosition(outcome.RemovedPieceCellIndex));
+        if (CellPiecesPart != null)
+            return CreateBreakEffectForCell(
+                outcome, Owner.RemovablePieces!.LastRemoved ? Skin!.directionalPieceSprite : null, GetCellPosition(outcome.RemovedPieceCellIndex));
         return new BreakEffectInfo(Skin, outcome.Hit.EventId, outcome.IsCompleted, GetBrokenSurfaceSprite(outcome), ViewObject.WorldPosition, Owner.Size);
     }
 
@@ -140,7 +142,8 @@ internal sealed class MultiPartObjectView : BoardObjectView
 
         void UpdateFlyingFood(float progress)
         {
-            foodObject.WorldPosition = Vector2.Lerp(startPosition, mouthPosition, progress) + new Vector2(0, 0.1f * SizeOnBoard.X * MathF.Sin(MathF.PI * progress));
+            foodObject.WorldPosition = Vector2.Lerp(startPosition, mouthPosition, progress)
+                + new Vector2(0, 0.1f * SizeOnBoard.X * MathF.Sin(MathF.PI * progress));
             foodObject.Scale = scale * (1 - 0.85f * progress);
         }
     }

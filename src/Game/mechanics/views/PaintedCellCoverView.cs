@@ -49,8 +49,10 @@ internal sealed class PaintedCellCoverView : CellCoverView
                     MechanicMaterialCoverGeometry.Add(coverMeshRenderer.Mesh, sprite, MaterialWindow(cellIndex), position, CellSize, neighbourMask));
                 continue;
             }
-            ForEachCoveredCell(clothLayer, (_, position, neighbourMask) => MechanicPaintedGeometry.Add(coverMeshRenderer.Mesh, sprite, position, CellSize, neighbourMask));
-            ForEachCoveredCell(clothLayer, (_, position, neighbourMask) => MechanicPaintedGeometry.AddInnerCorners(coverMeshRenderer.Mesh, sprite, position, CellSize, neighbourMask));
+            ForEachCoveredCell(clothLayer,
+                (_, position, neighbourMask) => MechanicPaintedGeometry.Add(coverMeshRenderer.Mesh, sprite, position, CellSize, neighbourMask));
+            ForEachCoveredCell(clothLayer,
+                (_, position, neighbourMask) => MechanicPaintedGeometry.AddInnerCorners(coverMeshRenderer.Mesh, sprite, position, CellSize, neighbourMask));
         }
         needsMeshRebuild = false;
     }
@@ -63,7 +65,8 @@ internal sealed class PaintedCellCoverView : CellCoverView
     {
         for (var cellIndex = 0; cellIndex < ornamentRenderers.Length; cellIndex++)
         {
-            if (State.CellRemaining(cellIndex) >= clothLayer) addCell(cellIndex, GetCellPosition(cellIndex) - CenterPosition, Owner.BoardMechanics.CoverSurfaceMask(Owner, cellIndex, clothLayer));
+            if (State.CellRemaining(cellIndex) >= clothLayer)
+                addCell(cellIndex, GetCellPosition(cellIndex) - CenterPosition, Owner.BoardMechanics.CoverSurfaceMask(Owner, cellIndex, clothLayer));
         }
     }
 
@@ -72,7 +75,10 @@ internal sealed class PaintedCellCoverView : CellCoverView
         var cellIndex = State.LastCell;
         // The hit has already been subtracted, so the broken layer is the one above the remaining layers.
         var brokenSprite = GetClothLayerSprite(Math.Clamp(State.CellRemaining(cellIndex) + 1, 1, ClothLayerCount));
-        return new BreakEffectInfo(Skin, outcome.Hit.EventId, State.LastClearedCells > 0, brokenSprite, GetCellPosition(cellIndex), (1, 1)) { VisibleSurfaceRegion = MaterialWindow(cellIndex) };
+        return new BreakEffectInfo(
+            Skin, outcome.Hit.EventId, State.LastClearedCells > 0, brokenSprite, GetCellPosition(cellIndex),
+            (1, 1))
+        { VisibleSurfaceRegion = MaterialWindow(cellIndex) };
     }
 
     public override bool Animate(float now, bool idleAllowed)

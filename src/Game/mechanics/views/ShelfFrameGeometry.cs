@@ -79,6 +79,7 @@ internal static class ShelfFrameGeometry
 
         // Both parameters are measured from the upper left: the first in cells of the shelf, the second as a fraction of the image.
         int AddVertex(Vector2 at, Vector2 spriteFraction) =>
-            mesh.AddVertex(upperLeftCorner + new Vector2(at.X, -at.Y) * cellSize, sprite.GetTextureCoordinates(new Vector2(spriteFraction.X, 1 - spriteFraction.Y)), SKColors.White);
+            mesh.AddVertex(upperLeftCorner + new Vector2(at.X, -at.Y) * cellSize,
+                sprite.GetTextureCoordinates(new Vector2(spriteFraction.X, 1 - spriteFraction.Y)), SKColors.White);
     }
 }

@@ -37,7 +37,8 @@ internal sealed class ShelfView : BoardObjectView
         IsConveyor = owner.Definition.rotateContents && count > 1;
         contentRenderers = [.. Enumerable.Range(0, count).Select(i => AddSprite(ViewObject, null, 2, $"Breakable shelf content {i}"))];
         conveyorArrowRenderers = IsConveyor
-            ? [.. Enumerable.Range(0, count).Select(i => AddSprite(ViewObject, World.Current.Assets.GetSprite("shelf_arrow"), 3, $"Moving shelf direction {i}"))]
+            ? [.. Enumerable.Range(0, count)
+                .Select(i => AddSprite(ViewObject, World.Current.Assets.GetSprite("shelf_arrow"), 3, $"Moving shelf direction {i}"))]
             : [];
         contentLeavingConveyor = IsConveyor ? AddSprite(ViewObject, null, 2, "Shelf wrap exit") : null;
         if (contentLeavingConveyor != null) contentLeavingConveyor.Enabled = false;
@@ -51,7 +52,8 @@ internal sealed class ShelfView : BoardObjectView
     private bool IsVerticalShelf => Owner.Size.X == 1;
 
     /// <summary>Moves the items of a conveyor away from the middle of their cells, to make space for the arrows.</summary>
-    private Vector2 ContentOffsetFromCellCenter => !IsConveyor ? Vector2.Zero : 0.035f * (IsVerticalShelf ? new Vector2(CellSize.X, 0) : new Vector2(0, CellSize.Y));
+    private Vector2 ContentOffsetFromCellCenter =>
+        !IsConveyor ? Vector2.Zero : 0.035f * (IsVerticalShelf ? new Vector2(CellSize.X, 0) : new Vector2(0, CellSize.Y));
 
     private float ContentSizeInCells => frame == null ? CellFillRatio : IsConveyor ? 0.74f : 0.8f;
 
@@ -76,7 +78,8 @@ internal sealed class ShelfView : BoardObjectView
     {
         var size = Owner.Size;
         var corner = new Vector2(-size.X, size.Y) * CellSize / 2;
-        ShelfFrameGeometry.BuildFrameMesh(mesh, frameSprite!, size, (column, row) => Owner.IsOccupyingCell(Owner.Cells[column + row * size.X]), corner, CellSize);
+        ShelfFrameGeometry.BuildFrameMesh(
+            mesh, frameSprite!, size, (column, row) => Owner.IsOccupyingCell(Owner.Cells[column + row * size.X]), corner, CellSize);
     }
 
     public override BreakEffectInfo CreateBreakEffectInfo(in BoardObjectHitOutcome outcome) =>
@@ -117,7 +120,9 @@ internal sealed class ShelfView : BoardObjectView
         {
             var age = now - hitPulseStartTimes[i];
             var pulse = age is >= 0 and < HitPulseSeconds ? 0.1f * MathF.Sin(MathF.PI * age / HitPulseSeconds) : 0;
-            var opacity = i == 0 && conveyorShiftStartTime != null ? Math.Clamp((shiftProgress - LastContentFadeOutFraction) / (1 - LastContentFadeOutFraction), 0, 1) : 1;
+            var opacity = i == 0 && conveyorShiftStartTime != null
+                ? Math.Clamp((shiftProgress - LastContentFadeOutFraction) / (1 - LastContentFadeOutFraction), 0, 1)
+                : 1;
             contentRenderers[i].Object.Position = Vector2.Lerp(contentStartPositions[i], contentRestPositions[i], easedProgress);
             contentRenderers[i].Color = Color.White.WithAlpha(opacity);
             contentRenderers[i].Object.Scale = new Vector2(1 + pulse, 1 - 0.6f * pulse) * (contentScales[i] * (0.82f + 0.18f * opacity));
@@ -141,7 +146,8 @@ internal sealed class ShelfView : BoardObjectView
         for (var i = 0; i < conveyorArrowRenderers.Length; i++)
         {
             conveyorArrowRenderers[i].Color = color;
-            conveyorArrowRenderers[i].Object.Position = contentRestPositions[i] - ContentOffsetFromCellCenter + CellSize * (IsVerticalShelf ? new Vector2(-0.42f, -arrowOffset) : new Vector2(arrowOffset, -0.42f));
+            conveyorArrowRenderers[i].Object.Position = contentRestPositions[i]
+                - ContentOffsetFromCellCenter + CellSize * (IsVerticalShelf ? new Vector2(-0.42f, -arrowOffset) : new Vector2(arrowOffset, -0.42f));
             conveyorArrowRenderers[i].Object.Rotation = IsVerticalShelf ? -90 : 0;
             conveyorArrowRenderers[i].Object.Scale = new Vector2(0.22f, 0.12f) * CellSize / conveyorArrowRenderers[i].Sprite!.WorldSize;
         }

@@ -17,7 +17,8 @@ internal sealed class TiledCellCoverView : CellCoverView
     {
         hasRoundedTiles = Skin is { HasRoundedCover: true };
         hasPlainTiles = !CanJoinNeighbours;
-        tileRenderersByCell = [.. Enumerable.Range(0, owner.Cells.Count).Select(cellIndex => Enumerable.Range(0, hasRoundedTiles ? ClothLayerCount : hasPlainTiles ? 2 : 1).Select(clothLayer =>
+        tileRenderersByCell = [.. Enumerable.Range(0, owner.Cells.Count)
+            .Select(cellIndex => Enumerable.Range(0, hasRoundedTiles ? ClothLayerCount : hasPlainTiles ? 2 : 1).Select(clothLayer =>
         {
             var tile = AddSprite(ViewObject, null, CoverSortingOffset + clothLayer + (hasPlainTiles ? 0 : 1), "Cover tile");
             tile.Object.Position = GetCellPosition(cellIndex) - CenterPosition;

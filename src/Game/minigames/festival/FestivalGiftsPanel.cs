@@ -57,7 +57,8 @@ internal sealed class FestivalGiftsPanel(FestivalViewModel viewModel)
     private sealed class RewardSlot
     {
         public RewardSlot(string name, string spriteName) =>
-            Frame = UiParts.CreatePanelImage(Skin.GoalBackground, 176, 84, "Reward " + name).WithChildren(UiParts.CreateIcon(name, spriteName, 60).WithCentreAt(Anchor.Left, (38, -2)), AmountLabel);
+            Frame = UiParts.CreatePanelImage(Skin.GoalBackground, 176, 84, "Reward " + name)
+                .WithChildren(UiParts.CreateIcon(name, spriteName, 60).WithCentreAt(Anchor.Left, (38, -2)), AmountLabel);
 
         public Image Frame { get; }
         public Label AmountLabel { get; } = new("Amount", "", TextStyles.Counter) { Offset = (34, -2), Size = (90, 44), MinFontSize = 18 };
@@ -65,7 +66,8 @@ internal sealed class FestivalGiftsPanel(FestivalViewModel viewModel)
 
     private sealed class StageCard
     {
-        public StageCard(int stage) => Frame = UiParts.CreatePanelImage(Skin.Row, 176, 130, $"Stage {stage + 1}").WithChildren(TitleLabel, StateLabel, CheckMark, CandyIcon);
+        public StageCard(int stage) =>
+            Frame = UiParts.CreatePanelImage(Skin.Row, 176, 130, $"Stage {stage + 1}").WithChildren(TitleLabel, StateLabel, CheckMark, CandyIcon);
 
         public Image Frame { get; }
         public Label TitleLabel { get; } = new("Title", "", TextStyles.BodyText with { FontSize = 27 }) { Offset = (0, -30) };

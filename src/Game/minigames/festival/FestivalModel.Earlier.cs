@@ -30,7 +30,8 @@ public sealed partial class FestivalModel
         {
             var earlierProgress = FindEarlierFestival(clockUtc);
             // If the clock is far behind, there may be no festival at its time. In this case, keep the current festival.
-            if ((earlierProgress?.definition ?? scheduledFestival) is not { } matchingFestival || earlierProgress == null && State.retiredEvents.Contains(matchingFestival.eventId)) return false;
+            if ((earlierProgress?.definition ?? scheduledFestival) is not { } matchingFestival
+                || earlierProgress == null && State.retiredEvents.Contains(matchingFestival.eventId)) return false;
             SwitchToFestival(matchingFestival);
         }
         State.lastObservedUtc = clockUtc;

@@ -35,15 +35,18 @@ internal sealed class FestivalView : Component, IUpdate
         this.levelScene = levelScene;
         this.festival = festival;
         viewModel = new FestivalViewModel(festival);
-        var jar = MinigameUi.Rect("Candy Jar", 0, 6, 92, 88).WithChildren(MinigameUi.Picture("Jar", 0, 2, 92, 93, "icon_festival"), winCountPanel.WithChildren(winCountLabel), lockImage);
-        mapIcon = levelScene.AddIcon(MapIconSlot.Festival, new MapFeatureIcon("btn_festival", jar, "", () => festival.OpenUnlessGameFailed(Open)), () => IsIconVisible);
+        var jar = MinigameUi.Rect("Candy Jar", 0, 6, 92, 88)
+            .WithChildren(MinigameUi.Picture("Jar", 0, 2, 92, 93, "icon_festival"), winCountPanel.WithChildren(winCountLabel), lockImage);
+        mapIcon = levelScene.AddIcon(
+            MapIconSlot.Festival, new MapFeatureIcon("btn_festival", jar, "", () => festival.OpenUnlessGameFailed(Open)), () => IsIconVisible);
         viewModel.Texts.SetTextDirection(mapIcon);
         festival.Changed.Add(OnFestivalChanged);
     }
 
     private bool HasFestival => festival.Settings.eventEnabled && festival.Model?.State.definition != null;
 
-    private bool IsIconVisible => HasFestival && Player.HighestLevel + 1 >= festival.Settings.showFromLevel && (viewModel.IsLocked || viewModel.IsRelevantToPlayer);
+    private bool IsIconVisible =>
+        HasFestival && Player.HighestLevel + 1 >= festival.Settings.showFromLevel && (viewModel.IsLocked || viewModel.IsRelevantToPlayer);
 
     public void Update()
     {

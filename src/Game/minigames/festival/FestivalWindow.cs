@@ -24,7 +24,9 @@ internal sealed class FestivalWindow : Window
     private readonly Label stageTitleLabel = new Label("Stage Title", "", TextStyles.Name with { FontSize = 34 }).WithCentreFromTop(0, 34);
     private readonly ProgressBar progressBar = new ProgressBar("Progress Well", Skin.GreenBar) { Size = (510, 52) }.WithCentreFromTop(-12, 192);
     private readonly Label progressLabel = new Label("Progress Count", "", TextStyles.Counter with { FontSize = 30 }).WithCentreFromTop(-12, 191);
-    private readonly Label statusLabel = new Label("Status", "", TextStyles.PaleText with { FontSize = 27 }) { Size = (580, 40), MinFontSize = 18 }.WithCentreFromTop(0, 928);
+    private readonly Label statusLabel = new Label(
+        "Status", "", TextStyles.PaleText with { FontSize = 27 })
+    { Size = (580, 40), MinFontSize = 18 }.WithCentreFromTop(0, 928);
 
     private int displayedStage;
     private float goalProgress;

@@ -27,7 +27,9 @@ public abstract class MinigameUi
 
     /// <summary>Creates a box in one of the styles that all windows of the game use (see <see cref="Skin"/>).</summary>
     public static Image Panel(string name, float x, float y, float width, float height, PanelStyle panelStyle) =>
-        SetBounds(panelStyle.ScalesBordersWithHeight ? new Image(name, panelStyle.SpriteName) { ScalesBordersWithHeight = true } : new ScaledBorderImage(name, panelStyle), x, y, width, height);
+        SetBounds(panelStyle.ScalesBordersWithHeight
+            ? new Image(name, panelStyle.SpriteName) { ScalesBordersWithHeight = true }
+            : new ScaledBorderImage(name, panelStyle), x, y, width, height);
 
     public static Image Picture(string name, float x, float y, float width, float height, Sprite? sprite) =>
         SetBounds(new Image(name, sprite) { KeepsAspectRatio = true }, x, y, width, height);
@@ -49,7 +51,8 @@ public abstract class MinigameUi
     }
 
     /// <summary>Creates the sign with a window's title. It sits on the window's upper edge, as in all other windows of the game.</summary>
-    public static Image CreateTitlePlaque(Label title) => Panel("Plaque", 0, 0, title.Size.X + 110, 132, Skin.TitlePlaque).WithCentreFromTop(0, 20).WithChildren(title);
+    public static Image CreateTitlePlaque(Label title) =>
+        Panel("Plaque", 0, 0, title.Size.X + 110, 132, Skin.TitlePlaque).WithCentreFromTop(0, 20).WithChildren(title);
 
     /// <summary>Creates a round pause button. Two boxes form the pause symbol, because the font doesn't contain it.</summary>
     public static Button CreatePauseButton(float x, float y, float size, Action onClick) =>
@@ -70,7 +73,13 @@ public abstract class MinigameUi
     {
         var style = label.Style;
         var scale = fontSize / style.FontSize;
-        label.Style = style with { FontSize = fontSize, OutlineWidth = style.OutlineWidth * scale, ShadowDistance = style.ShadowDistance * scale, LineHeightRatio = LineHeightRatio };
+        label.Style = style with
+        {
+            FontSize = fontSize,
+            OutlineWidth = style.OutlineWidth * scale,
+            ShadowDistance = style.ShadowDistance * scale,
+            LineHeightRatio = LineHeightRatio
+        };
         label.WrapsLines = true;
         label.MinFontSize = fontSize * 0.6f;
         return label;

@@ -133,7 +133,8 @@ public sealed class PinModel
     private void Pour(Filling liquid, int chamberIndex)
     {
         var chamber = Stage.chambers[chamberIndex];
-        if (!chamber.IsSink) Contents[chamberIndex] = Contents[chamberIndex] == Filling.Empty || Contents[chamberIndex] == liquid ? liquid : Filling.SolidCindral;
+        if (!chamber.IsSink)
+            Contents[chamberIndex] = Contents[chamberIndex] == Filling.Empty || Contents[chamberIndex] == liquid ? liquid : Filling.SolidCindral;
         else if (chamber.kind == ChamberKind.Danger && liquid == Filling.HotCindral) Lose(PinFailure.HotSpill);
     }
 

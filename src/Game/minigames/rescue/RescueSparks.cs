@@ -48,7 +48,8 @@ internal sealed class RescueSparks(bool isEnabled)
         }
     }
 
-    private static Vector2 GetVictoryBurstPosition(int sparkIndex, float progress) => VictoryBurstCenter + SparkUtilities.GetSparkDirection(sparkIndex) * new Vector2(285, 150) * progress - new Vector2(0, 140 * progress * progress);
+    private static Vector2 GetVictoryBurstPosition(int sparkIndex, float progress) =>
+        VictoryBurstCenter + SparkUtilities.GetSparkDirection(sparkIndex) * new Vector2(285, 150) * progress - new Vector2(0, 140 * progress * progress);
 
     private static Vector2 GetPositionTowardsEnergyBar(int sparkIndex, float progress)
     {

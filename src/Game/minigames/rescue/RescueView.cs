@@ -49,7 +49,8 @@ public sealed class RescueView : MinigameScreen
             MinigameUi.Panel("Title Band", -42, 843, 640, 116, Skin.TitlePlaque),
             MinigameUi.Label("Title", -42, 846, 540, 76, 43, TextStyles.Title, texts.Get("title")),
             MinigameUi.CreatePauseButton(-422, 843, 88, PauseOrClose),
-            MinigameUi.Panel("Clock Well", 380, 843, 180, 78, Skin.CounterBackground).WithChildren(MinigameUi.Picture("Dial", -62, 2, 72, 72, "clock"), clockLabel),
+            MinigameUi.Panel("Clock Well", 380, 843, 180, 78, Skin.CounterBackground)
+                .WithChildren(MinigameUi.Picture("Dial", -62, 2, 72, 72, "clock"), clockLabel),
             workshop.Root,
             taskLabel,
             MinigameUi.Label("Practice", 0, 680, 850, 44, 32, TextStyles.Heading, hub.Practice ? texts.Get("practice") : ""),
@@ -140,7 +141,9 @@ public sealed class RescueView : MinigameScreen
     {
         if (!InputReady || swipeOffset.Length < MinSwipePixels) return;
         selected = null;
-        var targetCell = cell + (MathF.Abs(swipeOffset.X) > MathF.Abs(swipeOffset.Y) ? MathF.Sign(swipeOffset.X) : -MathF.Sign(swipeOffset.Y) * RescueModel.Width);
+        var targetCell = cell + (MathF.Abs(swipeOffset.X) > MathF.Abs(swipeOffset.Y)
+            ? MathF.Sign(swipeOffset.X)
+            : -MathF.Sign(swipeOffset.Y) * RescueModel.Width);
         if (RescueModel.Adjacent(cell, targetCell)) PlaySwap(cell, targetCell);
     }
 

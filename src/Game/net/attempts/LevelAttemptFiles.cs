@@ -50,5 +50,7 @@ public sealed class LevelAttemptFiles
 
     /// <summary>Returns null if the text isn't a valid report.</summary>
     public static BrenmarAttemptRecord? ParseRecord(string json) =>
-        Json.Read(json, NetJsonContext.Default.BrenmarAttemptRecord) is { attempt_id: { Length: > 0 } id } record && id.All(char.IsAsciiHexDigit) ? record : null;
+        Json.Read(json, NetJsonContext.Default.BrenmarAttemptRecord) is { attempt_id: { Length: > 0 } id } record && id.All(char.IsAsciiHexDigit)
+            ? record
+            : null;
 }

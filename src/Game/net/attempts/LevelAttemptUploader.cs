@@ -67,13 +67,15 @@ internal sealed class LevelAttemptUploader(Component owner, LevelAttemptFiles fi
     {
         var endpoint = Endpoints.addLevelAttempt;
         uploadResult = UploadResult.None;
-        for (var failures = 1; ServerAddress.HasServer && createSignature(json) is { Length: > 0 } signature; failures = Math.Min(failures + 1, MaxCountedFailures))
+        for (var failures = 1; ServerAddress.HasServer && createSignature(json) is { Length: > 0 } signature;
+            failures = Math.Min(failures + 1, MaxCountedFailures))
         {
             var request = World.Current.Web.PostForm(
                 ServerAddress.Current + endpoint.Path, [new("payload", json), new("signature", signature)], endpoint.TimeoutSeconds);
             yield return request;
             if (request.Status is 422 or 409) uploadResult = UploadResult.Rejected;
-            else if (request.HasSucceeded && Json.Read(request.ResponseText, NetJsonContext.Default.Ack)?.Confirms(record) == true) uploadResult = UploadResult.Accepted;
+            else if (request.HasSucceeded && Json.Read(request.ResponseText, NetJsonContext.Default.Ack)?.Confirms(record) == true)
+                uploadResult = UploadResult.Accepted;
             if (uploadResult != UploadResult.None) yield break;
             yield return Wait.RealSeconds(Math.Min(MaxRetrySeconds, BaseRetrySeconds << failures));
         }

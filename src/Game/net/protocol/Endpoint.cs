@@ -36,7 +36,8 @@ public enum FailureNoticeRule
 /// <param name="Path">The path on the server. Ends with "&amp;" or "?" if parameters follow.</param>
 /// <param name="ParameterList">The names of the parameters in their order, separated by spaces. "name=value" is a parameter with a fixed value.</param>
 /// <param name="FailureLogPrefix">The beginning of the log message about a failed request.</param>
-public sealed record Endpoint(string Path, string ParameterList, Signature Signature, ResponseFormat ResponseFormat, FailureNoticeRule FailureNotice, string FailureLogPrefix)
+public sealed record Endpoint(
+    string Path, string ParameterList, Signature Signature, ResponseFormat ResponseFormat, FailureNoticeRule FailureNotice, string FailureLogPrefix)
 {
     private const string Hash = "hash";
 
@@ -75,7 +76,9 @@ public sealed record Endpoint(string Path, string ParameterList, Signature Signa
         foreach (var pair in parameterDefinitions)
         {
             var name = pair.Split('=')[0];
-            yield return new(name, name == Hash || Signature.Method == SignatureMethod.HmacSha256 && name == "signature" ? Signature.ComputeSignature(Value, settings) : Value(name));
+            yield return new(name, name == Hash || Signature.Method == SignatureMethod.HmacSha256 && name == "signature"
+                ? Signature.ComputeSignature(Value, settings)
+                : Value(name));
         }
     }
 

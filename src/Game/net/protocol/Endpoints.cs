@@ -50,15 +50,18 @@ public static class Endpoints
             "code_user name_user hash", CreateMd5Signature("code_user", "name_user")),
         updateUserCtrl6 = Add("/log_game/updateUserCtrl6.php&", ResponseFormat.Text, FailureNoticeRule.Never, "There was an error AcknowledgeUserCtrlAudit: ",
             "record applied already state_before state_after effective_code_user code_status name_user receipt_key hash",
-            CreateMd5SignatureWithSeparators("record", "applied", "already", "state_before", "state_after", "effective_code_user", "code_status", "name_user", "receipt_key")),
+            CreateMd5SignatureWithSeparators(
+                "record", "applied", "already", "state_before", "state_after", "effective_code_user", "code_status", "name_user", "receipt_key")),
         updateUserCtrlCodeUser = Add("/log_game/updateUserCtrlCodeUser.php&", ResponseFormat.Text, FailureNoticeRule.Never,
             "There was an error AcknowledgeServerCodeUserChange: ",
-            "code_user code_user_new purchaseTokenQev name_user hash", CreateMd5SignatureWithSeparators("code_user", "code_user_new", "purchaseTokenQev", "name_user"));
+            "code_user code_user_new purchaseTokenQev name_user hash",
+            CreateMd5SignatureWithSeparators("code_user", "code_user_new", "purchaseTokenQev", "name_user"));
 
     // ---- settings, time, and reports about played levels
 
     public static readonly Endpoint
-        displayGameProperties = Add("/log_game/displayGameProperties7.php&", ResponseFormat.Text, FailureNoticeRule.Never, "There was an error GameProperties: ",
+        displayGameProperties = Add(
+            "/log_game/displayGameProperties7.php&", ResponseFormat.Text, FailureNoticeRule.Never, "There was an error GameProperties: ",
             "active=1 format=json_v1"),
         getCurrTime = Add("/log_game/getCurrTime.php&", ResponseFormat.Text, FailureNoticeRule.Never, ScoreErrorLogPrefix, "id"),
         addLevelAttempt = Add("/log_game/addLevelAttempt.php", ResponseFormat.Text, FailureNoticeRule.Never, "",
@@ -122,7 +125,8 @@ public static class Endpoints
     // ---- groups
 
     public static readonly Endpoint
-        searchGroup_pishnahadiURL = Add("/group/displayGroups_pishnahadi.php&", ResponseFormat.DashedRecords, FailureNoticeRule.OnMap, SearchErrorLogPrefix, "level_need"),
+        searchGroup_pishnahadiURL = Add(
+            "/group/displayGroups_pishnahadi.php&", ResponseFormat.DashedRecords, FailureNoticeRule.OnMap, SearchErrorLogPrefix, "level_need"),
         searchGroupURL = Add("/group/displayGroups_search.php&", ResponseFormat.DashedRecords, FailureNoticeRule.OnMap, SearchErrorLogPrefix, "name_GRP"),
         searchUsersOfGroupURL = Add("/group/displayUsersOfGroup.php&", ResponseFormat.DashedRecords, FailureNoticeRule.OnMap, SearchErrorLogPrefix, "code_GRP"),
         myGroupURL = Add("/group/displayMyGroup.php&", ResponseFormat.DashedRecords, FailureNoticeRule.OnMap, MyGroupErrorLogPrefix, "code_GRP"),
@@ -145,7 +149,8 @@ public static class Endpoints
             "code_user code_GRP name_user time_payam hash", CreateMd5Signature("code_user", "aux2")),
         addBlackList_row = Add("/group/addBlackList_row.php&&", ResponseFormat.Ignored, FailureNoticeRule.OnMap, BlackListErrorLogPrefix,
             "code_user code_GRP hash", CreateMd5Signature("code_GRP", "aux1")),
-        addBlackList_row_GRP_private = Add("/group/addBlackList_row_GRP_private.php&&", ResponseFormat.Ignored, FailureNoticeRule.OnMap, BlackListErrorLogPrefix,
+        addBlackList_row_GRP_private = Add(
+            "/group/addBlackList_row_GRP_private.php&&", ResponseFormat.Ignored, FailureNoticeRule.OnMap, BlackListErrorLogPrefix,
             "code_user code_GRP hash", CreateMd5Signature("code_GRP", "aux1"));
 
     // ---- messages and hearts between group members
@@ -155,14 +160,17 @@ public static class Endpoints
             "code_GRP code_user time_payam_akhar"),
         addChat_row = Add("/group/addChat_row.php&", ResponseFormat.Ignored, FailureNoticeRule.OnMap, PostErrorLogPrefix,
             "code_GRP code_user name_user payam time_payam hash", CreateMd5Signature("name_user", "time_payam")),
-        heartGroupURL = Add("/group/displayHeartOfGroup.php&", ResponseFormat.Records, FailureNoticeRule.Never, "There was an error heartOfGroup: ", "code_GRP"),
-        addHeart_Req_row = Add("/group/addHeart_Req_row.php&&", ResponseFormat.Ignored, FailureNoticeRule.Never, PostErrorLogPrefix, HeartRequestParameters, CreateMd5Signature("name_user", "code_GRP")),
+        heartGroupURL = Add("/group/displayHeartOfGroup.php&", ResponseFormat.Records, FailureNoticeRule.Never, "There was an error heartOfGroup: ",
+            "code_GRP"),
+        addHeart_Req_row = Add("/group/addHeart_Req_row.php&&", ResponseFormat.Ignored, FailureNoticeRule.Never, PostErrorLogPrefix, HeartRequestParameters,
+            CreateMd5Signature("name_user", "code_GRP")),
         addHeart_Req_row_GRP_private = Add("/group/addHeart_Req_row_GRP_private.php&&", ResponseFormat.Text, FailureNoticeRule.OnMap, PostErrorLogPrefix,
             HeartRequestParameters, CreateMd5Signature("name_user", "code_GRP")),
         help_Req_4func = Add("/group/help_Req_4func.php&&", ResponseFormat.Ignored, FailureNoticeRule.OnMap, PostErrorLogPrefix,
             "code_user code_user_req_dahande name_user_helped heart_type=1 code_GRP week_num_help hash", CreateMd5Signature("code_user", "aux4")),
         displayInbox = Add("/group/displayInbox.php&", ResponseFormat.Records, FailureNoticeRule.OnMap, MyGroupErrorLogPrefix, "code_user"),
-        empty_Inbox = Add("/group/empty_Inbox.php&", ResponseFormat.Ignored, FailureNoticeRule.OnMap, PostErrorLogPrefix, "code_user hash", CreateMd5Signature("code_user", "aux3"));
+        empty_Inbox = Add("/group/empty_Inbox.php&", ResponseFormat.Ignored, FailureNoticeRule.OnMap, PostErrorLogPrefix, "code_user hash",
+            CreateMd5Signature("code_user", "aux3"));
 
     // ---- battles and cups
 
@@ -172,7 +180,8 @@ public static class Endpoints
         updateUserInGrpBattle = Add("/Battle/updateUserInGrpBattle.php&", ResponseFormat.Ignored, FailureNoticeRule.OnMap,
             "There was an error Post_updateUserInGrpBattle: ",
             "id_Battle code_user metrix1 metrix2 metrix3 hash", CreateMd5Signature("code_user", "id_Battle")),
-        displayResultMyGrpBattle = Add("/Battle/displayResultMyGrpBattle.php&", ResponseFormat.Records, FailureNoticeRule.OnMap, ScoreErrorLogPrefix, "id_Battle"),
+        displayResultMyGrpBattle = Add(
+            "/Battle/displayResultMyGrpBattle.php&", ResponseFormat.Records, FailureNoticeRule.OnMap, ScoreErrorLogPrefix, "id_Battle"),
         displayUsersOfGrpBattle = Add("/Battle/displayUsersOfGrpBattle.php&", ResponseFormat.Records, FailureNoticeRule.OnMap, SearchErrorLogPrefix,
             "id_Battle code_GRP metrix"),
         addIranCup_users = Add("/didaDuzuzCup9/addIranCup_users.php&", ResponseFormat.Text, FailureNoticeRule.Never,
@@ -187,7 +196,8 @@ public static class Endpoints
             "code_user"),
         myRank_IranCup = Add("/didaDuzuzCup9/myRank_IranCup.php&", ResponseFormat.Records, FailureNoticeRule.Never, ScoreErrorLogPrefix, "code_user"),
         myTVKcup_ = Add("/TVK/displaymyTVKcup.php&", ResponseFormat.Records, FailureNoticeRule.OnMap, MyGroupErrorLogPrefix, "code_user"),
-        updateUserInTVKcup = Add("/TVK/updateUserInTVKcup.php&", ResponseFormat.Ignored, FailureNoticeRule.OnMap, "There was an error Post_updateUserInTVKcup: ",
+        updateUserInTVKcup = Add(
+            "/TVK/updateUserInTVKcup.php&", ResponseFormat.Ignored, FailureNoticeRule.OnMap, "There was an error Post_updateUserInTVKcup: ",
             "id_TVK code_user metrix1_TVK metrix2_TVK metrix3_TVK hash", CreateMd5Signature("code_user", "id_TVK")),
         displayUsersOfTVKcup = Add("/TVK/displayUsersOfTVKcup.php&", ResponseFormat.Records, FailureNoticeRule.OnMap, SearchErrorLogPrefix, "id_TVK"),
         displayUsersForOnline = Add("/Online/displayUsersForOnline.php&", ResponseFormat.Records, FailureNoticeRule.OnMap, ScoreErrorLogPrefix, "code_GRP"),
@@ -199,7 +209,8 @@ public static class Endpoints
 
     public static readonly Endpoint
         displayTV_Total = Add("/tv/displayTV_Total.php&", ResponseFormat.Sections, FailureNoticeRule.Never, "There was an error display TV: ", ""),
-        displayTopGrpBattle = Add("/tv/displayTopGrpBattle.php&", ResponseFormat.Records, FailureNoticeRule.OnMap, "There was an error display Top Grp Battle: ",
+        displayTopGrpBattle = Add(
+            "/tv/displayTopGrpBattle.php&", ResponseFormat.Records, FailureNoticeRule.OnMap, "There was an error display Top Grp Battle: ",
             ""),
         displayHonorLater = Add("/tv/displayHonorLater.php&", ResponseFormat.Records, FailureNoticeRule.OnMap, "There was an error display Honor Later: ", ""),
         displayKharidBazikonLater = Add("/tv/displayKharidBazikonLater.php&", ResponseFormat.Records, FailureNoticeRule.OnMap,
@@ -232,7 +243,11 @@ public static class Endpoints
         string path, ResponseFormat responseFormat, FailureNoticeRule failureNotice, string failureLogPrefix, string parameterList,
         Signature? signature = null, bool isSentAsForm = false, int timeoutSeconds = group_mgr.ApiClient.DefaultTimeoutSec)
     {
-        var endpoint = new Endpoint(path, parameterList, signature ?? Signature.None, responseFormat, failureNotice, failureLogPrefix) { IsSentAsForm = isSentAsForm, TimeoutSeconds = timeoutSeconds };
+        var endpoint = new Endpoint(
+            path, parameterList, signature ?? Signature.None, responseFormat, failureNotice, failureLogPrefix)
+        {
+            IsSentAsForm = isSentAsForm, TimeoutSeconds = timeoutSeconds
+        };
         allEndpoints.Add(endpoint);
         return endpoint;
     }

@@ -14,9 +14,12 @@ public static class ScoreEndpoints
     private const int TimeoutSeconds = 100;
 
     public static readonly Endpoint
-        addScoreURL = CreatePostScoreEndpoint("addscore14"), addScoreURL_h_fard = CreatePostScoreEndpoint("addscore_h_fard"), addScoreURL_h_zoj = CreatePostScoreEndpoint("addscore_h_zoj"),
-        highscoreURL = CreateScoreTableEndpoint("display8"), highscoreURL_h_fard = CreateScoreTableEndpoint("display_h_fard"), highscoreURL_h_zoj = CreateScoreTableEndpoint("display_h_zoj"),
-        myscoreURL = CreateOwnRankEndpoint("myRank"), myscoreURL_h_fard = CreateOwnRankEndpoint("myRank_h_fard"), myscoreURL_h_zoj = CreateOwnRankEndpoint("myRank_h_zoj");
+        addScoreURL = CreatePostScoreEndpoint("addscore14"), addScoreURL_h_fard = CreatePostScoreEndpoint("addscore_h_fard"),
+        addScoreURL_h_zoj = CreatePostScoreEndpoint("addscore_h_zoj"),
+        highscoreURL = CreateScoreTableEndpoint("display8"), highscoreURL_h_fard = CreateScoreTableEndpoint("display_h_fard"),
+        highscoreURL_h_zoj = CreateScoreTableEndpoint("display_h_zoj"),
+        myscoreURL = CreateOwnRankEndpoint("myRank"), myscoreURL_h_fard = CreateOwnRankEndpoint("myRank_h_fard"),
+        myscoreURL_h_zoj = CreateOwnRankEndpoint("myRank_h_zoj");
 
     /// <summary>Requests for last week's scores. They are used until the game has requested the table for odd or even weeks.</summary>
     public static readonly Endpoint
@@ -31,11 +34,15 @@ public static class ScoreEndpoints
     ];
 
     private static Endpoint CreatePostScoreEndpoint(string scriptName) =>
-        CreateEndpoint($"{scriptName}.php?", "id_phone name cup tajrobe avator_and_team hash", new Signature(SignatureMethod.ScoreMd5, "name", "cup"), ResponseFormat.Ignored, PostErrorLogPrefix);
+        CreateEndpoint($"{scriptName}.php?", "id_phone name cup tajrobe avator_and_team hash", new Signature(SignatureMethod.ScoreMd5, "name", "cup"),
+            ResponseFormat.Ignored, PostErrorLogPrefix);
 
-    private static Endpoint CreateScoreTableEndpoint(string scriptName) => CreateEndpoint($"{scriptName}.php", "", Signature.None, ResponseFormat.DashedRecords, GetErrorLogPrefix);
-    private static Endpoint CreateOwnRankEndpoint(string scriptName) => CreateEndpoint($"{scriptName}.php?", "id_phone", Signature.None, ResponseFormat.DashedRecords, GetErrorLogPrefix);
+    private static Endpoint CreateScoreTableEndpoint(string scriptName) =>
+        CreateEndpoint($"{scriptName}.php", "", Signature.None, ResponseFormat.DashedRecords, GetErrorLogPrefix);
+    private static Endpoint CreateOwnRankEndpoint(string scriptName) =>
+        CreateEndpoint($"{scriptName}.php?", "id_phone", Signature.None, ResponseFormat.DashedRecords, GetErrorLogPrefix);
 
-    private static Endpoint CreateEndpoint(string scriptFile, string parameterList, Signature signature, ResponseFormat responseFormat, string failureLogPrefix) =>
+    private static Endpoint CreateEndpoint(
+        string scriptFile, string parameterList, Signature signature, ResponseFormat responseFormat, string failureLogPrefix) =>
         new($"/qev_php/{scriptFile}", parameterList, signature, responseFormat, FailureNoticeRule.Never, failureLogPrefix) { TimeoutSeconds = TimeoutSeconds };
 }

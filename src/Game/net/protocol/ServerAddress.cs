@@ -70,7 +70,8 @@ public static class ServerAddress
     public static bool IsConfigured()
     {
         var settings = ServerSettings.Current;
-        foreach (var (key, host) in new[] { ("HostA", settings.HostA), ("HostB", settings.HostB), ("HostC", settings.HostC), ("HostScores", settings.HostScores) })
+        foreach (var (key, host) in new[] { ("HostA", settings.HostA), ("HostB", settings.HostB), ("HostC", settings.HostC),
+            ("HostScores", settings.HostScores) })
         {
             if (host.Length > 0 && NormalizeUrl(host) == null) Log.Warning($"Settings/Server: {key} isn't a valid address. Write it like game.example.org");
         }
@@ -109,7 +110,8 @@ public static class ServerAddress
     /// Sets the address that the game uses. This is the address that the server has chosen last. If there is none, it is the default address, or else the first
     /// one that is set.
     /// </summary>
-    public static void ChooseServer() => Store.Set(ServerUrlKey, FindServerUrl(Store.GetInt(ServerNumberKey)) ?? FindServerUrl(DefaultServerNumber) ?? AllServerUrls.FirstOrDefault(""));
+    public static void ChooseServer() =>
+        Store.Set(ServerUrlKey, FindServerUrl(Store.GetInt(ServerNumberKey)) ?? FindServerUrl(DefaultServerNumber) ?? AllServerUrls.FirstOrDefault(""));
 
     /// <summary>
     /// Switches to the address that the server has chosen. Called after the server's settings, which contain the number of this address, were stored.

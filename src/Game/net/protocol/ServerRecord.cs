@@ -20,7 +20,8 @@ public sealed class ServerRecord(string text, int recordIndex)
     public string ReadText(int fieldIndex) => fieldIndex < fields.Length ? fields[fieldIndex] : throw CreateFormatError($"has no field {fieldIndex}");
 
     /// <exception cref="FormatException">The field doesn't contain a whole number.</exception>
-    public int ReadInt(int fieldIndex) => TryParseInt(ReadText(fieldIndex), out var value) ? value : throw CreateFormatError($"has no number in field {fieldIndex}");
+    public int ReadInt(int fieldIndex) =>
+        TryParseInt(ReadText(fieldIndex), out var value) ? value : throw CreateFormatError($"has no number in field {fieldIndex}");
 
     /// <summary>Reads a whole number that may be too large for an int, such as a time in seconds.</summary>
     /// <exception cref="FormatException">The field doesn't contain a whole number.</exception>
@@ -30,7 +31,8 @@ public sealed class ServerRecord(string text, int recordIndex)
 
     /// <summary>Reads a name or an ID that will be stored and sent with later requests.</summary>
     /// <exception cref="FormatException">The text is too long for a name or an ID.</exception>
-    public string ReadShortText(int fieldIndex) => ReadText(fieldIndex) is { Length: <= MaxShortTextLength } name ? name : throw CreateFormatError($"has a text that is too long in field {fieldIndex}");
+    public string ReadShortText(int fieldIndex) =>
+        ReadText(fieldIndex) is { Length: <= MaxShortTextLength } name ? name : throw CreateFormatError($"has a text that is too long in field {fieldIndex}");
 
     public static bool TryParseInt(string text, out int value) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out value);
 

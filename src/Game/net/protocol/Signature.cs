@@ -37,7 +37,8 @@ public sealed record Signature(SignatureMethod Method, params string[] ValueName
 
     public string ComputeSignature(Func<string, string> getValue, ServerSettings settings)
     {
-        var parts = Array.ConvertAll(ValueNames, part => part.StartsWith("aux", StringComparison.Ordinal) ? settings.GetAuxiliaryKey(part[^1] - '0') : getValue(part));
+        var parts = Array.ConvertAll(
+            ValueNames, part => part.StartsWith("aux", StringComparison.Ordinal) ? settings.GetAuxiliaryKey(part[^1] - '0') : getValue(part));
         var joined = string.Concat(parts);
         var barred = string.Concat(parts.Select(static part => part + "|"));
         return Method switch

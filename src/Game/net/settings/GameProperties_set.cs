@@ -66,7 +66,8 @@ public sealed class GameProperties_set
         foreach (var (key, value) in ((string, int)[])
         [
             (LevelCountKey, settings.N_marhale_cup), (MinVersionKey, settings.vn_kamtarin), ("online_status", settings.online_status),
-            (GroupBattleStatusKey, settings.GrpBattle_status), (NationalCupStatusKey, settings.iranCup_status), (TenStepChallengeStatusKey, settings.ch_big_status),
+            (GroupBattleStatusKey, settings.GrpBattle_status), (NationalCupStatusKey, settings.iranCup_status),
+            (TenStepChallengeStatusKey, settings.ch_big_status),
         ]) Store.Set(key, value);
         if (settings.iranCup_status != -1) return;
         Store.Set(NationalCupNumberKey, 0);
@@ -80,7 +81,8 @@ public sealed class GameProperties_set
     private void AnnounceOnce(bool hasButton, string announcement)
     {
         if (!hasButton) Store.Set(LastAnnouncementKey, NoAnnouncement);
-        if (string.IsNullOrWhiteSpace(announcement) || announcement == NoAnnouncement || announcement == Store.GetText(LastAnnouncementKey) || announcement == lastAnnouncement.Value) return;
+        if (string.IsNullOrWhiteSpace(announcement) || announcement == NoAnnouncement || announcement == Store.GetText(LastAnnouncementKey)
+            || announcement == lastAnnouncement.Value) return;
         lastAnnouncement.Value = announcement;
         AnnouncementReceived.Raise(announcement);
     }

@@ -17,7 +17,8 @@ public sealed record GameSettingsResponse
     /// <summary>If true, the response changes only the server's address. All other settings in it are ignored.</summary>
     public bool routingOnly;
 
-    public int vn_kamtarin = MissingNumber, N_marhale_cup = MissingNumber, online_status = MissingNumber, GrpBattle_status = MissingNumber, instaBtnStatus = MissingNumber;
+    public int vn_kamtarin = MissingNumber, N_marhale_cup = MissingNumber, online_status = MissingNumber, GrpBattle_status = MissingNumber,
+        instaBtnStatus = MissingNumber;
     public string? instaDisc;
     public int iranCup_status = MissingNumber, ch_big_status = MissingNumber, server_num = MissingNumber;
 

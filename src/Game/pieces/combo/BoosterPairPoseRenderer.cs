@@ -58,7 +58,8 @@ internal sealed class BoosterPairPoseRenderer : Renderer
         foreach (var renderer in piece.GetSpriteRenderers())
         {
             if (!renderer.IsActive || renderer.Sprite == null || poses.Count == MaxPoses || IsRendererInPose(renderer)) continue;
-            poses.Add(new Pose(piece.CurrentHandle, renderer, poseOffset, offsetFromMiddle.X + offsetFromMiddle.Y < 0 ? -1 : 1, Math.Clamp(seconds, 0.08f, 0.4f))
+            poses.Add(new Pose(piece.CurrentHandle, renderer, poseOffset, offsetFromMiddle.X + offsetFromMiddle.Y < 0 ? -1 : 1,
+                Math.Clamp(seconds, 0.08f, 0.4f))
             {
                 BornFrame = World.Current.Clock.FrameNumber,
             });
@@ -124,7 +125,8 @@ internal sealed class BoosterPairPoseRenderer : Renderer
         var moveProgress = Interpolation.SmoothStep(poseProgress / 0.34f);
         var releaseProgress = Interpolation.SmoothStep((poseProgress - 0.76f) / 0.24f);
         var remainingPose = 1 - Interpolation.SmoothStep((poseProgress - 0.85f) / 0.15f);
-        var size = new Vector2(1 + remainingPose * (0.1f * moveProgress + 0.06f * releaseProgress), 1 + remainingPose * 0.1f * (moveProgress - releaseProgress));
+        var size = new Vector2(1 + remainingPose * (0.1f * moveProgress + 0.06f * releaseProgress),
+            1 + remainingPose * 0.1f * (moveProgress - releaseProgress));
         var rotationDegrees = 10 * pose.LeanDirection * moveProgress * (1 - 0.3f * releaseProgress) * remainingPose;
         var piecePosition = pose.Piece.Item!.Object.WorldPosition;
         return Matrix3x2.CreateScale(size, piecePosition)

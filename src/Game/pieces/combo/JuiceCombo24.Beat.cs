@@ -51,7 +51,8 @@ public sealed partial class JuiceCombo24
         }
 
         internal bool Contains(Item item) => item == FirstPiece || item == SecondPiece;
-        internal bool IsForSamePair(Item firstPiece, Item? secondPiece) => (FirstPiece == firstPiece && SecondPiece == secondPiece) || (FirstPiece == secondPiece && SecondPiece == firstPiece);
+        internal bool IsForSamePair(Item firstPiece, Item? secondPiece) =>
+            (FirstPiece == firstPiece && SecondPiece == secondPiece) || (FirstPiece == secondPiece && SecondPiece == firstPiece);
 
         /// <summary>
         /// True while the level, the board, the game state and the pieces are the same as at the start of the delay. The game may be paused in between.

@@ -102,16 +102,20 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     /// <param name="isPose">True for the pose after a swap. False for the delay just before the effect, which marks the pieces as being destroyed.</param>
     public static Beat? Begin(Item? firstPiece, Item? secondPiece, float seconds, bool isPose)
     {
-        if (LevelManager.THIS.NullIfDestroyed() is not { } manager || !firstPiece.Exists() || firstPiece.square.NullIfDestroyed()?.field is not { } board) return null;
+        if (LevelManager.THIS.NullIfDestroyed() is not { } manager || !firstPiece.Exists() || firstPiece.square.NullIfDestroyed()?.field is not { } board)
+            return null;
         if (board != manager.field || !firstPiece.Object.IsActiveInHierarchy) return null;
         if (!RainbowBoosterSequence.Playable(manager.GameStatus)) return null;
-        if (secondPiece != null && (secondPiece.NullIfDestroyed()?.square.NullIfDestroyed()?.field != board || !secondPiece.Object.IsActiveInHierarchy)) return null;
+        if (secondPiece != null && (secondPiece.NullIfDestroyed()?.square.NullIfDestroyed()?.field != board || !secondPiece.Object.IsActiveInHierarchy))
+            return null;
 
         var boardCombo = Ensure(board)!;
-        if (!isPose && (boardCombo.HasPlayedChargeAnimation(firstPiece) || (secondPiece != null && boardCombo.HasPlayedChargeAnimation(secondPiece)))) return null;
+        if (!isPose && (boardCombo.HasPlayedChargeAnimation(firstPiece) || (secondPiece != null && boardCombo.HasPlayedChargeAnimation(secondPiece))))
+            return null;
         foreach (var activeBeat in boardCombo.beats)
         {
-            if (activeBeat.Cancelled || activeBeat.Committed || !(activeBeat.Contains(firstPiece) || (secondPiece != null && activeBeat.Contains(secondPiece)))) continue;
+            if (activeBeat.Cancelled || activeBeat.Committed || !(activeBeat.Contains(firstPiece) || (secondPiece != null && activeBeat.Contains(secondPiece))))
+                continue;
             return activeBeat.Presentation == isPose && activeBeat.IsForSamePair(firstPiece, secondPiece) ? activeBeat : null;
         }
 
@@ -132,7 +136,8 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     private bool HasPlayedChargeAnimation(Item item) => piecesWithPlayedCharge.GetValueOrDefault(item).IsSamePieceInUse;
 
     private bool HavePiecesPosedTogether(Item firstPiece, Item? secondPiece) =>
-        secondPiece != null && WasPaired(firstPiece) && WasPaired(secondPiece) && prepared[firstPiece].Partner == secondPiece && prepared[secondPiece].Partner == firstPiece;
+        secondPiece != null && WasPaired(firstPiece) && WasPaired(secondPiece) && prepared[firstPiece].Partner == secondPiece
+            && prepared[secondPiece].Partner == firstPiece;
 
     private Beat GetReusableBeat()
     {
@@ -223,7 +228,8 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
         SafeCall.TryOrWarn("Juice24 pose skipped: ", (boardCombo: this, firstPiece, secondPiece, seconds), static pose =>
         {
             var (boardCombo, firstPiece, secondPiece, seconds) = pose;
-            if (firstPiece.currentType == ItemsTypes.MULTICOLOR && secondPiece?.currentType == ItemsTypes.MULTICOLOR) JuiceImpact24.FocusPair(boardCombo.board, seconds);
+            if (firstPiece.currentType == ItemsTypes.MULTICOLOR && secondPiece?.currentType == ItemsTypes.MULTICOLOR)
+                JuiceImpact24.FocusPair(boardCombo.board, seconds);
             boardCombo.pairPoseRenderer.BeginPairPose(firstPiece, secondPiece, boardCombo.board, seconds);
             return true;
         });

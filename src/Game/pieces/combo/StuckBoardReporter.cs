@@ -92,7 +92,8 @@ internal sealed class StuckBoardReporter(FieldBoard board)
         if (piece.currentType != ItemsTypes.NONE) return false;
         foreach (var renderer in piece.GetSpriteRenderers())
         {
-            if (renderer is { IsActive: true, Color.A: > 0.1f } && Vector2.Distance(renderer.Object.WorldPosition, position) > 0.45f * board.squareHeight) return true;
+            if (renderer is { IsActive: true, Color.A: > 0.1f } && Vector2.Distance(renderer.Object.WorldPosition, position) > 0.45f * board.squareHeight)
+                return true;
         }
         return false;
     }

@@ -96,7 +96,8 @@ public sealed class itemTimeBomb : Item, IItemInterface
         if (timerLabel is { } label)
         {
             label.Color = warningTimerColor;
-            World.Current.Tweens.Start(WarningPulseSeconds, progress => label.Object.Scale = new Vector2(1 + 0.2f * progress), label.Object).Repeat(4, reversesEverySecondRun: true);
+            World.Current.Tweens.Start(WarningPulseSeconds, progress => label.Object.Scale = new Vector2(1 + 0.2f * progress), label.Object)
+                .Repeat(4, reversesEverySecondRun: true);
         }
         SoundBase.Instance.PlayLimitSound(SoundBase.Instance.timeOut);
     }

@@ -8,7 +8,8 @@ internal static class CardFlipAnimation
     public static void FlipOver(this Element card, Action showOtherSide, float finalScale = 1, float delaySeconds = 0)
     {
         var before = card.Scale.Y;
-        card.Animate(0.12f, progress => card.Scale = before * new Vector2(1 - progress, 1 + 0.08f * progress)).WithEase(Easings.InQuad).WithDelay(delaySeconds).OnCompleted(() =>
+        card.Animate(0.12f, progress => card.Scale = before * new Vector2(1 - progress, 1 + 0.08f * progress)).WithEase(Easings.InQuad).WithDelay(delaySeconds)
+            .OnCompleted(() =>
         {
             showOtherSide();
             card.Animate(0.26f, progress => card.Scale = finalScale * new Vector2(progress, 1 + 0.08f * (1 - progress))).WithEase(Easings.OutBack);

@@ -21,7 +21,8 @@ internal static class ChestRewardWindow
         continueButton.Offset = (0, -36);
         var window = new Window(kind.WindowName, Skin.WindowPanel)
         {
-            Sprite = null, Size = (WindowParts.DefaultWindowWidth, 940), BackdropColor = Palette.DarkBackdrop.WithAlpha(0.82f), BackKeyAction = continueButton.ClickIfUsable,
+            Sprite = null, Size = (WindowParts.DefaultWindowWidth, 940), BackdropColor = Palette.DarkBackdrop.WithAlpha(0.82f),
+            BackKeyAction = continueButton.ClickIfUsable,
             Children =
             [
                 WindowParts.CreateLightRays((0, 420), 900, Palette.Gold.WithAlpha(0.28f)),

@@ -67,7 +67,8 @@ public sealed class ChestView : Element
     }
 
     /// <summary>Creates the image of a chest as a button. It is placed so that the bottom of the chest stands on its pedestal.</summary>
-    internal static Button CreateChestButton(string name, string spriteName) => new(name, spriteName) { Pivot = (0.5f, 1), Offset = (0, 14), Size = (ChestSize, ChestSize) };
+    internal static Button CreateChestButton(string name, string spriteName) =>
+        new(name, spriteName) { Pivot = (0.5f, 1), Offset = (0, 14), Size = (ChestSize, ChestSize) };
 }
 
 /// <summary>Shakes a full chest every few seconds, so that the player doesn't forget to open it.</summary>

@@ -6,7 +6,8 @@ namespace Tarnvik.Progression;
 /// </summary>
 public static class LevelChest
 {
-    private const string ChestIndexKey = "numberMatris_sandughLevels", IsOpenKey = "SandughMarhale_open", LastSeenLevelKey = "Brenmar_ChestLevel_LastObserved_v1";
+    private const string ChestIndexKey = "numberMatris_sandughLevels", IsOpenKey = "SandughMarhale_open",
+        LastSeenLevelKey = "Brenmar_ChestLevel_LastObserved_v1";
 
     /// <summary>The levels at which the chest opens. The last one is an exception: the cup begins there, and the chest disappears.</summary>
     public static readonly int[] sandugh_Levels =

@@ -27,7 +27,8 @@ public sealed class MainPageChests : Component
         var cup = ChestView.CreateChestButton("Panel_SandughMarhale_CUP", "trophy_gold");
         cup.OnClicked.AddRange(cup.Add(new pressIcon()).change_scale, () => page.Windows.OpenIfNotOpen(LevelStartButton.CreateCupWindow()));
         page.main_form.Add(blackBackgroungStarUI);
-        page.PlaceInGarden(GardenPosition.LevelChest, new Element("pedestal") { Size = default, Children = [levelChestView, cup] }).Add(new PedestalPositioner());
+        page.PlaceInGarden(GardenPosition.LevelChest, new Element("pedestal") { Size = default, Children = [levelChestView, cup] })
+            .Add(new PedestalPositioner());
         page.PlaceInGarden(GardenPosition.StarChest, starChestView).Add(new PedestalPositioner());
 
         CardRewards = new new_sandoogh(page, startButton);

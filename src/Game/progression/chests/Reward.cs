@@ -27,5 +27,6 @@ public sealed record Reward(string latin_Name, string str_Name, string SpriteNam
     }
 
     /// <summary>If this reward is hearts and the player's inbox for hearts is full, returns coins instead. Otherwise, the player would get nothing.</summary>
-    public Reward ReplaceIfInboxFull(ChestKind chestKind) => latin_Name == HeartKey && HeartInboxSlots.FilledSlotCount >= HeartInboxSlots.Count ? FromCardCode(RewardCardCodes.CoinsCode, chestKind) : this;
+    public Reward ReplaceIfInboxFull(ChestKind chestKind) =>
+        latin_Name == HeartKey && HeartInboxSlots.FilledSlotCount >= HeartInboxSlots.Count ? FromCardCode(RewardCardCodes.CoinsCode, chestKind) : this;
 }

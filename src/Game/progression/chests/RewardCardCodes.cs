@@ -16,7 +16,8 @@ public static class RewardCardCodes
     /// </summary>
     public static int[] DrawCardCodes(RandomStream random, int wonLevelCount)
     {
-        int[] codes = [random.PickItem(BoosterCodes), CoinsCode, random.NextInRange(0, 2) == 0 ? random.PickItem(BoosterCodes) : wonLevelCount >= MinLevelForHearts ? HeartsCode : CoinsCode];
+        int[] codes = [random.PickItem(BoosterCodes), CoinsCode,
+            random.NextInRange(0, 2) == 0 ? random.PickItem(BoosterCodes) : wonLevelCount >= MinLevelForHearts ? HeartsCode : CoinsCode];
         random.Shuffle(codes);
         return codes;
     }

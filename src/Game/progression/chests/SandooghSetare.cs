@@ -105,10 +105,13 @@ public sealed class SandooghSetare(ChestView view) : Component
     /// made if the ninth step has no progress yet.
     /// </summary>
     private static bool ShouldCountForChallenge =>
-        Store.GetInt(FullChestCountedKey) < 1 || (Store.GetInt(TenStepChallengeProgress.GetPendingProgressKey(9)) <= 0 && TenStepChallengeProgress.GetProgress(9) <= 0);
+        Store.GetInt(FullChestCountedKey) < 1
+            || (Store.GetInt(TenStepChallengeProgress.GetPendingProgressKey(9)) <= 0 && TenStepChallengeProgress.GetProgress(9) <= 0);
 
     public static string? Step9Event89() =>
-        Player.TenStepChallengeStep == 9 && TenStepChallengeSettings.Current is { cashChallengeV2Enabled: true } counting ? counting.cashChallengeV2EventId : null;
+        Player.TenStepChallengeStep == 9 && TenStepChallengeSettings.Current is { cashChallengeV2Enabled: true } counting
+            ? counting.cashChallengeV2EventId
+            : null;
 
     /// <summary>Adds an opened chest to the progress in the ten-step challenge. Call this after the player has received the rewards from the chest.</summary>
     public static void FinishClaim89(Receipt89? receipt)

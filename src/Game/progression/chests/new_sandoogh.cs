@@ -58,7 +58,8 @@ public sealed class new_sandoogh(Page page, Element startButton)
     {
         using var _ = Store.BeginBatch();
         var given = Array.ConvertAll(cards, card => GiveReward(card, kind));
-        foreach (var (rewardKey, pending) in ((string, string)[])[(Reward.CoinKey, PendingRewards.PendingCoinsKey), (Reward.HeartKey, PendingRewards.PendingHeartsKey)])
+        foreach (var (rewardKey, pending) in ((string, string)[])[
+            (Reward.CoinKey, PendingRewards.PendingCoinsKey), (Reward.HeartKey, PendingRewards.PendingHeartsKey)])
         {
             if (SumAmounts(given, rewardKey) is > 0 and var amount) Store.Set(pending, amount);
         }

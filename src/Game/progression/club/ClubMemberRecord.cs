@@ -28,7 +28,8 @@ public sealed record ClubMemberRecord(int WinsToday, int[] BadgeCounts, int Days
     /// <summary>Returns the number of days that count for a statue. If the last statue is complete, returns the number of all days instead.</summary>
     public int CountDaysForStatue(int statueIndex)
     {
-        var days = Math.Clamp(DaysPlayed - StatueRequirements.Take(statueIndex).Sum(static requirement => requirement.Days), 0, StatueRequirements[statueIndex].Days);
+        var days = Math.Clamp(DaysPlayed - StatueRequirements.Take(statueIndex).Sum(static requirement => requirement.Days), 0,
+            StatueRequirements[statueIndex].Days);
         return statueIndex == StatueRequirements.Length - 1 && days == StatueRequirements[statueIndex].Days ? DaysPlayed : days;
     }
 

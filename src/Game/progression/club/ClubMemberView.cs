@@ -13,7 +13,8 @@ internal static class ClubMemberView
 
     /// <summary>The large images to load in advance. Most players have only a few badges and statues, so these are the images for missing ones.</summary>
     public static readonly string[] RequiredSpriteSheets =
-        ["club_crown", .. ClubMemberRecord.BadgeThresholds.Select(static wins => $"club_badge_{wins}_off"), "club_statue_1_off", "club_statue_2_off", "club_statue_3_off"];
+        ["club_crown", .. ClubMemberRecord.BadgeThresholds.Select(static wins => $"club_badge_{wins}_off"), "club_statue_1_off", "club_statue_2_off",
+            "club_statue_3_off"];
 
     /// <param name="member">Null if the player isn't a member of the club.</param>
     public static ListRow set_pelvariClub_state_inUI(ClubMemberRecord? member, bool isOwn) =>
@@ -24,12 +25,15 @@ internal static class ClubMemberView
         Children =
         [
             UiParts.CreateIcon("crown", "club_crown", 190).WithCentreFromTop(0, 150),
-            CreateFittedLabel("title", isOwn ? "هنوز عضو باشگاه نیستی" : "این بازیکن عضو باشگاه نیست", TextStyles.Name with { FontSize = 36 }, 540).WithCentreFromTop(0, 290),
-            new Label("txt", "هر کس چالش ده پله را تا آخر بالا برود عضو میشود، و برای بردهای تازه و روزهای بازیاش نشان و تندیس میگیرد.", TextStyles.SecondaryText)
+            CreateFittedLabel("title", isOwn ? "هنوز عضو باشگاه نیستی" : "این بازیکن عضو باشگاه نیست", TextStyles.Name with { FontSize = 36 }, 540)
+                .WithCentreFromTop(0, 290),
+            new Label("txt", "هر کس چالش ده پله را تا آخر بالا برود عضو میشود، و برای بردهای تازه و روزهای بازیاش نشان و تندیس میگیرد.",
+                TextStyles.SecondaryText)
             {
                 Size = (520, 130), WrapsLines = true,
             }.WithCentreFromTop(0, 390),
-            .. ClubMemberRecord.BadgeThresholds.Select(static (wins, i) => UiParts.CreateIcon("badge", $"club_badge_{wins}_off", 130).WithCentreFromTop(GetCardX(i), 540)),
+            .. ClubMemberRecord.BadgeThresholds.Select(
+                static (wins, i) => UiParts.CreateIcon("badge", $"club_badge_{wins}_off", 130).WithCentreFromTop(GetCardX(i), 540)),
             .. Enumerable.Range(0, 3).Select(static i => UiParts.CreateIcon("statue", $"club_statue_{i + 1}_off", 210).WithCentreFromTop(GetCardX(i), 730)),
         ],
     };
@@ -107,7 +111,8 @@ internal static class ClubMemberView
         Children =
         [
             UiParts.CreateIcon(count > 0 ? "on" : "off", $"club_badge_{wins}{(count > 0 ? "" : "_off")}", 156).WithCentreFromTop(0, 90),
-            CreateFittedLabel("count", $"{count} بار", count > 0 ? TextStyles.BodyText : TextStyles.SecondaryText with { FontSize = 28 }, 160).WithCentreFromTop(0, 186),
+            CreateFittedLabel("count", $"{count} بار", count > 0 ? TextStyles.BodyText : TextStyles.SecondaryText with { FontSize = 28 }, 160)
+                .WithCentreFromTop(0, 186),
         ],
     };
 
@@ -115,7 +120,11 @@ internal static class ClubMemberView
     {
         var (needed, title) = ClubMemberRecord.StatueRequirements[statueIndex];
         var (isBegun, isFull) = (days > 0, days >= needed);
-        var textStyle = TextStyles.BodyText with { FontSize = 26, Color = isFull ? Palette.OutlineOnGold : isBegun ? TextStyles.BodyText.Color : TextStyles.SecondaryText.Color };
+        var textStyle = TextStyles.BodyText with
+        {
+            FontSize = 26,
+            Color = isFull ? Palette.OutlineOnGold : isBegun ? TextStyles.BodyText.Color : TextStyles.SecondaryText.Color
+        };
         var card = new Image($"statue_{statueIndex + 1}", isFull ? Skin.HighlightedRow.SpriteName : isBegun ? Skin.Card.SpriteName : "step_row_locked")
         {
             Size = (CardWidth, 340),
@@ -123,7 +132,9 @@ internal static class ClubMemberView
             [
                 new Image(isBegun ? "on" : "off", $"club_statue_{statueIndex + 1}{(isBegun ? "" : "_off")}").WithCentreFromTop(0, 120),
                 CreateFittedLabel("title", title, textStyle, 168).WithCentreFromTop(0, 248),
-                isFull ? CreateFittedLabel("count", $"{days} روز", textStyle, 104).WithCentreFromTop(24, 294) : CreateCountBar(days, needed, (160, 36)).WithCentreFromTop(0, 294),
+                isFull
+                    ? CreateFittedLabel("count", $"{days} روز", textStyle, 104).WithCentreFromTop(24, 294)
+                    : CreateCountBar(days, needed, (160, 36)).WithCentreFromTop(0, 294),
             ],
         };
         if (isFull) card.Add(UiParts.CreateIcon("tik", "check", 44).WithCentreFromTop(-50, 294));

@@ -21,7 +21,8 @@ public static class ClubProgress
     public static bool IsMember => Store.GetInt(IsMemberKey) == 1 || Player.TenStepChallengeStep >= TenStepChallengeProgress.LastStep;
 
     public static ClubMemberRecord OwnMemberRecord =>
-        new(Store.GetInt(WinsTodayKey), Array.ConvertAll(ClubMemberRecord.BadgeThresholds, static wins => Store.GetInt(GetBadgeCountKey(wins))), Store.GetInt(PlayedDayCountKey));
+        new(Store.GetInt(WinsTodayKey), Array.ConvertAll(ClubMemberRecord.BadgeThresholds, static wins => Store.GetInt(GetBadgeCountKey(wins))),
+            Store.GetInt(PlayedDayCountKey));
 
     /// <summary>Makes the player a member permanently, even if the ten-step challenge is started again later.</summary>
     public static void SaveMembership() => Store.Set(IsMemberKey, 1);

@@ -7,7 +7,8 @@ namespace Tarnvik.Progression;
 /// <param name="CountWinProgress">Returns how much a won level adds to the progress. Called a second time after the celebration at the end of the level. The
 /// second result contains only what the celebration has added.</param>
 public sealed record DailyChallengeTask(
-    DayOfWeek Day, string DayName, string SpriteName, string TaskText, Func<DailyChallengeGoals, int[]> PossibleGoals, Func<LevelManager, SavedWinProgress, int> CountWinProgress)
+    DayOfWeek Day, string DayName, string SpriteName, string TaskText, Func<DailyChallengeGoals, int[]> PossibleGoals,
+    Func<LevelManager, SavedWinProgress, int> CountWinProgress)
 {
     public static readonly DailyChallengeTask[] WeekTasks =
     [

@@ -59,7 +59,8 @@ internal static class DailyChallengeWindow
                 fill,
                 UiParts.CreateIcon("picture", dailyTask.SpriteName, 186).WithCentreFromTop(0, 184),
                 UiParts.CreateIcon("band", "daily_ring_band", RingSize),
-                CreateFittedLabel("day", dailyTask.DayName, TextStyles.Title with { Color = Color.White, OutlineColor = Palette.OutlineOnBlue }, 220).WithCentreFromTop(0, 330),
+                CreateFittedLabel("day", dailyTask.DayName, TextStyles.Title with { Color = Color.White, OutlineColor = Palette.OutlineOnBlue }, 220)
+                    .WithCentreFromTop(0, 330),
             ],
         }.WithCentreFromTop(0, RingY);
     }

@@ -89,7 +89,8 @@ public sealed class chalesh_mgr : Component, IUpdate
 
     public void show_chalesh_Ruzane() => page.Windows.Open(IsUnlocked
         ? Window()
-        : WindowBuilder.CreateMessageWindow("Panel_tozih_Active_chalesh_Ruzane", DailyChallengeWindow.Title, $"بعد از بردن مرحله {UnlockLevel} باز میشود.\nبردهایت پیش از آن هم حساب میشوند."));
+        : WindowBuilder.CreateMessageWindow(
+            "Panel_tozih_Active_chalesh_Ruzane", DailyChallengeWindow.Title, $"بعد از بردن مرحله {UnlockLevel} باز میشود.\nبردهایت پیش از آن هم حساب میشوند."));
 
     private Window Window()
     {
@@ -110,7 +111,8 @@ public sealed class chalesh_mgr : Component, IUpdate
     /// </summary>
     private GiftWindow? PayMissedPrize()
     {
-        if (ruzane_chalesh.MissedPrizeTask is not { } task || BalanceChange.CreateIncrease(Wallet.Coins.Key, ruzane_chalesh.PrizeCoins) is not { } coins) return null;
+        if (ruzane_chalesh.MissedPrizeTask is not { } task || BalanceChange.CreateIncrease(Wallet.Coins.Key, ruzane_chalesh.PrizeCoins) is not { } coins)
+            return null;
         ExactlyOncePayment.ApplyBalanceChanges(() =>
         {
             ruzane_chalesh.RemoveMissedPrize();

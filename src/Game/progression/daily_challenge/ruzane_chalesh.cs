@@ -55,7 +55,8 @@ public static class ruzane_chalesh
         if (!HasBegunToday)
         {
             // Store one digit for each missed prize, because the player may complete several challenges without opening the main page.
-            if (IsActive && TotalProgress >= Goal && Store.GetInt(MissedPrizesKey) < MaxMissedPrizesValue) Store.Set(MissedPrizesKey, Store.GetInt(MissedPrizesKey) * 10 + CurrentTask!.StoredWeekdayNumber);
+            if (IsActive && TotalProgress >= Goal && Store.GetInt(MissedPrizesKey) < MaxMissedPrizesValue)
+                Store.Set(MissedPrizesKey, Store.GetInt(MissedPrizesKey) * 10 + CurrentTask!.StoredWeekdayNumber);
             Store.Set(timer_chalesh.IsTimerRunningKey, "true");
             Store.Set(ChallengeDayKey, Now.DayOfYear);
             Store.Set(PurchaseCountAtStartKey, group_mgr.PurchaseCount);

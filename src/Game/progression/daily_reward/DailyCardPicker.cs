@@ -118,7 +118,8 @@ internal sealed class DailyCardPicker : Component
         card.ruShodan(rewards[card.SlotIndex], PickedCardScale);
         foreach (var candidate in cards)
         {
-            if (candidate != card) candidate.ruShodan(rewards[candidate.SlotIndex], OtherCardScale, isMissed: true, delaySeconds: 0.3f + 0.03f * candidate.SlotIndex);
+            if (candidate != card)
+                candidate.ruShodan(rewards[candidate.SlotIndex], OtherCardScale, isMissed: true, delaySeconds: 0.3f + 0.03f * candidate.SlotIndex);
         }
         Audio.Play("card_flip");
         yield return Wait.Seconds(0.12f);

@@ -28,7 +28,9 @@ public static class DailyCards
         return codes;
     }
 
-    public static Reward[] DrawRewards(RandomStream random, int wonLevelCount) => [.. DrawCardCodes(random, wonLevelCount).Take(CardCount).Select(cardCode => CreateReward(cardCode, random, wonLevelCount))];
+    public static Reward[] DrawRewards(
+        RandomStream random, int wonLevelCount) => [
+            .. DrawCardCodes(random, wonLevelCount).Take(CardCount).Select(cardCode => CreateReward(cardCode, random, wonLevelCount))];
 
     /// <summary>Creates the reward for a card. A booster that the player can't use yet is replaced by one that is always available.</summary>
     private static Reward CreateReward(int cardCode, RandomStream random, int wonLevelCount)
@@ -40,6 +42,8 @@ public static class DailyCards
                 ? card with { Amount = 25, SpriteName = "coins_pile_1" }
                 : card with { Amount = 50, SpriteName = "coins_pile_2" };
         }
-        return card.Booster is { } booster && wonLevelCount < Boosters.GetBooster(booster).RequiredLevel ? Reward.FromCardCode(RewardCardCodes.BoosterCodes[0], Kind) : card;
+        return card.Booster is { } booster && wonLevelCount < Boosters.GetBooster(booster).RequiredLevel
+            ? Reward.FromCardCode(RewardCardCodes.BoosterCodes[0], Kind)
+            : card;
     }
 }

@@ -31,16 +31,19 @@ public static class StoryChapters
         new(8, 501, "شب یلدا", "دوستانی که در راه پیدا کرد همه آمدهاند\nو سفره پهن است.\nبلندترین شب سال، شیرینترین شب سال میشود."),
     ];
 
-    public static StoryChapter NewestShownChapter => steps_of_dastan[Math.Clamp(World.Current.Store.GetInt(NewestShownChapterKey), 1, steps_of_dastan.Length) - 1];
+    public static StoryChapter NewestShownChapter =>
+        steps_of_dastan[Math.Clamp(World.Current.Store.GetInt(NewestShownChapterKey), 1, steps_of_dastan.Length) - 1];
 
     /// <summary>The first chapter that the player hasn't seen yet. Null if the player hasn't reached its first level.</summary>
-    public static StoryChapter? NextReachedChapter => FindByNumber(NewestShownChapter.Number + 1) is { } next && Player.HighestLevel >= next.FirstLevel ? next : null;
+    public static StoryChapter? NextReachedChapter =>
+        FindByNumber(NewestShownChapter.Number + 1) is { } next && Player.HighestLevel >= next.FirstLevel ? next : null;
 
     /// <summary>
     /// Call this when the player's game was reset to a lower level. The later chapters are then shown again when the player reaches them. Doesn't save: the
     /// caller must do this.
     /// </summary>
-    public static void RevertStoryToLevel(int level) => World.Current.Store.Set(NewestShownChapterKey, Math.Min(NewestShownChapter.Number, GetChapterForLevel(level).Number));
+    public static void RevertStoryToLevel(int level) =>
+        World.Current.Store.Set(NewestShownChapterKey, Math.Min(NewestShownChapter.Number, GetChapterForLevel(level).Number));
 
     public static StoryChapter? FindByNumber(int number) => number >= 1 && number <= steps_of_dastan.Length ? steps_of_dastan[number - 1] : null;
 

@@ -20,11 +20,19 @@ public sealed class main_dastan : Component
     {
         this.page = page;
         this.startButton = startButton;
-        var buttonStyle = new PanelStyle("chapter_plaque") { TextStyle = TextStyles.BodyText with { FontSize = 23, Color = Palette.Brown }, ScalesBordersWithHeight = true };
-        storyBookButton = new Button("book", "story_book") { Anchor = Anchor.Right, Offset = (6, -4), Size = (68, 68), OnClicked = { OpenStoryWindow }, SpriteSheetsToPreload = StoryWindow.RequiredSpriteSheets };
+        var buttonStyle = new PanelStyle(
+            "chapter_plaque")
+        { TextStyle = TextStyles.BodyText with { FontSize = 23, Color = Palette.Brown }, ScalesBordersWithHeight = true };
+        storyBookButton = new Button(
+            "book", "story_book")
+        {
+            Anchor = Anchor.Right, Offset = (6, -4), Size = (68, 68), OnClicked = { OpenStoryWindow },
+            SpriteSheetsToPreload = StoryWindow.RequiredSpriteSheets
+        };
         chapterButton = page.PlaceInGarden(GardenPosition.Chapter, new Button("btn_dastan", buttonStyle)
         {
-            Size = (292, 56), OnClicked = { HandleChapterButtonClick }, SpriteSheetsToPreload = StoryWindow.RequiredSpriteSheets, Children = [storyBookButton, badge],
+            Size = (292, 56), OnClicked = { HandleChapterButtonClick }, SpriteSheetsToPreload = StoryWindow.RequiredSpriteSheets,
+            Children = [storyBookButton, badge],
         });
         chapterButton.Label.Offset = (-26, -2);
         chapterButton.Label.Size = (200, 38);
@@ -108,7 +116,8 @@ public sealed class main_dastan : Component
         if (page.Garden.Landscape.ChapterNumber == ReachedChapter.Number) return;
         page.Windows.EnqueueOverdueWindow(() =>
         {
-            if (page.Garden.Landscape.ChapterNumber != ReachedChapter.Number) RunCoroutine(page.Garden.ChangeLandscape(GardenLandscape.FromChapterNumber(ReachedChapter.Number), OnLandscapeChanged));
+            if (page.Garden.Landscape.ChapterNumber != ReachedChapter.Number)
+                RunCoroutine(page.Garden.ChangeLandscape(GardenLandscape.FromChapterNumber(ReachedChapter.Number), OnLandscapeChanged));
             return null;
         });
     }

@@ -25,11 +25,13 @@ public static class Chalesh_Ticket
     /// <summary>
     /// Creates a badge that shows how many tickets come with a product in the shop. Returns null if there are none, or if the player doesn't need any.
     /// </summary>
-    public static Image? CreateTicketBadge(string productId) => GetTicketCountOfProduct(productId) == 0 || Player.HighestLevel < big_chalesh.UnlockLevel || Player.TenStepChallengeStep > 0
+    public static Image? CreateTicketBadge(string productId) =>
+        GetTicketCountOfProduct(productId) == 0 || Player.HighestLevel < big_chalesh.UnlockLevel || Player.TenStepChallengeStep > 0
         ? null
         : new("tickets", "ticket")
         {
-            Size = (64, 64), Children = [new Label("count", $"+{GetTicketCountOfProduct(productId)}", TextStyles.Counter with { FontSize = 24 }) { Offset = (-8, 18) }],
+            Size = (64, 64),
+            Children = [new Label("count", $"+{GetTicketCountOfProduct(productId)}", TextStyles.Counter with { FontSize = 24 }) { Offset = (-8, 18) }],
         };
 
     /// <summary>Creates a progress bar for the player's tickets, with a text that says how many are missing.</summary>

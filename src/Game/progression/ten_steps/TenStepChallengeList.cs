@@ -11,7 +11,8 @@ internal static class TenStepChallengeList
     public static ScrollView Build(Action onRestart)
     {
         var current = Math.Clamp(Player.TenStepChallengeStep, 1, TenStepChallengeProgress.LastStep);
-        var rows = Enumerable.Range(1, TenStepChallengeProgress.LastStep).Select(step => step == current ? CreateCurrentStepRow(step, onRestart) : CreateOtherStepRow(step, step < current));
+        var rows = Enumerable.Range(1, TenStepChallengeProgress.LastStep)
+            .Select(step => step == current ? CreateCurrentStepRow(step, onRestart) : CreateOtherStepRow(step, step < current));
         var content = new Element("scrolContent");
         var middles = new List<float>();
         var y = EdgePadding;
@@ -53,7 +54,8 @@ internal static class TenStepChallengeList
             Children =
             [
                 UiParts.CreateIcon("icon", task.SpriteName, 80).WithCentreFromTop(182, 49),
-                CreateFittedLabel("task", task.LockedText ?? TenStepChallengeTask.FormatTaskText(step), textStyle, 284, TextAlign.Right).WithCentreFromTop(-7, 49),
+                CreateFittedLabel("task", task.LockedText ?? TenStepChallengeTask.FormatTaskText(step), textStyle, 284, TextAlign.Right)
+                    .WithCentreFromTop(-7, 49),
                 (isDone ? UiParts.CreateIcon("tik", "check", 68) : UiParts.CreateIcon("lock", "lock", 56)).WithCentreFromTop(-186, 49),
             ],
         };
@@ -68,10 +70,12 @@ internal static class TenStepChallengeList
             Children =
             [
                 UiParts.CreateIcon("icon", task.SpriteName, 104).WithCentreFromTop(172, 66),
-                CreateFittedLabel("tozih", TenStepChallengeTask.FormatTaskText(step), TextStyles.BodyText with { FontSize = 30, Color = Palette.OutlineOnGold }, 326, TextAlign.Right).WithCentreFromTop(-53, 42),
+                CreateFittedLabel("tozih", TenStepChallengeTask.FormatTaskText(step), TextStyles.BodyText with { FontSize = 30, Color = Palette.OutlineOnGold },
+                    326, TextAlign.Right).WithCentreFromTop(-53, 42),
             ],
         };
-        row.Add(CreateFittedLabel("hint", task.Hint, TextStyles.SecondaryText with { FontSize = 24, Color = Color.FromHex("#9A5410") }, 326, TextAlign.Right).WithCentreFromTop(-53, 86));
+        row.Add(CreateFittedLabel("hint", task.Hint, TextStyles.SecondaryText with { FontSize = 24, Color = Color.FromHex("#9A5410") }, 326, TextAlign.Right)
+            .WithCentreFromTop(-53, 86));
         Element bottomElement = step == TenStepChallengeProgress.LastStep
             ? new Button("btn_reset", Skin.OrangeButton, "از نو") { Size = (200, 72), OnClicked = { onRestart } }.WithCentreFromTop(-52, 150)
             : CreateProgressBar(step, task.HasWinStreakLights ? 252 : 432).WithCentreFromTop(task.HasWinStreakLights ? 92 : 0, 156);
@@ -80,7 +84,8 @@ internal static class TenStepChallengeList
         return (row, 208);
     }
 
-    private static ProgressBar CreateProgressBar(int step, float width) => CreateCountBar(TenStepChallengeProgress.GetProgress(step), TenStepChallengeProgress.GetGoal(step), (width, 40));
+    private static ProgressBar CreateProgressBar(int step, float width) =>
+        CreateCountBar(TenStepChallengeProgress.GetProgress(step), TenStepChallengeProgress.GetGoal(step), (width, 40));
 
     /// <summary>Scrolls the list when it opens, so that the given position is in the middle.</summary>
     private sealed class ScrollToPosition(float centerY) : Component

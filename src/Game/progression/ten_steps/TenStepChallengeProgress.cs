@@ -134,7 +134,8 @@ public static class TenStepChallengeProgress
     public static void SubscribeToWins(LevelSceneContext levelScene)
     {
         var level = levelScene.Manager;
-        level.ConfigureCashChallenge(TenStepChallengeSettings.Current.cashChallengeV2Enabled, TenStepChallengeSettings.Current.cashChallengeV2EventId, static () => StepForNextWin);
+        level.ConfigureCashChallenge(
+            TenStepChallengeSettings.Current.cashChallengeV2Enabled, TenStepChallengeSettings.Current.cashChallengeV2EventId, static () => StepForNextWin);
         var step = 0;
         level.SavingNewWin.Add(gain =>
         {
@@ -148,7 +149,9 @@ public static class TenStepChallengeProgress
     private static void chek_chalesh_Big(LevelManager level, SavedWinProgress gain, int step)
     {
         if (level.cashChallenge.Enabled) level.cashChallenge.Win(level, gain);
-        else if (step is >= 1 and < LastStep) Store.Set(GetPendingProgressKey(step), Store.GetInt(GetPendingProgressKey(step)) + TenStepChallengeTask.GetTaskForStep(step).CountWinProgress(level, gain));
+        else if (step is >= 1 and < LastStep)
+            Store.Set(GetPendingProgressKey(step),
+                Store.GetInt(GetPendingProgressKey(step)) + TenStepChallengeTask.GetTaskForStep(step).CountWinProgress(level, gain));
     }
 
     /// <summary>

@@ -78,9 +78,11 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
     public bool HasWinStreakLights { get; private init; }
 
     /// <param name="step">The number of the step, from 1 to 10.</param>
-    public static TenStepChallengeTask GetTaskForStep(int step) => (TenStepChallengeSettings.Current.cashChallengeV2Enabled ? eventTasks : standardTasks)[step - 1];
+    public static TenStepChallengeTask GetTaskForStep(int step) =>
+        (TenStepChallengeSettings.Current.cashChallengeV2Enabled ? eventTasks : standardTasks)[step - 1];
 
-    public static string FormatTaskText(int step) => string.Format(CultureInfo.InvariantCulture, GetTaskForStep(step).TaskText, TenStepChallengeProgress.GetGoal(step));
+    public static string FormatTaskText(int step) =>
+        string.Format(CultureInfo.InvariantCulture, GetTaskForStep(step).TaskText, TenStepChallengeProgress.GetGoal(step));
 
     private static TenStepChallengeTask CreateStreakTask(string spriteName) => new(spriteName, "{0} مرحلهٔ تازه را پیاپی ببر")
     {

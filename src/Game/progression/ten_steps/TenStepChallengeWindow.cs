@@ -11,7 +11,8 @@ internal sealed class TenStepChallengeWindow : Window
 
     private const float StepListTop = 200, ConfettiSeconds = 8;
 
-    public sealed record ChallengeWindowActions(Action BuyTickets, Action<TenStepChallengeWindow, Button> Enter, Action Play, Action<TenStepChallengeWindow> Restart);
+    public sealed record ChallengeWindowActions(
+        Action BuyTickets, Action<TenStepChallengeWindow, Button> Enter, Action Play, Action<TenStepChallengeWindow> Restart);
 
     private readonly Element contentElement = new("body") { Anchor = Anchor.Stretch };
     private readonly int ticketCount;
@@ -38,7 +39,8 @@ internal sealed class TenStepChallengeWindow : Window
             Children = [TenStepChallengeProgress.HasChallengeEnded ? CreateEndedNotice() : TenStepChallengeList.Build(() => buttonActions.Restart(this))],
         };
         contentElement.Add(field);
-        if (!hasEntered && !TenStepChallengeProgress.HasChallengeEnded) contentElement.Add(Chalesh_Ticket.set_Chalesh_Ticket(ticketCount).WithCentreFromTop(0, 958));
+        if (!hasEntered && !TenStepChallengeProgress.HasChallengeEnded)
+            contentElement.Add(Chalesh_Ticket.set_Chalesh_Ticket(ticketCount).WithCentreFromTop(0, 958));
         contentElement.Add(CreateMainButton(hasEntered));
     }
 
@@ -55,7 +57,8 @@ internal sealed class TenStepChallengeWindow : Window
     {
         if (TenStepChallengeProgress.HasChallengeEnded) return WindowParts.CreateMainButton("btn_ok", "باشه", Close);
         if (hasEntered) return WindowParts.CreateMainButton("btn_edame", "ادامه", Close + buttonActions.Play, WindowParts.CreateForwardIcon());
-        if (ticketCount < Chalesh_Ticket.RequiredTicketCount) return WindowParts.CreateMainButton("btn_show_shop", "خرید بلیت", Close + buttonActions.BuyTickets);
+        if (ticketCount < Chalesh_Ticket.RequiredTicketCount)
+            return WindowParts.CreateMainButton("btn_show_shop", "خرید بلیت", Close + buttonActions.BuyTickets);
         Button? enterButton = null;
         return enterButton = WindowParts.CreateMainButton("btn_start_inter_to_chalesh", "ورود", () => buttonActions.Enter(this, enterButton!));
     }

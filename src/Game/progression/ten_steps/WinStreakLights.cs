@@ -15,7 +15,8 @@ internal sealed class WinStreakLights(Image[] lights) : Component
         var lights = Row("win", "win_light_on");
         return new Image("lights", Skin.CounterBackground.SpriteName)
         {
-            Size = (176, 56), ScalesBordersWithHeight = true, Children = [.. Row("place", "win_light_off"), .. lights], Components = [new WinStreakLights(lights)],
+            Size = (176, 56), ScalesBordersWithHeight = true, Children = [.. Row("place", "win_light_off"), .. lights],
+            Components = [new WinStreakLights(lights)],
         };
 
         static Image[] Row(string name, string picture) =>

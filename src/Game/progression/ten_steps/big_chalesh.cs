@@ -46,7 +46,9 @@ public sealed class big_chalesh : Component
     /// </summary>
     private static bool IsUnlocked => Player.HighestLevel >= UnlockLevel || Player.TenStepChallengeStep > 0;
 
-    private static bool CanEnterChallenge => IsUnlocked && Player.TenStepChallengeStep <= 0 && Chalesh_Ticket.Count >= Chalesh_Ticket.RequiredTicketCount && !TenStepChallengeProgress.HasChallengeEnded;
+    private static bool CanEnterChallenge =>
+        IsUnlocked && Player.TenStepChallengeStep <= 0 && Chalesh_Ticket.Count >= Chalesh_Ticket.RequiredTicketCount
+            && !TenStepChallengeProgress.HasChallengeEnded;
 
     private static KeyValueStorage Store => World.Current.Store;
 
@@ -87,7 +89,8 @@ public sealed class big_chalesh : Component
     {
         if (gainedCount > 0)
         {
-            yield return progressRing.AnimateGain(gainedCount, TenStepChallengeTask.GetTaskForStep(step).SpriteName, TenStepChallengeProgress.GetProgressFraction(step));
+            yield return progressRing.AnimateGain(
+                gainedCount, TenStepChallengeTask.GetTaskForStep(step).SpriteName, TenStepChallengeProgress.GetProgressFraction(step));
             UpdateProgressRing();
         }
         // Announce a new step even if there is no new progress. If the latest wins have completed two steps at once, the second one only counts as complete at
@@ -96,7 +99,8 @@ public sealed class big_chalesh : Component
     }
 
     /// <summary>Creates the window that announces a new step. Returns null if the player has already seen this step.</summary>
-    private TenStepChallengeWindow? CreateStepReachedWindow() => TenStepChallengeProgress.HasUnseenStep ? shownWindow = CreateStepsWindow(Chalesh_Ticket.Count) : null;
+    private TenStepChallengeWindow? CreateStepReachedWindow() =>
+        TenStepChallengeProgress.HasUnseenStep ? shownWindow = CreateStepsWindow(Chalesh_Ticket.Count) : null;
 
     /// <summary>Creates the window of the challenge. If the player hasn't seen the current step yet, the window shows confetti.</summary>
     private TenStepChallengeWindow CreateStepsWindow(int ticketCount)

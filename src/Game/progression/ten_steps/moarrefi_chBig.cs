@@ -13,7 +13,8 @@ public static class moarrefi_chBig
 
     public const int FromLevel = 12;
 
-    public static bool IsIntroductionDue => World.Current.Store.GetInt(WasIntroductionShownKey) <= 0 && Player.HighestLevel >= FromLevel && Player.TenStepChallengeStep <= 0;
+    public static bool IsIntroductionDue =>
+        World.Current.Store.GetInt(WasIntroductionShownKey) <= 0 && Player.HighestLevel >= FromLevel && Player.TenStepChallengeStep <= 0;
 
     internal static Element? show_beshe(PageIcon icon)
     {
@@ -29,7 +30,8 @@ public static class moarrefi_chBig
         arrow.MoveTo(new Vector2(-16, 0), 0.4f).WithEase(Easings.InOutSine).Repeat(0, reversesEverySecondRun: true);
         var iconCopy = new PageIcon("btn_introduced", icon.Slot, icon.IconImage.Sprite!.Name, "ده پله", close_beshe)
         {
-            OnClicked = { icon.ClickIfUsable }, Children = [arrow, CreateIntroductionPanel().WithCentreFromTop(-350, 50)], Components = [new ElementFollower(icon)],
+            OnClicked = { icon.ClickIfUsable }, Children = [arrow, CreateIntroductionPanel().WithCentreFromTop(-350, 50)],
+            Components = [new ElementFollower(icon)],
         };
         view.BackKeyAction = close_beshe;
         view.Add(new FullScreenCover("bg_black", Palette.DarkBackdrop.WithAlpha(0.75f)));
@@ -44,7 +46,10 @@ public static class moarrefi_chBig
         Children =
         [
             CreateFittedLabel("title", TenStepChallengeWindow.Title, TextStyles.Name with { FontSize = 36 }, 340).WithCentreFromTop(0, 50),
-            new Label("txt", "پلهها را یکییکی بالا برو\nو عضو باشگاه شو!\nده بلیت ورود هدیهٔ توست.", TextStyles.SecondaryText) { Size = (350, 112), WrapsLines = true }.WithCentreFromTop(0, 132),
+            new Label("txt", "پلهها را یکییکی بالا برو\nو عضو باشگاه شو!\nده بلیت ورود هدیهٔ توست.", TextStyles.SecondaryText)
+            {
+                Size = (350, 112), WrapsLines = true
+            }.WithCentreFromTop(0, 132),
         ],
     };
 

@@ -18,7 +18,8 @@ public sealed class sandughBordZD : Component
         this.cards = cards;
         icon = page.Add(new PageIcon("SandughBordZamandar", IconSlot.WinChest, TimedWinChest.Kind.ClosedSpriteName, "", chekBord)
         {
-            GetBadgeCount = static () => IsPeriodRunning ? 0 : NotificationBadge.CountForExclamationMark, GetCountdownSeconds = static () => IsPeriodRunning ? TimedWinChest.RemainingSeconds : null,
+            GetBadgeCount = static () => IsPeriodRunning ? 0 : NotificationBadge.CountForExclamationMark,
+            GetCountdownSeconds = static () => IsPeriodRunning ? TimedWinChest.RemainingSeconds : null,
         });
     }
 

@@ -17,7 +17,8 @@ internal static class LevelScene
         var world = World.Current;
         ReferenceRestorer.ClearCache();
         LevelLessons.Register();
-        world.Assets.KeepOnlySpriteSheets(["board", "ui", "prizes", "chests", "mascot", bg_gamPlay_morv.BackgroundSpriteSheetName, .. SideBorders.RequiredSpriteSheets]);
+        world.Assets.KeepOnlySpriteSheets(
+            ["board", "ui", "prizes", "chests", "mascot", bg_gamPlay_morv.BackgroundSpriteSheetName, .. SideBorders.RequiredSpriteSheets]);
         if (world.Store.GetInt(LevelManager.StartTestLevelKey) == 0) MapLandscape.PreloadSpriteSheets();
 
         var level = new SceneObject("Level");
@@ -50,7 +51,10 @@ internal static class LevelScene
         view.SetPanels(top, bottom);
         var hangingDecorations = new Element("hanging") { Anchor = Anchor.Stretch };
         // The hanging decorations are drawn behind the board, so that they don't hide a part of a tall board.
-        level.Add(new Canvas("CanvasHanging", Layers.Background, 1) { IsTouchable = false, MaxWidth = BackgroundImage.ImageWidth, Children = [hangingDecorations] });
+        level.Add(new Canvas("CanvasHanging", Layers.Background, 1)
+        {
+            IsTouchable = false, MaxWidth = BackgroundImage.ImageWidth, Children = [hangingDecorations]
+        });
         level.Add(new Canvas("Canvas", Layers.LevelPanel)
         {
             MaxWidth = BackgroundImage.ImageWidth, Children = [top, bottom], Components = [artSakhti_darvel.Build(hangingDecorations, top)],

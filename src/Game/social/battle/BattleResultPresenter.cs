@@ -21,7 +21,8 @@ public sealed class BattleResultPresenter(Page page)
 
     private bool isResultQueued;
 
-    public static bool HasUnseenBattleResult => ContestSaveData.Battle.HasUnseenResult || ContestSaveData.Battle.Status == ContestStatus.Ended && !WasResultShown;
+    public static bool HasUnseenBattleResult =>
+        ContestSaveData.Battle.HasUnseenResult || ContestSaveData.Battle.Status == ContestStatus.Ended && !WasResultShown;
 
     /// <summary>True while the result of a battle is open. Further results then have to wait.</summary>
     private bool IsResultWindowOpen => page.Windows.IsOpen(BattleWindows.ResultWindowName);
@@ -43,8 +44,10 @@ public sealed class BattleResultPresenter(Page page)
     /// after the windows that are already queued.</param>
     public void FetchBattleResult(bool isRequestedByPlayer)
     {
-        if (ContestSaveData.Battle.ContestWithUnseenResult is not { } battle || !isRequestedByPlayer && (isResultQueued || !ContestSettings.Current.opensByItself)) return;
-        ContestSaveData.Battle.FetchContestResult(page.Server, this, battle, BattleTotals.CreateFetchRequest(battle, totals => HandleBattleTotals(battle, totals, isRequestedByPlayer)));
+        if (ContestSaveData.Battle.ContestWithUnseenResult is not { } battle
+            || !isRequestedByPlayer && (isResultQueued || !ContestSettings.Current.opensByItself)) return;
+        ContestSaveData.Battle.FetchContestResult(
+            page.Server, this, battle, BattleTotals.CreateFetchRequest(battle, totals => HandleBattleTotals(battle, totals, isRequestedByPlayer)));
     }
 
     /// <summary>
@@ -53,7 +56,8 @@ public sealed class BattleResultPresenter(Page page)
     public void ShowResultToNonParticipant(Contest battle, BattleTotals totals)
     {
         var isOver = ContestSaveData.Battle.Status == ContestStatus.Ended && ContestSaveData.Battle.CurrentContest == battle;
-        if (isOver && !WasResultShown && !IsResultWindowOpen && !ContestSaveData.Battle.HasUnseenResult && totals != BattleTotals.None) page.Windows.Open(PayRewardAndCreateResultWindow(battle, totals, tookPart: false));
+        if (isOver && !WasResultShown && !IsResultWindowOpen && !ContestSaveData.Battle.HasUnseenResult && totals != BattleTotals.None)
+            page.Windows.Open(PayRewardAndCreateResultWindow(battle, totals, tookPart: false));
     }
 
     private static bool IsResultUnseen(Contest battle) => ContestSaveData.Battle.ContestWithUnseenResult == battle;

@@ -27,10 +27,11 @@ public sealed record BattleTotals(GroupTotals OwnTotals, GroupTotals RivalTotals
 
     /// <summary>Creates the request for the total scores of both groups. If the response doesn't contain a group, its scores are 0.</summary>
     /// <exception cref="FormatException">A record can't be read. If it were ignored, the wrong group could be named as the winner.</exception>
-    public static ServerRequest CreateFetchRequest(Contest battle, Action<BattleTotals> onReceived) => new(Endpoints.displayResultMyGrpBattle, ("id_Battle", battle.Id))
-    {
-        RecordsReceived = records => onReceived(new(ParseTotals(battle.OwnSide, records), ParseTotals(battle.RivalSide, records))),
-    };
+    public static ServerRequest CreateFetchRequest(Contest battle, Action<BattleTotals> onReceived) =>
+        new(Endpoints.displayResultMyGrpBattle, ("id_Battle", battle.Id))
+        {
+            RecordsReceived = records => onReceived(new(ParseTotals(battle.OwnSide, records), ParseTotals(battle.RivalSide, records))),
+        };
 
     /// <summary>Compares one kind of score. Returns 1 if the player's group is ahead, -1 if the other group is ahead, and 0 if both scores are equal.</summary>
     public int CompareScores(ContestMetric metric) => Math.Sign(OwnTotals.GetScore(metric).CompareTo(RivalTotals.GetScore(metric)));
@@ -47,7 +48,8 @@ public sealed record BattleTotals(GroupTotals OwnTotals, GroupTotals RivalTotals
         return new(true, fraction, (int)Math.Round(100 * fraction));
     }
 
-    private static GroupTotals ParseTotals(BattleSide side, ServerRecord[] records) => records.LastOrDefault(record => record.ReadText(0) == side.GroupCode) is { } groupRecord
+    private static GroupTotals ParseTotals(BattleSide side, ServerRecord[] records) =>
+        records.LastOrDefault(record => record.ReadText(0) == side.GroupCode) is { } groupRecord
         ? new([groupRecord.ReadInt(1), groupRecord.ReadInt(2), groupRecord.ReadInt(3)], groupRecord.ReadInt(4))
         : GroupTotals.None;
 }

@@ -27,13 +27,15 @@ internal static class BattleWindows
         return window;
     }
 
-    public static Window CreateGroupTooSmallWindow(int memberCount) => CreateContestMessageWindow("Panel_10_member_need_for_Battle", Title, CreateBattleHeader(), "باشه",
+    public static Window CreateGroupTooSmallWindow(int memberCount) =>
+        CreateContestMessageWindow("Panel_10_member_need_for_Battle", Title, CreateBattleHeader(), "باشه",
         CreateTextPanel($"نبرد دستکم {myGrpBattle.MinGroupMembers} عضو میخواهد", $"گروه تو {Math.Max(1, memberCount)} عضو دارد. دوستانت را دعوت کن!"));
 
     public static Window CreateNoBattleWindow() => CreateContestMessageWindow("panel_no_Battle", Title, CreateBattleHeader(), "باشه",
         CreateTextPanel("هنوز حریفی نیست", "همین که نبرد تازهای در راه باشد، زمانش زیر نشان نبرد میآید."));
 
-    public static Window CreateNotStartedWindow(Contest battle) => CreateContestMessageWindow("panel_Battle_not_started", Title, CreateBattleHeader(battle), "باشه",
+    public static Window CreateNotStartedWindow(Contest battle) =>
+        CreateContestMessageWindow("panel_Battle_not_started", Title, CreateBattleHeader(battle), "باشه",
         CreateTextPanel("نبرد هنوز شروع نشده", "آماده باش! پس از شروع نبرد، هر مرحلهٔ تازه برای گروهت ستاره میآورد."),
         CreateCountdownTo(battle.StartTime, "بهزودی"));
 
@@ -53,8 +55,10 @@ internal static class BattleWindows
         };
         var textPanel = CreateTextPanel(heading, text);
         if (isRewardPaid) textPanel.Add(CreateRewardRow());
-        var window = CreateContestMessageWindow(ResultWindowName, title, CreateBattleHeader(battle, scoreComparison), isRewardPaid ? "دریافت جایزه" : "باشه", textPanel,
-            CreateStarTotalBadge("stars_own", totals.OwnTotals.GetScore(ContestMetric.Stars), 162, scoreComparison), CreateStarTotalBadge("stars_rival", totals.RivalTotals.GetScore(ContestMetric.Stars), -162, -scoreComparison));
+        var window = CreateContestMessageWindow(
+            ResultWindowName, title, CreateBattleHeader(battle, scoreComparison), isRewardPaid ? "دریافت جایزه" : "باشه", textPanel,
+            CreateStarTotalBadge("stars_own", totals.OwnTotals.GetScore(ContestMetric.Stars), 162, scoreComparison),
+            CreateStarTotalBadge("stars_rival", totals.RivalTotals.GetScore(ContestMetric.Stars), -162, -scoreComparison));
         if (scoreComparison > 0) AddCelebration(window);
         return window;
     }
@@ -62,7 +66,8 @@ internal static class BattleWindows
     private static Row CreateRewardRow() => new("reward")
     {
         Offset = (0, 32), StartsFromRight = true, ChildSpacing = 12, Components = [new scale0ta100()],
-        Children = [new Image("coin", "coin") { Size = (88, 88) }, new Label($"+{BattleResultPresenter.WinRewardCoins}", TextStyles.Amount with { FontSize = 64 })],
+        Children = [new Image("coin", "coin") { Size = (88, 88) },
+            new Label($"+{BattleResultPresenter.WinRewardCoins}", TextStyles.Amount with { FontSize = 64 })],
     };
 
     /// <summary>Creates the badge with the stars of a group. It is at the bottom edge of the header image, below the group's name.</summary>
@@ -77,7 +82,10 @@ internal static class BattleWindows
     /// <summary>Creates the shield with the name of a group. The winner's shield has a crown. The loser's shield is grey and tilted.</summary>
     private static Column CreateGroupShield(string labelName, string spriteName, string groupName, float x, int scoreComparison)
     {
-        var shield = new Image("shield", spriteName) { Size = (140, 140), IsGrey = scoreComparison < 0, Rotation = scoreComparison < 0 ? MathF.Sign(x) * 14 : 0 };
+        var shield = new Image("shield", spriteName)
+        {
+            Size = (140, 140), IsGrey = scoreComparison < 0, Rotation = scoreComparison < 0 ? MathF.Sign(x) * 14 : 0
+        };
         if (scoreComparison > 0)
         {
             shield.Add(new Image("crown", "crown") { Offset = (56, -42), Size = (76, 76), KeepsAspectRatio = true, Rotation = -34 });
@@ -85,7 +93,8 @@ internal static class BattleWindows
         }
         return new(spriteName)
         {
-            Offset = (x, -10), Size = (250, 190), Children = [shield, UntrustedText.CreateSingleLineLabel(labelName, groupName, TextStyles.Heading with { FontSize = 29 }, 240)],
+            Offset = (x, -10), Size = (250, 190),
+            Children = [shield, UntrustedText.CreateSingleLineLabel(labelName, groupName, TextStyles.Heading with { FontSize = 29 }, 240)],
         };
     }
 }

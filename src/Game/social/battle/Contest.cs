@@ -37,8 +37,10 @@ public sealed record Contest(int Id, long StartTime, long EndTime, BattleSide Ow
         : null;
 
     /// <summary>Stores the competition in the format in which the server sends battles. The player's group always comes first.</summary>
-    public void SaveUnderKey(string key) => World.Current.Store.Set(key, $"{Id};{OwnSide.GroupCode};{RivalSide.GroupCode};{OwnSide.GroupName};{RivalSide.GroupName};{StartTime};;{EndTime}");
+    public void SaveUnderKey(string key) =>
+        World.Current.Store.Set(key, $"{Id};{OwnSide.GroupCode};{RivalSide.GroupCode};{OwnSide.GroupName};{RivalSide.GroupName};{StartTime};;{EndTime}");
 
     private static Contest ParseBattleFields(ServerRecord record) =>
-        new(record.ReadInt(0), record.ReadLong(5), record.ReadLong(7), new(record.ReadShortText(1), record.ReadShortText(3)), new(record.ReadShortText(2), record.ReadShortText(4)));
+        new(record.ReadInt(0), record.ReadLong(5), record.ReadLong(7), new(record.ReadShortText(1), record.ReadShortText(3)),
+            new(record.ReadShortText(2), record.ReadShortText(4)));
 }

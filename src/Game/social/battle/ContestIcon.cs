@@ -16,7 +16,8 @@ internal sealed class ContestIcon : Component
     {
         this.icon = page.Add(icon);
         var pulseAnimation = icon.IconImage.Add(new PulseAnimation { MaxScale = 1.08f });
-        icon.Add(new ValueWatcher<bool>(() => timer.Status == ContestStatus.Running && timer.SecondsUntilStartOrEnd != null, isRunning => pulseAnimation.Enabled = isRunning));
+        icon.Add(new ValueWatcher<bool>(
+            () => timer.Status == ContestStatus.Running && timer.SecondsUntilStartOrEnd != null, isRunning => pulseAnimation.Enabled = isRunning));
         timer.ScoreGainSent.Add(gain =>
         {
             unshownScoreGain = gain;

@@ -8,15 +8,18 @@ namespace Tarnvik.Social;
 /// </summary>
 /// <param name="contestKeyName">The name of the competition in the storage keys.</param>
 /// <param name="scoreKeySuffix">The end of the storage keys for the player's scores.</param>
-public sealed class ContestSaveData(string contestKeyName, string scoreKeySuffix, Endpoint fetchEndpoint, Endpoint uploadEndpoint, Func<ServerRecord, Contest> parseContest)
+public sealed class ContestSaveData(
+    string contestKeyName, string scoreKeySuffix, Endpoint fetchEndpoint, Endpoint uploadEndpoint, Func<ServerRecord, Contest> parseContest)
 {
     public static readonly ContestSaveData Battle = new("Battle", "", Endpoints.myGrpBattle_, Endpoints.updateUserInGrpBattle, Contest.ParseBattle);
     public static readonly ContestSaveData MakersCup = new("TVK", "_TVK", Endpoints.myTVKcup_, Endpoints.updateUserInTVKcup, Contest.ParseCup);
 
     private const string SentScoreKeySuffix = "_updateServer", SuspendedScoreKeySuffix = "_aside";
 
-    private readonly string currentContestIdKey = $"id_{contestKeyName}_curr", currentContestKey = $"record_{contestKeyName}_curr", contestStatusKey = PlayerRequestParameters.GetContestStatusKey(contestKeyName);
-    private readonly string suspendedContestKey = $"record_{contestKeyName}_aside", unseenResultContestKey = $"{contestKeyName}_owed", unseenResultStarsKey = $"{contestKeyName}_owed_stars";
+    private readonly string currentContestIdKey = $"id_{contestKeyName}_curr", currentContestKey = $"record_{contestKeyName}_curr",
+        contestStatusKey = PlayerRequestParameters.GetContestStatusKey(contestKeyName);
+    private readonly string suspendedContestKey = $"record_{contestKeyName}_aside", unseenResultContestKey = $"{contestKeyName}_owed",
+        unseenResultStarsKey = $"{contestKeyName}_owed_stars";
 
     private static KeyValueStorage Store => World.Current.Store;
 
@@ -98,9 +101,21 @@ public sealed class ContestSaveData(string contestKeyName, string scoreKeySuffix
     /// </summary>
     public void FetchContestResult(group_mgr server, object replacementKey, Contest contest, ServerRequest resultRequest)
     {
-        server.SendRequest(CreateUploadRequest(contest, [Store.GetInt(unseenResultStarsKey), 0, 0]) with { ReplacementKey = replacementKey, ResponseReceived = _ => RequestResult(), ErrorReceived = error => RunIfContestIsGone(error, RequestResult) });
+        server.SendRequest(CreateUploadRequest(
+            contest, [Store.GetInt(unseenResultStarsKey), 0, 0]) with
+        {
+            ReplacementKey = replacementKey,
+            ResponseReceived = _ => RequestResult(),
+            ErrorReceived = error => RunIfContestIsGone(error, RequestResult)
+        });
 
-        void RequestResult() => server.SendRequest(resultRequest with { ReplacementKey = replacementKey, HidesErrorMessage = true, ErrorReceived = error => RunIfContestIsGone(error, ClearUnseenResult) });
+        void RequestResult() =>
+            server.SendRequest(resultRequest with
+            {
+                ReplacementKey = replacementKey,
+                HidesErrorMessage = true,
+                ErrorReceived = error => RunIfContestIsGone(error, ClearUnseenResult)
+            });
 
         static void RunIfContestIsGone(ApiError error, Action action)
         {
@@ -138,7 +153,9 @@ public sealed class ContestSaveData(string contestKeyName, string scoreKeySuffix
     /// Creates the request that sends the player's scores to the server. It contains the totals and not the increases, so sending it twice does no harm.
     /// </summary>
     public ServerRequest CreateUploadRequest(Contest contest, int[] scores) =>
-        new(uploadEndpoint, [($"id_{contestKeyName}", contest.Id), .. ContestMetric.AllMetrics.Zip(scores, (metric, count) => (GetScoreKey(metric), (object)count))]) { HidesErrorMessage = true };
+        new(uploadEndpoint, [($"id_{contestKeyName}", contest.Id),
+            .. ContestMetric.AllMetrics.Zip(scores, (metric, count) => (GetScoreKey(metric), (object)count))])
+        { HidesErrorMessage = true };
 
     public void SaveSentScores(int[] scores)
     {

@@ -26,7 +26,9 @@ public sealed class myGrpBattle : Component
         {
             SpriteSheetsToPreload = ["stage_battle", "battle"],
             IsAvailable = static () => GrpBattle_status != 0,
-            GetBadgeCount = () => timer.Contest != null && !IsGroupTooSmall && BattleResultPresenter.HasUnseenBattleResult ? NotificationBadge.CountForExclamationMark : 0,
+            GetBadgeCount = () => timer.Contest != null && !IsGroupTooSmall && BattleResultPresenter.HasUnseenBattleResult
+                ? NotificationBadge.CountForExclamationMark
+                : 0,
             GetCountdownSeconds = () => timer.SecondsUntilStartOrEnd,
         }, timer));
 

@@ -23,11 +23,12 @@ public sealed class myTVKcup
         timer.ContestStatusUpdated.Add(FetchCupResult);
         page.Profile.RefreshStarted.Add(_ => startdisplaymyTVKcup());
         if (!IsCupAvailable) return;
-        page.Add(new ContestIcon(page, new PageIcon("btn_makers_cup", IconSlot.MakersCup, "trophy_gold", Title, () => timer.RunWhenContestIsUpToDate(ShowCupWindow))
-        {
-            SpriteSheetsToPreload = ["stage_tournament", "guide"],
-            GetCountdownSeconds = () => timer.SecondsUntilStartOrEnd,
-        }, timer));
+        page.Add(new ContestIcon(
+            page, new PageIcon("btn_makers_cup", IconSlot.MakersCup, "trophy_gold", Title, () => timer.RunWhenContestIsUpToDate(ShowCupWindow))
+            {
+                SpriteSheetsToPreload = ["stage_tournament", "guide"],
+                GetCountdownSeconds = () => timer.SecondsUntilStartOrEnd,
+            }, timer));
     }
 
     /// <summary>The cup takes place in the first week of each Persian month. The server can also start it at any other time.</summary>
@@ -50,19 +51,24 @@ public sealed class myTVKcup
     private void FetchCupResult()
     {
         if (cupData.ContestWithUnseenResult is not { } cup) return;
-        cupData.FetchContestResult(page.Server, this, cup, new(Endpoints.displayUsersOfTVKcup, ("id_TVK", cup.Id)) { RecordsReceived = records => PayPrizeAndShowResult(cup, records) });
+        cupData.FetchContestResult(
+            page.Server, this, cup, new(
+                Endpoints.displayUsersOfTVKcup, ("id_TVK", cup.Id))
+            { RecordsReceived = records => PayPrizeAndShowResult(cup, records) });
     }
 
     private void PayPrizeAndShowResult(Contest cup, ServerRecord[] records)
     {
-        var ownEntry = userLeaderBattleClass.ParseAll(records).Find(static member => member.IsPlayer) ?? throw new FormatException("it doesn't name the player");
+        var ownEntry = userLeaderBattleClass.ParseAll(records).Find(static member => member.IsPlayer)
+            ?? throw new FormatException("it doesn't name the player");
         if (cupData.ContestWithUnseenResult != cup) return;
         // If the player sets the device's clock back, the same cup can end twice. Its prize is paid only once.
         var receipt = $"TVK_paid_{cup.Id}";
         if (World.Current.Store.HasKey(receipt)) cupData.ClearUnseenResult();
         else
         {
-            CupResultPresenter.PayPrizeAndShowResult(page, new("panel_TVKcup_end", "جام ترنویک تمام شد", "trophy_gold", "trophy_gold"), ownEntry.Rank, ownEntry.Score, () =>
+            CupResultPresenter.PayPrizeAndShowResult(
+                page, new("panel_TVKcup_end", "جام ترنویک تمام شد", "trophy_gold", "trophy_gold"), ownEntry.Rank, ownEntry.Score, () =>
             {
                 World.Current.Store.Set(receipt, 1);
                 cupData.ClearUnseenResult();
@@ -70,7 +76,9 @@ public sealed class myTVKcup
         }
     }
 
-    private void ShowCupWindow() => page.Windows.OpenIfNotOpen(timer.Contest is { } cup && timer.Status != ContestStatus.NotStarted ? CreateLeaderboardWindow(cup) : CreateNotStartedWindow());
+    private void ShowCupWindow() =>
+        page.Windows.OpenIfNotOpen(
+            timer.Contest is { } cup && timer.Status != ContestStatus.NotStarted ? CreateLeaderboardWindow(cup) : CreateNotStartedWindow());
 
     private Window CreateNotStartedWindow() => CreateContestMessageWindow("panel_TVKcup_not_started", Title, CreateCupHeader(), "باشه",
         CreateTextPanel("جام هنوز شروع نشده", "پس از شروع، ستارههای هر مرحلهٔ تازه\nبرایت شمرده میشوند."),
@@ -88,7 +96,8 @@ public sealed class myTVKcup
             ownRow.Anchor = Anchor.TopEdge;
             ownRowHolder.ClearChildren().Add(ownRow);
         });
-        return CreateContestWindow("panel_TVKcup", Title, TallWindowHeight, CreateCupHeader(), ownRowHolder, listPanel, BattleWindows.CreateCountdownTo(cup.EndTime, "جام تمام شد"));
+        return CreateContestWindow(
+            "panel_TVKcup", Title, TallWindowHeight, CreateCupHeader(), ownRowHolder, listPanel, BattleWindows.CreateCountdownTo(cup.EndTime, "جام تمام شد"));
     }
 
     private void startdisplayUsersOfTVKcup(Contest cup, ServerDataList list, Action<Element> showOwnRow) =>

@@ -47,7 +47,9 @@ internal sealed class resultGrpBattle : Component
     private void displayResultMyGrpBattle()
     {
         hasTotalsRequestFailed = false;
-        page.Server.SendRequest(BattleTotals.CreateFetchRequest(battle, set_resultGrpBattle) with { ReplacementKey = this, Failed = () => hasTotalsRequestFailed = true });
+        page.Server.SendRequest(BattleTotals.CreateFetchRequest(
+            battle, set_resultGrpBattle) with
+        { ReplacementKey = this, Failed = () => hasTotalsRequestFailed = true });
     }
 
     /// <summary>
@@ -95,8 +97,13 @@ internal sealed class resultGrpBattle : Component
             Size = (WindowContentWidth, 80);
             OnClicked.Add(onSelect);
             scoreNameLabel = new Label("word", metric.DisplayName, TextStyles.BodyText);
-            Add(new Row { StartsFromRight = true, ChildSpacing = 8, Offset = (0, -16), Children = [ListRowParts.CreateInlineIcon(metric.SpriteName, 44), scoreNameLabel] });
-            noteLabel = new Label("txt_weight", metric == ContestMetric.Stars ? "ملاک برد همین است" : "فقط برای افتخار", TextStyles.SecondaryText) { Offset = (0, 16) };
+            Add(new Row
+            {
+                StartsFromRight = true, ChildSpacing = 8, Offset = (0, -16), Children = [ListRowParts.CreateInlineIcon(metric.SpriteName, 44), scoreNameLabel]
+            });
+            noteLabel = new Label("txt_weight", metric == ContestMetric.Stars ? "ملاک برد همین است" : "فقط برای افتخار",
+                TextStyles.SecondaryText)
+            { Offset = (0, 16) };
             Add(noteLabel);
             Add(ListRowParts.AlignRight(92, ownTotalBadge));
             Add(ListRowParts.AlignLeft(92, rivalTotalBadge));

@@ -69,7 +69,10 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
         if (Totals.CalculateMemberContribution(member.Score, metrix, isOwnSide) is { } contribution)
         {
             // Members without any score get a text instead of a red bar. A red bar would look as if they had lost points for their group.
-            row.Add(ListRowParts.AlignLeft<Element>(139, member.Score > 0 ? CreateContributionBar(contribution) : new Label("txt_nothing", "هنوز نیاورده", ListRowParts.GetSecondLineStyle(member.IsPlayer))));
+            row.Add(ListRowParts.AlignLeft<Element>(
+                139, member.Score > 0
+                    ? CreateContributionBar(contribution)
+                    : new Label("txt_nothing", "هنوز نیاورده", ListRowParts.GetSecondLineStyle(member.IsPlayer))));
         }
         return row;
 
@@ -83,7 +86,9 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
     private static ProgressBar CreateContributionBar(MemberContribution contribution)
     {
         const float BarWidth = 244, PercentWidth = 100;
-        var percentLabel = new Label("txt_percent_impression", contribution.PercentText, TextStyles.Counter with { FontSize = 22 }) { Size = (PercentWidth - 12, 36), MinFontSize = 14 };
+        var percentLabel = new Label(
+            "txt_percent_impression", contribution.PercentText, TextStyles.Counter with { FontSize = 22 })
+        { Size = (PercentWidth - 12, 36), MinFontSize = 14 };
         return new("impression", contribution.IsAboveAverage ? Skin.GreenBar : redBarStyle)
         {
             Size = (BarWidth, 46), Progress = (float)contribution.BarFillFraction,

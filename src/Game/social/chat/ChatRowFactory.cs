@@ -8,7 +8,8 @@ public sealed class ChatRowFactory(heartList heartRequests, GroupAdminActions ad
     private const int MaxMessageLength = 400;
     private const float RowGap = 4, LineHeight = 36, OwnTextWidth = 400, OtherPlayersTextWidth = 448;
 
-    private static readonly TextStyle messageTextStyle = TextStyles.BodyText with { FontSize = 27, LineHeightRatio = LineHeight / 27 }, smallTextStyle = TextStyles.SecondaryText with { FontSize = 23 };
+    private static readonly TextStyle messageTextStyle = TextStyles.BodyText with { FontSize = 27, LineHeightRatio = LineHeight / 27 },
+        smallTextStyle = TextStyles.SecondaryText with { FontSize = 23 };
     private static readonly Color pink = Color.FromHex("#C81E6E"), blue = Color.FromHex("#1560C8"), amber = Color.FromHex("#B85408");
     private static readonly Color green = Color.FromHex("#12862E"), red = Color.FromHex("#C8143C");
 
@@ -39,8 +40,13 @@ public sealed class ChatRowFactory(heartList heartRequests, GroupAdminActions ad
             MsgClass.LeftNoticeMarker => ("از گروه رفت", amber),
             _ => ("از گروه اخراج شد", red),
         };
-        var textLine = CreateTextRow(UntrustedText.CreateSingleLineLabel("txt_UserName", notice.Name, smallTextStyle with { Color = color }, 300), new Label("txt", actionText, smallTextStyle));
-        var chip = new Image("chip", "chip") { Size = (textLine.MeasureContent(Element.AutoSize).X + 44, 36), ScalesBordersWithHeight = true, Children = [textLine] };
+        var textLine = CreateTextRow(
+            UntrustedText.CreateSingleLineLabel("txt_UserName", notice.Name, smallTextStyle with { Color = color }, 300),
+            new Label("txt", actionText, smallTextStyle));
+        var chip = new Image("chip", "chip")
+        {
+            Size = (textLine.MeasureContent(Element.AutoSize).X + 44, 36), ScalesBordersWithHeight = true, Children = [textLine]
+        };
         return new Element("chat_notice") { Size = (Element.AutoSize, 36), Children = [chip] };
     }
 
@@ -49,7 +55,8 @@ public sealed class ChatRowFactory(heartList heartRequests, GroupAdminActions ad
         if (message.IsNotice) return new(36 + RowGap, () => CreateMemberNotice(message));
         var text = UntrustedText.Sanitize(message.TextAsTyped ?? message.Text, MaxMessageLength);
         var width = message.IsFromPlayer ? OwnTextWidth : OtherPlayersTextWidth;
-        var height = 68 + MathF.Round(TextLayout.GetOrCreate(text, TextMode.Persian, messageTextStyle.FontSize, messageTextStyle.LineHeightRatio, width).Size.Y);
+        var height = 68 + MathF.Round(
+            TextLayout.GetOrCreate(text, TextMode.Persian, messageTextStyle.FontSize, messageTextStyle.LineHeightRatio, width).Size.Y);
         return new(height + RowGap, () => CreateMessageBubble(message, text, (width, height)));
     }
 
@@ -112,7 +119,8 @@ public sealed class ChatRowFactory(heartList heartRequests, GroupAdminActions ad
                 Children =
                 [
                     ListRowParts.AlignRight(56, new Image("heart", "heart_life") { Size = (72, 72) }),
-                    new Label(request.HelpCount > 0 ? "قلبهایت را از نامهها بگیر" : "درخواست قلب تو", smallTextStyle with { Color = Palette.Brown }).WithTopRightAt(102, 10),
+                    new Label(request.HelpCount > 0 ? "قلبهایت را از نامهها بگیر" : "درخواست قلب تو", smallTextStyle with { Color = Palette.Brown })
+                        .WithTopRightAt(102, 10),
                     CreateHelpProgressRow(request, 266, Palette.Brown).WithTopRightAt(100, 48),
                 ],
             },
@@ -125,7 +133,8 @@ public sealed class ChatRowFactory(heartList heartRequests, GroupAdminActions ad
         helpButton.IsInteractable = heartRequests.CanHelpWithRequest(request);
         if (AnsweredHeartRequests.aya_ghablan_help_behesh_shode(request.RequestTime)) helpButton.Text = "فرستادی";
         return CreateRequestCard("chat_heart", "chat_card_heart", "heart_life",
-            CreateTextRow(CreateRequesterNameLabel(request, pink, 160), new Label("قلب میخواهد", messageTextStyle with { FontSize = 25 })).WithTopRightAt(102, 12),
+            CreateTextRow(CreateRequesterNameLabel(request, pink, 160), new Label("قلب میخواهد", messageTextStyle with { FontSize = 25 }))
+                .WithTopRightAt(102, 12),
             CreateHelpProgressRow(request, 236, messageTextStyle.Color).WithTopRightAt(100, 54),
             helpButton);
     }
@@ -171,7 +180,8 @@ public sealed class ChatRowFactory(heartList heartRequests, GroupAdminActions ad
             var fromMiddle = step / (float)heartClass.MaxHelpCount - 0.5f;
             bar.Add(new Image("notch", "progress_notch") { Size = (8, 26), Offset = ((width - 14) * fromMiddle, 0) });
         }
-        return CreateTextRow(bar, new Label("txt_help_Req_counter", $"{helpCount}/{heartClass.MaxHelpCount}", smallTextStyle with { FontSize = 25, Color = color }));
+        return CreateTextRow(bar,
+            new Label("txt_help_Req_counter", $"{helpCount}/{heartClass.MaxHelpCount}", smallTextStyle with { FontSize = 25, Color = color }));
     }
 
     private static Row CreateTextRow(params Element[] parts) => new() { StartsFromRight = true, ChildSpacing = 8, Children = parts };

@@ -53,16 +53,18 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
     /// <summary>Fetches the messages that have arrived since the last refresh. If loading the chat has failed before, tries it again.</summary>
     /// <returns>The coroutine of the request. Wait for it before you call the method again: each request cancels the previous one, so the response of a slow
     /// server would never be received. Null if the chat is still being loaded.</returns>
-    public Coroutine? Refresh() => IsLoading ? null : server.SendRequest(CreateRequestForMessagesSince(Math.Max(oldestSavedMessageTime, Math.Min(time_payam_akhar, DeviceClock.Now) - RefetchedPeriodSeconds)) with
-    {
-        IsOncePerScene = !IsLoaded,
-        HidesErrorMessage = true,
-        RecordsReceived = records =>
-        {
-            if (SaveAndShowMessages(records).Exists(static message => message.IsNotice)) RefreshMembership();
-            heartRequests.start_heartOfGroup();
-        },
-    });
+    public Coroutine? Refresh() =>
+        IsLoading ? null : server.SendRequest(
+            CreateRequestForMessagesSince(Math.Max(oldestSavedMessageTime, Math.Min(time_payam_akhar, DeviceClock.Now) - RefetchedPeriodSeconds)) with
+            {
+                IsOncePerScene = !IsLoaded,
+                HidesErrorMessage = true,
+                RecordsReceived = records =>
+                {
+                    if (SaveAndShowMessages(records).Exists(static message => message.IsNotice)) RefreshMembership();
+                    heartRequests.start_heartOfGroup();
+                },
+            });
 
     /// <summary>Sends a message and shows it in the chat immediately, even if sending fails later.</summary>
     public void startCreateChat(string typedText)
@@ -117,10 +119,12 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         yield return Wait.Seconds(ShowSavedChatDelaySeconds);
         var savedMessages = ParseMessages(SavedChat.MessageRecords).ToList();
         AddNewMessagesToFeed(savedMessages);
-        if (SavedChat.AreAllSlotsFull) oldestSavedMessageTime = savedMessages.Find(static message => message.SentTimeSeconds <= DeviceClock.Now)?.SentTimeSeconds ?? 0;
+        if (SavedChat.AreAllSlotsFull)
+            oldestSavedMessageTime = savedMessages.Find(static message => message.SentTimeSeconds <= DeviceClock.Now)?.SentTimeSeconds ?? 0;
         yield return Wait.Seconds(RequestDelaySeconds - ShowSavedChatDelaySeconds);
         ServerRecord[] receivedRecords = [];
-        yield return server.SendRequest(CreateRequestForMessagesSince(time_payam_akhar) with { IsOncePerScene = true, RecordsReceived = records => receivedRecords = records });
+        yield return server.SendRequest(
+            CreateRequestForMessagesSince(time_payam_akhar) with { IsOncePerScene = true, RecordsReceived = records => receivedRecords = records });
         yield return Wait.Seconds(ShowRowsDelaySeconds);
         SaveAndShowMessages(receivedRecords);
         IsLoading = false;
@@ -164,7 +168,8 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         }
         // A removal notice says that the player was removed from this group. If it is older than the player's current membership or dated in the future, it may
         // be about an earlier membership. In that case, ask the server whether the player is still a member.
-        if (removalNotices.Exists(static notice => notice.SentTimeSeconds > OwnGroup.JoinTime && notice.SentTimeSeconds <= DeviceClock.Now)) group.HandleRemovalByServer();
+        if (removalNotices.Exists(static notice => notice.SentTimeSeconds > OwnGroup.JoinTime && notice.SentTimeSeconds <= DeviceClock.Now))
+            group.HandleRemovalByServer();
         else if (removalNotices.Count > 0) group.VerifyMembership();
         return newMessages;
     }

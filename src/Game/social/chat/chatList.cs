@@ -48,13 +48,15 @@ public sealed class chatList : Element
             Children = [new Image("heart", "heart_life") { Anchor = Anchor.Right, Offset = (-24, -4), Size = (44, 44) }],
         };
         btn_Ask_lives.Label.Offset = (-22, -5);
-        btn_Ask_lives.Add(new ValueWatcher<long?>(() => heartRequests.SecondsUntilNextRequest, secondsLeft => btn_Ask_lives.Label.ShowTime(secondsLeft, AskForHeartsText)));
+        btn_Ask_lives.Add(new ValueWatcher<long?>(
+            () => heartRequests.SecondsUntilNextRequest, secondsLeft => btn_Ask_lives.Label.ShowTime(secondsLeft, AskForHeartsText)));
         Add(new ValueWatcher<bool>(() => chat_Input.Text.Length > 0 || World.Current.Clock.RealTime < wideInputEndTime, ResizeInput));
         var sendButton = UiParts.CreateIconButton("btn_send", Skin.RoundBlueButton, "send", 72, OnSendButtonPressed, iconSize: 45);
         Add(list);
         Add(new Row("line")
         {
-            Anchor = Anchor.Bottom, Offset = (0, InputRowHeight - 4), StartsFromRight = true, ChildSpacing = 8, Children = [chat_Input, sendButton, btn_Ask_lives],
+            Anchor = Anchor.Bottom, Offset = (0, InputRowHeight - 4), StartsFromRight = true, ChildSpacing = 8,
+            Children = [chat_Input, sendButton, btn_Ask_lives],
         });
         Add(new VisibilityEvents { Opened = OnOpened });
         Add(new FrameAction(UpdateEachFrame));

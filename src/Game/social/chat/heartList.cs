@@ -36,7 +36,8 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
     public bool IsRequestInProgress(heartClass request) => requestsInProgress.Contains(request);
 
     public bool CanHelpWithRequest(heartClass request) =>
-        request is { IsFromPlayer: false, IsGroupEntryRequest: false } && !IsRequestInProgress(request) && !AnsweredHeartRequests.aya_ghablan_help_behesh_shode(request.RequestTime);
+        request is { IsFromPlayer: false, IsGroupEntryRequest: false } && !IsRequestInProgress(request)
+            && !AnsweredHeartRequests.aya_ghablan_help_behesh_shode(request.RequestTime);
 
     /// <summary>
     /// Fetches the open requests for hearts. If the player's own request or help is still being sent, waits until the server has received it, so that the
@@ -57,7 +58,8 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
             RecordsReceived = records =>
             {
                 shouldFetchRequests = false;
-                var openRequests = records.ParseValidRecords(heartClass.Parse).FindAll(static request => request is not { IsFromPlayer: true, IsGroupEntryRequest: true });
+                var openRequests = records.ParseValidRecords(heartClass.Parse)
+                    .FindAll(static request => request is not { IsFromPlayer: true, IsGroupEntryRequest: true });
                 feed.UpdateHeartRequests(openRequests);
                 Store.Set(OpenRequestCountKey, openRequests.Count(CanHelpWithRequest));
             },

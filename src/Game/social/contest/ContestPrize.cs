@@ -7,7 +7,8 @@ public sealed record ContestPrize(string SpriteName, int Coins = 0, int Boosters
 
     /// <summary>The changes to the player's balances when the prize is paid. Leaves out a change that would exceed the largest possible balance.</summary>
     public BalanceChange[] BalanceLines =>
-        [.. new[] { BalanceChange.CreateIncrease(Wallet.Coins.Key, Coins), BalanceChange.CreateIncrease(nameof(BoostType.ExplodeArea), Boosters) }.OfType<BalanceChange>()];
+        [.. new[] { BalanceChange.CreateIncrease(Wallet.Coins.Key, Coins),
+            BalanceChange.CreateIncrease(nameof(BoostType.ExplodeArea), Boosters) }.OfType<BalanceChange>()];
 
     public static ContestPrize? ForRank(int rank) => rank switch
     {

@@ -9,7 +9,8 @@ internal static class ContestRow
     public static Panel Create(int rank, string name, bool isOwnRow, float nameWidth, string? secondLine = null, Action? onTouch = null) =>
         ListRowParts.CreateRowPanel(isOwnRow ? "user_me" : $"user_{rank}", isOwnRow, Height, onTouch,
             ListRowParts.CreateRankBadge(rank, isOwnRow),
-            ListRowParts.CreateTextLines(ListRowParts.TextInsetAfterRank, [UntrustedText.CreateSingleLineLabel("txt_USER", name, ListRowParts.GetNameStyle(isOwnRow), nameWidth)],
+            ListRowParts.CreateTextLines(
+                ListRowParts.TextInsetAfterRank, [UntrustedText.CreateSingleLineLabel("txt_USER", name, ListRowParts.GetNameStyle(isOwnRow), nameWidth)],
                 secondLine == null ? null : new Label("txt_second", secondLine, ListRowParts.GetSecondLineStyle(isOwnRow))));
 
     public static Image CreateStarsBadge(int stars, bool isOwnRow) => ListRowParts.AlignLeft(92, new Image("stars", isOwnRow ? "chip_me" : "chip")
@@ -17,7 +18,10 @@ internal static class ContestRow
         Size = (152, 46), ScalesBordersWithHeight = true,
         Children =
         [
-            new Label("txt_star", NumberFormat.FormatThousands(stars), ListRowParts.GetNameStyle(isOwnRow)) { Offset = (-16, 0), Size = (100, 40), MinFontSize = 14 },
+            new Label("txt_star", NumberFormat.FormatThousands(stars), ListRowParts.GetNameStyle(isOwnRow))
+            {
+                Offset = (-16, 0), Size = (100, 40), MinFontSize = 14
+            },
             new Image("star", "star") { Anchor = Anchor.Right, Offset = (20, -1), Size = (56, 56) },
         ],
     });

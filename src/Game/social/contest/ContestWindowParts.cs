@@ -38,7 +38,8 @@ internal static class ContestWindowParts
     {
         prizeImage.WithAnchor(Anchor.Bottom, (0, -20));
         prizeImage.Add(new PulseAnimation { MaxScale = 1.05f });
-        return CreateHeader(backgroundName, CreateCharacterImage(characterName, -204, 1.9f), CreateCharacterImage("mascot_encourage_18", 204, 1.4f), prizeImage);
+        return CreateHeader(backgroundName, CreateCharacterImage(characterName, -204, 1.9f), CreateCharacterImage("mascot_encourage_18", 204, 1.4f),
+            prizeImage);
     }
 
     public static Image CreateTrophyImage(string spriteName) => new("trophy", spriteName) { Size = (196, 196) };
@@ -88,6 +89,7 @@ internal static class ContestWindowParts
 
     private static Image CreateCharacterImage(string spriteName, float x, float pulseSeconds) => new(spriteName, spriteName)
     {
-        Anchor = Anchor.Bottom, Offset = (x, -2), Size = (172, 172), KeepsAspectRatio = true, Components = [new PulseAnimation { PeriodSeconds = pulseSeconds }],
+        Anchor = Anchor.Bottom, Offset = (x, -2), Size = (172, 172), KeepsAspectRatio = true,
+        Components = [new PulseAnimation { PeriodSeconds = pulseSeconds }],
     };
 }

@@ -17,7 +17,9 @@ public static class CupResultPresenter
 
     /// <summary>Reads the player's final rank in the national cup from the server's response. Returns null if the cup is still running.</summary>
     public static int? ParseFinalRank(string response) =>
-        response.StartsWith(CupEndedPrefix, StringComparison.Ordinal) && ServerRecord.TryParseInt(response[CupEndedPrefix.Length..], out var rank) && rank > 0 ? rank : null;
+        response.StartsWith(CupEndedPrefix, StringComparison.Ordinal) && ServerRecord.TryParseInt(response[CupEndedPrefix.Length..], out var rank) && rank > 0
+            ? rank
+            : null;
 
     /// <summary>Removes the player from the national cup after its end, pays the prize and shows the final rank.</summary>
     public static void EndNationalCup(Page page, int rank) => PayPrizeAndShowResult(

@@ -75,7 +75,8 @@ public sealed class iranCup_mgr
             ButtonToDisable = joinWindow.JoinButton,
             ResponseReceived = response =>
             {
-                if (!ServerRecord.TryParseInt(response, out var playerNumber) || playerNumber <= 0) throw new FormatException("it isn't a valid player number in the cup");
+                if (!ServerRecord.TryParseInt(response, out var playerNumber) || playerNumber <= 0)
+                    throw new FormatException("it isn't a valid player number in the cup");
                 NationalCup.Join(playerNumber);
                 World.Current.Store.TrySave();
                 leaderboard.Invalidate();
@@ -153,6 +154,8 @@ public sealed class iranCup_mgr
         ownRow.Size = (WindowContentWidth, userLeader_iranCup_List.OwnRowHeight);
         // Close the previous leaderboard window. It may still be open after the end of a cup, because the player can join the next cup from there.
         leaderboardWindow.NullIfDestroyed()?.Close();
-        leaderboardWindow = page.Windows.Open(CreateContestWindow("panel_iranCup_leaderboard", Title, TallWindowHeight, CreateCupHeader(), codePanel, WindowBuilder.CreateInnerPanel(344, 140, leaderboard.CreateList()), ownRow));
+        leaderboardWindow = page.Windows.Open(
+            CreateContestWindow("panel_iranCup_leaderboard", Title, TallWindowHeight, CreateCupHeader(), codePanel,
+                WindowBuilder.CreateInnerPanel(344, 140, leaderboard.CreateList()), ownRow));
     }
 }

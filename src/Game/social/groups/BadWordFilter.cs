@@ -12,7 +12,8 @@ public static partial class BadWordFilter
 
     private const string JoinedBadWordsPattern = "s+e+x+|k+o+s+|k+i+r+|س+ک+س+|ک+ی+ر+|ک+و+س+|ک+و{2,}ن+";
 
-    private const string SpacedBadWordsPattern = $"s{NonLettersPattern}e{NonLettersPattern}x|k{NonLettersPattern}o{NonLettersPattern}s|k{NonLettersPattern}i{NonLettersPattern}r|س(?:{NonLettersPattern})?ک{NonLettersPattern}س|ک{NonLettersPattern}ی{NonLettersPattern}ر|ک{NonLettersPattern}و{NonLettersPattern}س";
+    private const string SpacedBadWordsPattern =
+        $"s{NonLettersPattern}e{NonLettersPattern}x|k{NonLettersPattern}o{NonLettersPattern}s|k{NonLettersPattern}i{NonLettersPattern}r|س(?:{NonLettersPattern})?ک{NonLettersPattern}س|ک{NonLettersPattern}ی{NonLettersPattern}ر|ک{NonLettersPattern}و{NonLettersPattern}س";
 
     public static string FilterWords(string text) => BadWordPattern().Replace(text, "");
 

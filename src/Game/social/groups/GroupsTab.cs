@@ -82,7 +82,8 @@ public sealed class GroupsTab : Component
         group.Changed.Add(RefreshView);
         group.GroupChangedByServer.Add(ShowGroupChangeNotice);
         page.Server.GroupChangedByServer.Add(ShowGroupChangeNotice);
-        groupEntryRequests.EntryRequestRefused.Add(name => ShowMembershipNotice("Panel_not_let_in", $"مدیر {GroupUi.QuoteGroupName(name)} درخواستت را قبول نکرد. گروه دیگری پیدا کن!"));
+        groupEntryRequests.EntryRequestRefused.Add(
+            name => ShowMembershipNotice("Panel_not_let_in", $"مدیر {GroupUi.QuoteGroupName(name)} درخواستت را قبول نکرد. گروه دیگری پیدا کن!"));
     }
 
     protected override void OnStart()
@@ -192,7 +193,8 @@ public sealed class GroupsTab : Component
         chatView.Add(new VisibilityEvents { Opened = () => ReserveBottomSpace(chatList.InputRowHeight), Closed = () => ReserveBottomSpace(0) });
         tabs.Add(new ValueWatcher<bool>(static () => OwnGroup.IsAdmin, CreateAdminRoleNotifier(OwnGroup.IsAdmin)));
         tabs.SetTabs(new("btn_chat", "گفتوگو", () => chatView), new("btn_myTeam", "گروه من", ownGroupView.show_myTeam), GroupSearchTab);
-        return WindowBuilder.CreateTallTabView("group", ownGroupView.CreateGroupHeader(tvGroup_mgr.CreateNewsButton(page, findStadiumCard, player => playerMenu.Open(player))), tabs);
+        return WindowBuilder.CreateTallTabView(
+            "group", ownGroupView.CreateGroupHeader(tvGroup_mgr.CreateNewsButton(page, findStadiumCard, player => playerMenu.Open(player))), tabs);
     }
 
     private static Action<bool> CreateAdminRoleNotifier(bool wasAdmin) => isAdmin =>

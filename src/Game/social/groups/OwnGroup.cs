@@ -55,7 +55,10 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
     public void startdisplayMyGroup(Action? onFailed = null)
     {
         if (!Player.IsInGroup) return;
-        server.SendRequest(new(Endpoints.myGroupURL) { IsOncePerScene = true, ReplacementKey = this, RecordsReceived = HandleGroupRecords, Failed = onFailed, HidesErrorMessage = onFailed != null });
+        server.SendRequest(new(Endpoints.myGroupURL)
+        {
+            IsOncePerScene = true, ReplacementKey = this, RecordsReceived = HandleGroupRecords, Failed = onFailed, HidesErrorMessage = onFailed != null
+        });
     }
 
     /// <summary>Stores the player's new group after the server has accepted the change.</summary>
@@ -84,7 +87,8 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
             RecordsReceived = records =>
             {
                 if (records is not [var playerRecord, ..] || code != Code) return;
-                if (playerRecord.ReadShortText(0) != code) ApplyServerGroup(playerRecord.ReadShortText(0), playerRecord.ReadShortText(1), (GroupRole)playerRecord.ReadInt(2));
+                if (playerRecord.ReadShortText(0) != code)
+                    ApplyServerGroup(playerRecord.ReadShortText(0), playerRecord.ReadShortText(1), (GroupRole)playerRecord.ReadInt(2));
                 else onConfirmed?.Invoke();
             },
         });

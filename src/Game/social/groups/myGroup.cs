@@ -75,7 +75,8 @@ public sealed class myGroup(Page page, OwnGroup group, GroupMembership membershi
         }));
         groupWindow.Window.Add(new Row("buttons")
         {
-            Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, -10), StartsFromRight = true, ChildSpacing = 24, Children = [editButton, reportButton, leaveButton],
+            Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, -10), StartsFromRight = true, ChildSpacing = 24,
+            Children = [editButton, reportButton, leaveButton],
         });
         page.Windows.Open(groupWindow.Window.CloseOnGroupChange());
         groupWindow.startSearchUsersOfGroup(page.Server, members =>
@@ -89,8 +90,11 @@ public sealed class myGroup(Page page, OwnGroup group, GroupMembership membershi
 
     private void ConfirmGroupReport()
     {
-        var sendButton = new Button("btn_Report_send", Skin.RedButton, "گزارش") { OnClicked = { () => playerMenu.start_Post_Report(ReportTarget.OwnGroupTarget, null) } };
-        page.Windows.Open(GroupUi.CreateConfirmationWindow("Panel_Report_group", "گزارش گروه", "نام یا معرفی این گروه مناسب نیست؟", sendButton).CloseOnGroupChange());
+        var sendButton = new Button(
+            "btn_Report_send", Skin.RedButton, "گزارش")
+        { OnClicked = { () => playerMenu.start_Post_Report(ReportTarget.OwnGroupTarget, null) } };
+        page.Windows.Open(GroupUi.CreateConfirmationWindow("Panel_Report_group", "گزارش گروه", "نام یا معرفی این گروه مناسب نیست؟", sendButton)
+            .CloseOnGroupChange());
     }
 
     private void startupdateGroup_member(int memberCount) =>

@@ -46,7 +46,8 @@ public sealed class inboxList
                     greetingLabel,
                     new Row
                     {
-                        Offset = (0, 6), StartsFromRight = true, ChildSpacing = 10, Children = [ListRowParts.CreateInlineIcon("heart_life", 46), txt_tedad_heart_in_inbox],
+                        Offset = (0, 6), StartsFromRight = true, ChildSpacing = 10,
+                        Children = [ListRowParts.CreateInlineIcon("heart_life", 46), txt_tedad_heart_in_inbox],
                     },
                 ],
             },

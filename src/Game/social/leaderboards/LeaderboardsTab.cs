@@ -16,7 +16,8 @@ public sealed class LeaderboardsTab : Component
     private readonly Image weekCountdown = CreateWeekCountdown();
     private readonly (TabbedPanel.Tab Tab, Func<bool> IsThere)[] tabs;
 
-    private LeaderboardsTab(group_mgr server, HSController scores, Action<PlayerInfo> onPlayerTouch, Func<Action<Element?>, Element> createCupLeaderboard, Func<bool> isCupAvailable)
+    private LeaderboardsTab(group_mgr server, HSController scores, Action<PlayerInfo> onPlayerTouch, Func<Action<Element?>, Element> createCupLeaderboard,
+        Func<bool> isCupAvailable)
     {
         weekCountdown.Active = false;
         tabs =
@@ -31,7 +32,9 @@ public sealed class LeaderboardsTab : Component
     /// <param name="createCupLeaderboard">Creates the leaderboard of the national cup. It receives a function that shows the player's own row below the
     /// list.</param>
     /// <param name="isCupAvailable">The leaderboard of the national cup is visible only while this returns true.</param>
-    public static void AddTo(Page page, OwnGroup group, PlayerMenu playerMenu, PlayerProfiles profiles, Func<Action<Element?>, Element> createCupLeaderboard, Func<bool> isCupAvailable)
+    public static void AddTo(
+        Page page, OwnGroup group, PlayerMenu playerMenu, PlayerProfiles profiles, Func<Action<Element?>, Element> createCupLeaderboard,
+        Func<bool> isCupAvailable)
     {
         void btn_user_touch_shod(PlayerInfo player) => playerMenu.Open(player, openProfile: profiles.my_displayHonor_in_LeaderBoard);
 

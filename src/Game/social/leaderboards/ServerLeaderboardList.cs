@@ -4,7 +4,8 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>Base class of leaderboards that are fetched from the server only once after the main page has been opened.</summary>
-internal abstract class ServerLeaderboardList(string name, string emptyText, Endpoint topEntriesEndpoint, Endpoint ownRankEndpoint, group_mgr server, Action<Element?> pinRow)
+internal abstract class ServerLeaderboardList(
+    string name, string emptyText, Endpoint topEntriesEndpoint, Endpoint ownRankEndpoint, group_mgr server, Action<Element?> pinRow)
     : LeaderboardList(name, emptyText, pinRow)
 {
     /// <param name="rank">The best entry has rank 1.</param>
@@ -15,7 +16,13 @@ internal abstract class ServerLeaderboardList(string name, string emptyText, End
 
     protected override void FetchLeaderboardRows() => List.LoadRows(server, new(topEntriesEndpoint) { IsOncePerScene = true }, records =>
     {
-        server.SendRequest(new(ownRankEndpoint) { ReplacementKey = this, RecordsReceived = ownRecords => OwnRowFactory = ownRecords is [.., var ownRecord] && ownRecord.ReadInt(0) > 0 ? CreateOwnRowFactory(ownRecord) : null });
+        server.SendRequest(new(ownRankEndpoint)
+        {
+            ReplacementKey = this,
+            RecordsReceived = ownRecords => OwnRowFactory = ownRecords is [.., var ownRecord] && ownRecord.ReadInt(0) > 0
+                ? CreateOwnRowFactory(ownRecord)
+                : null
+        });
         return records.ParseValidRecords(record => CreateEntryRow(record, Array.IndexOf(records, record) + 1));
     });
 

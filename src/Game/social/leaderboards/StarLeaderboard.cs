@@ -23,7 +23,10 @@ internal sealed class StarLeaderboard : LeaderboardList
         thisWeekButton = CreatePeriodButton("btn_haftegi", "این هفته", () => SelectPeriod(isThisWeek: true));
         allTimeButton = CreatePeriodButton("btn_ever", "از آغاز", () => SelectPeriod(isThisWeek: false));
         List.Margin = new(14, 6 + HeaderHeight, 14, 6);
-        List.Add(new Row("choices") { Anchor = Anchor.Top, Offset = (0, 6 - HeaderHeight), ChildSpacing = 12, StartsFromRight = true, Children = [thisWeekButton, allTimeButton] });
+        List.Add(new Row("choices")
+        {
+            Anchor = Anchor.Top, Offset = (0, 6 - HeaderHeight), ChildSpacing = 12, StartsFromRight = true, Children = [thisWeekButton, allTimeButton]
+        });
         // Fetch last week's results now. After the first request for this week's table, these two methods return results from that table instead.
         scoreClient.GetScores_haftegi_gozashte(topRecords => lastWeekWinnerName = topRecords is [var first, ..] ? first.ReadText(1) : "");
         scoreClient.GetMyRank_haftegi_gozashte(ownRecords => lastWeekOwnRank = ownRecords is [var mine, ..] ? mine.ReadText(0) : "");
@@ -68,12 +71,16 @@ internal sealed class StarLeaderboard : LeaderboardList
 
         void ShowRank(ServerRecord[] records)
         {
-            if (isThisWeek == isShowingThisWeek) OwnRowFactory = records.ParseValidRecords(static record => CreateRowFactory(record, isOwnRow: true)).LastOrDefault();
+            if (isThisWeek == isShowingThisWeek)
+                OwnRowFactory = records.ParseValidRecords(static record => CreateRowFactory(record, isOwnRow: true)).LastOrDefault();
         }
     }
 
     private static Button CreatePeriodButton(string name, string text, Action onClick) =>
-        new(name, Skin.Row with { TextStyle = TextStyles.BodyText with { FontSize = 27 }, TextUpwardOffset = 4 }, text) { Size = (230, 68), OnClicked = { onClick } };
+        new(name, Skin.Row with { TextStyle = TextStyles.BodyText with { FontSize = 27 }, TextUpwardOffset = 4 }, text)
+        {
+            Size = (230, 68), OnClicked = { onClick }
+        };
 
     private static Func<Element> CreateRowFactory(ServerRecord record, bool isOwnRow)
     {

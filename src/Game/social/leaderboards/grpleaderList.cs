@@ -24,7 +24,8 @@ internal sealed class grpleaderList(group_mgr server, Action<Element?> pinRow)
         var scoreText = ServerRecord.TryParseInt(score, out var number) ? NumberFormat.FormatThousands(number) : score;
         return ListRowParts.CreateRowPanel(rowName, isOwnGroup, 100, onTouch: null,
             ListRowParts.CreateRankBadge(rank, isOwnGroup),
-            ListRowParts.CreateTextLines(ListRowParts.TextInsetAfterRank, [UntrustedText.CreateSingleLineLabel("txt_GRP", name, ListRowParts.GetNameStyle(isOwnGroup), 300)]),
+            ListRowParts.CreateTextLines(
+                ListRowParts.TextInsetAfterRank, [UntrustedText.CreateSingleLineLabel("txt_GRP", name, ListRowParts.GetNameStyle(isOwnGroup), 300)]),
             ListRowParts.AlignLeft(91, TextChip.Create("txt_Score", scoreText, 150, isOwnGroup, coveredWidth: 26)),
             ListRowParts.AlignLeft(164, new Image("star", "star") { Size = (54, 54) }));
     }

@@ -63,7 +63,11 @@ public abstract class NewsFeed(Page page, string windowName, string title, NewsK
         openRequestCount = kinds.Length;
         foreach (var kind in kinds)
         {
-            page.Server.SendRequest(new(kind.Endpoint) { ShowsWaitIndicator = !Read_TV_done, RecordsReceived = records => SetNewsItems(kind, records), RequestEnded = () => openRequestCount-- });
+            page.Server.SendRequest(new(
+                kind.Endpoint)
+            {
+                ShowsWaitIndicator = !Read_TV_done, RecordsReceived = records => SetNewsItems(kind, records), RequestEnded = () => openRequestCount--
+            });
         }
     }
 
@@ -76,7 +80,8 @@ public abstract class NewsFeed(Page page, string windowName, string title, NewsK
 
     private void SetNewsItems(NewsKind kind, ServerRecord[] records)
     {
-        if (records.Length > kind.MaxItems) Log.Warning($"{records.Length - kind.MaxItems} records of {kind.Endpoint.Name} were skipped, because there are too many.");
+        if (records.Length > kind.MaxItems)
+            Log.Warning($"{records.Length - kind.MaxItems} records of {kind.Endpoint.Name} were skipped, because there are too many.");
         items[kind] = records.Take(kind.MaxItems).ParseValidRecords(kind.ParseItem);
         newest_event_time = Math.Max(newest_event_time, items[kind].Max(static item => item.Time <= DeviceClock.Now ? item.Time : null) ?? 0);
         if (page.Windows.IsOpen(windowName)) setLastSeenTv();

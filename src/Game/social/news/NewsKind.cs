@@ -51,22 +51,27 @@ public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint,
     private static AcquisitionNews insatiate_KharidBazikonLater(ServerRecord record) =>
         new(ParsePlayer(record, record.ReadText(3)), FindFootballer(record.ReadText(4), record.ReadText(5)), ParseTime(record, 6));
 
-    private static AcquisitionNews insatiate_PackLater(ServerRecord record) => new(ParsePlayer(record, record.ReadText(3)), FindPack(record.ReadText(4)), ParseTime(record, 5));
+    private static AcquisitionNews insatiate_PackLater(ServerRecord record) =>
+        new(ParsePlayer(record, record.ReadText(3)), FindPack(record.ReadText(4)), ParseTime(record, 5));
 
     private static MatchNews insatiate_MyGrpOnlineResult(ServerRecord record) => new(
         new(record.ReadText(1), record.ReadText(5), record.ReadInt(8)),
         new(record.ReadText(3), record.ReadText(7), record.ReadInt(9)),
         IsMine: record.ReadText(0) == Player.Code || record.ReadText(2) == Player.Code, ParseTime(record, 10));
 
-    private static AcquisitionNews insatiate_MyGrpHonorLater(ServerRecord record) => new(ParsePlayer(record), FindDailyCup(record.ReadText(2)), ParseTime(record, 4));
+    private static AcquisitionNews insatiate_MyGrpHonorLater(ServerRecord record) =>
+        new(ParsePlayer(record), FindDailyCup(record.ReadText(2)), ParseTime(record, 4));
 
     private static AcquisitionNews insatiate_MyGrpOptionLater(ServerRecord record, Func<string, AcquiredItem?> findStadiumCard) =>
-        new(ParsePlayer(record), FindBooster(record.ReadText(4)) ?? findStadiumCard(record.ReadText(4)) ?? throw new FormatException("it contains an option that doesn't exist"),
+        new(ParsePlayer(record),
+            FindBooster(record.ReadText(4)) ?? findStadiumCard(record.ReadText(4)) ?? throw new FormatException("it contains an option that doesn't exist"),
             ParseTime(record, 5));
 
-    private static AcquisitionNews insatiate_MyGrpPackLater(ServerRecord record) => new(ParsePlayer(record), FindPack(record.ReadText(4)), ParseTime(record, 5));
+    private static AcquisitionNews insatiate_MyGrpPackLater(ServerRecord record) =>
+        new(ParsePlayer(record), FindPack(record.ReadText(4)), ParseTime(record, 5));
 
-    private static PlayerInfo ParsePlayer(ServerRecord record, string group = Player.NoGroupCode) => new(record.ReadText(0), record.ReadText(1), group, Level: 0);
+    private static PlayerInfo ParsePlayer(ServerRecord record, string group = Player.NoGroupCode) =>
+        new(record.ReadText(0), record.ReadText(1), group, Level: 0);
 
     private static AcquiredItem? FindHonour(string key) => key switch
     {

@@ -7,10 +7,13 @@ internal static class NewsRows
 
     public static Element CreateRow(NewsItem item, string name, Action<PlayerInfo>? onPlayerTouch) => item switch
     {
-        AcquisitionNews acquisition => ListRowParts.CreateRowPanel(name, acquisition.IsMine, RowHeight, onPlayerTouch == null ? null : () => onPlayerTouch(acquisition.Player),
+        AcquisitionNews acquisition =>
+            ListRowParts.CreateRowPanel(name, acquisition.IsMine, RowHeight, onPlayerTouch == null ? null : () => onPlayerTouch(acquisition.Player),
             acquisition.Item == null ? null : ListRowParts.AlignRight(54, CreateItemImage(acquisition.Item)),
             CreateNameColumn(acquisition.Player.Name, acquisition.Player.GroupName, acquisition.IsMine, rightMargin: 106, maxWidth: 260),
-            acquisition.Item is { Name.Length: > 0 } ? ListRowParts.AlignLeft(116, TextChip.Create("txt_what", acquisition.Item.Name, 196, acquisition.IsMine)) : null),
+            acquisition.Item is { Name.Length: > 0 }
+                ? ListRowParts.AlignLeft(116, TextChip.Create("txt_what", acquisition.Item.Name, 196, acquisition.IsMine))
+                : null),
         MatchNews match => ListRowParts.CreateRowPanel(name, match.IsMine, RowHeight, onTouch: null,
             CreateNameColumn(match.Right.Name, match.Right.GroupName, match.IsMine, rightMargin: 24, maxWidth: 172),
             CreateScoreBadge("Right_txt_tedadM", 59, match.Right.Score, match.Left.Score),
@@ -20,9 +23,12 @@ internal static class NewsRows
         _ => throw new ArgumentException($"{item} has no row"),
     };
 
-    private static Column CreateNameColumn(string name, string groupName, bool isOwnRow, float rightMargin, float maxWidth) => ListRowParts.CreateTextLines(rightMargin,
+    private static Column CreateNameColumn(string name, string groupName, bool isOwnRow, float rightMargin, float maxWidth) =>
+        ListRowParts.CreateTextLines(rightMargin,
         [UntrustedText.CreateSingleLineLabel("txt_Name", name, ListRowParts.GetNameStyle(isOwnRow), maxWidth)],
-        groupName is "" or Player.NoGroupCode ? null : UntrustedText.CreateSingleLineLabel("txt_GrpName", groupName, ListRowParts.GetSecondLineStyle(isOwnRow), maxWidth));
+        groupName is "" or Player.NoGroupCode
+            ? null
+            : UntrustedText.CreateSingleLineLabel("txt_GrpName", groupName, ListRowParts.GetSecondLineStyle(isOwnRow), maxWidth));
 
     private static Column AlignColumnLeft(Column column)
     {

@@ -101,7 +101,8 @@ public sealed class massageUP_TV : Component
         {
             var scrolledDistance = speedText * time;
             var alphaChange = clock.DeltaTime / FadeSeconds;
-            Strip.Alpha = Math.Clamp(Strip.Alpha + (MessageHa.Length > 0 && scrolledDistance < StripWidth + txt_Declaration.Width ? alphaChange : -alphaChange), 0, 1);
+            Strip.Alpha = Math.Clamp(
+                Strip.Alpha + (MessageHa.Length > 0 && scrolledDistance < StripWidth + txt_Declaration.Width ? alphaChange : -alphaChange), 0, 1);
             txt_Declaration.Position = new Vector2(scrolledDistance, 0);
             yield return null;
         }

@@ -59,7 +59,9 @@ public sealed class PlayerMenu(Page page, Action<PlayerInfo> showProfile)
         var isOther = target.Code != Player.Code;
         // Prevent accidental reports by a double click: the first click on a player's row opens this window, and the second click could hit this button. A
         // toggle button ignores the second click.
-        var reportButton = isOther ? new Button("btn_Report_send", Skin.RedButton, profileButton == null ? "گزارش پیام" : "گزارش") { IsToggleButton = true } : null;
+        var reportButton = isOther
+            ? new Button("btn_Report_send", Skin.RedButton, profileButton == null ? "گزارش پیام" : "گزارش") { IsToggleButton = true }
+            : null;
         var kickButton = isOther && onKick != null ? new Button("btn_shoot", Skin.OrangeButton, "اخراج از گروه") { OnClicked = { onKick } } : null;
         Button[] buttons = [.. new[] { profileButton, reportButton, kickButton }.OfType<Button>()];
         var name = UntrustedText.CreateSingleLineLabel("txt_Member_Panel_3btn", target.Name, TextStyles.Heading with { FontSize = 40 }, 420);

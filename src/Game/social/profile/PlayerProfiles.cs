@@ -15,7 +15,8 @@ public sealed class PlayerProfiles : Component
     private readonly AvatarButton btn_avatar_profile;
     private ProfileWindow? panel_profileKarbar;
 
-    private PlayerProfiles(Page page, Func<string, Element> createClubTab, Func<Element> createAvatar, Func<Element> createCoverImage, Func<Action?> getAvatarClickAction)
+    private PlayerProfiles(Page page, Func<string, Element> createClubTab, Func<Element> createAvatar, Func<Element> createCoverImage,
+        Func<Action?> getAvatarClickAction)
     {
         this.page = page;
         this.createClubTab = createClubTab;
@@ -31,7 +32,8 @@ public sealed class PlayerProfiles : Component
     /// <param name="createCoverImage">Creates the cover image at the top of the player's own profile. It also fills its parent and updates itself.</param>
     /// <param name="getAvatarClickAction">Called each time the player opens their own profile. Returns the action that runs when the player presses the avatar,
     /// or null if pressing it does nothing.</param>
-    public static PlayerProfiles AddTo(Page page, Func<string, Element> createClubTab, Func<Element> createAvatar, Func<Element> createCoverImage, Func<Action?> getAvatarClickAction) =>
+    public static PlayerProfiles AddTo(
+        Page page, Func<string, Element> createClubTab, Func<Element> createAvatar, Func<Element> createCoverImage, Func<Action?> getAvatarClickAction) =>
         page.Add(new PlayerProfiles(page, createClubTab, createAvatar, createCoverImage, getAvatarClickAction));
 
     private static KeyValueStorage Store => World.Current.Store;

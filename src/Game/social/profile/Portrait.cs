@@ -15,7 +15,8 @@ internal static class Portrait
         Anchor = Anchor.Stretch,
         Children =
         [
-            new Image("face", $"avatar_{playerCode.Sum(static letter => letter) % AvatarCount:00}") { Anchor = new((FrameWidthFraction, FrameWidthFraction), (1 - FrameWidthFraction, 1 - FrameWidthFraction)) },
+            new Image("face", $"avatar_{playerCode.Sum(static letter => letter) % AvatarCount:00}") { Anchor = new(
+                (FrameWidthFraction, FrameWidthFraction), (1 - FrameWidthFraction, 1 - FrameWidthFraction)) },
             new Image("ring", "avatar_ring") { Anchor = Anchor.Stretch },
         ],
     };

@@ -35,7 +35,8 @@ public sealed class profile_mgr : Element
     {
         var titleLabel = new Label(title, TextStyles.BodyText with { FontSize = 26 });
         var lineLength = (566 - titleLabel.MeasureContent(AutoSize).X) / 2 - 16;
-        CustomDrawing CreateSeparator() => new("rule", static (painter, size) => painter.DrawRect(new(0, 0, size.X, size.Y), separatorColor)) { Size = (lineLength, 3) };
+        CustomDrawing CreateSeparator() =>
+            new("rule", static (painter, size) => painter.DrawRect(new(0, 0, size.X, size.Y), separatorColor)) { Size = (lineLength, 3) };
         Add(new Row("heading") { ChildSpacing = 16, Children = [CreateSeparator(), titleLabel, CreateSeparator()] }.WithCentreFromTop(0, y));
         Add(CreateShelfRow(y + 22, gap, elements));
     }
@@ -68,16 +69,19 @@ public sealed class profile_mgr : Element
                 new Label(season.Name, TextStyles.SecondaryText with { FontSize = 22 }) { Color = isWon ? Palette.PaleBrown : null }.WithCentreFromTop(0, 27),
                 new Image(name, "challenge_badge_" + badgeSuffix) { Size = (104, 104) }.WithCentreFromTop(0, 94),
                 .. Enumerable.Range(0, StairCount).Select(stair => CreateStairImage(stair, stair < reachedStairCount)),
-                new Label("Text", text, (bestStep < 1 ? TextStyles.SecondaryText : TextStyles.BodyText) with { FontSize = 23 }) { Color = isWon ? Palette.Brown : null }
+                new Label("Text", text, (bestStep < 1 ? TextStyles.SecondaryText : TextStyles.BodyText) with { FontSize = 23 }) { Color = isWon
+                    ? Palette.Brown
+                    : null }
                     .WithCentreFromTop(0, 208),
             ],
         };
     }
 
-    private static Image CreateStairImage(int stairIndex, bool isReached) => new(isReached ? "pelekan_step" : "pelekan_off", isReached ? "stair_on" : "stair_off")
-    {
-        Anchor = Anchor.Top, Pivot = (0.5f, 1), Offset = (72 - 16 * stairIndex, 190), Size = (16, 12 + 4 * stairIndex),
-    };
+    private static Image CreateStairImage(int stairIndex, bool isReached) =>
+        new(isReached ? "pelekan_step" : "pelekan_off", isReached ? "stair_on" : "stair_off")
+        {
+            Anchor = Anchor.Top, Pivot = (0.5f, 1), Offset = (72 - 16 * stairIndex, 190), Size = (16, 12 + 4 * stairIndex),
+        };
 
     private static Image CreateStarTrophyCard(Trophy trophy, int? count) => new(trophy.Key, Skin.Card.SpriteName)
     {

@@ -20,7 +20,8 @@ public static class ListRowParts
 
     public static TextStyle GetNameStyle(bool isOwnRow) => TextStyles.Name with { FontSize = 29, Color = isOwnRow ? Palette.Brown : TextStyles.Name.Color };
 
-    public static TextStyle GetSecondLineStyle(bool isOwnRow) => TextStyles.SecondaryText with { FontSize = 22, Color = isOwnRow ? Palette.PaleBrown : TextStyles.SecondaryText.Color };
+    public static TextStyle GetSecondLineStyle(bool isOwnRow) =>
+        TextStyles.SecondaryText with { FontSize = 22, Color = isOwnRow ? Palette.PaleBrown : TextStyles.SecondaryText.Color };
 
     public static Element CreateRankBadge(int rank, bool isOwnRow) => AlignRight<Element>(46, rank is >= 1 and <= 3
         ? new Image("bg_rank", $"medal_{rank}") { Size = (74, 74) }
@@ -52,7 +53,8 @@ public static class ListRowParts
     public static Image? CreateCupsBadge(int cups, bool areStars = false) =>
         cups == 0 ? null : CreateNumberBadge(areStars ? "star_frame" : "cup_frame", "txt_cup", cups, 190, Palette.Brown);
 
-    public static Image CreateGroupEmblem(int emblemNumber, float size) => new("img_avatar_GRP", GroupRecord.GetEmblemSpriteName(emblemNumber)) { Size = (size, size) };
+    public static Image CreateGroupEmblem(int emblemNumber, float size) =>
+        new("img_avatar_GRP", GroupRecord.GetEmblemSpriteName(emblemNumber)) { Size = (size, size) };
 
     /// <summary>Positions an element by the distance between its centre and the row's right edge.</summary>
     public static T AlignRight<T>(float margin, T part) where T : Element => AlignToEdge(Anchor.Right, -margin, part);
@@ -60,22 +62,25 @@ public static class ListRowParts
     public static T AlignLeft<T>(float margin, T part) where T : Element => AlignToEdge(Anchor.Left, margin, part);
 
     public static Button CreateLeftEndButton(string name, string text, Action onClick) =>
-        AlignLeft(104, new Button(name, Skin.GreenButton with { TextStyle = Skin.GreenButton.TextStyle with { FontSize = 27 } }, text) { Size = (176, 72), OnClicked = { onClick } });
+        AlignLeft(104, new Button(
+            name, Skin.GreenButton with { TextStyle = Skin.GreenButton.TextStyle with { FontSize = 27 } }, text)
+        { Size = (176, 72), OnClicked = { onClick } });
 
     /// <summary>Positions an element slightly above the middle, because the row's image has a thick edge at the bottom.</summary>
     private static T AlignToEdge<T>(Anchor edge, float x, T part) where T : Element => part.WithCentreAt(edge, (x, -4));
 
     private static Row CreateTextLine(Element?[] parts) => new() { StartsFromRight = true, ChildSpacing = 6, Children = [.. parts.OfType<Element>()] };
 
-    private static Image CreateNumberBadge(string frameName, string name, int number, float leftMargin, Color color) => AlignLeft(leftMargin, new Image(frameName, frameName)
-    {
-        Size = (112, 48),
-        Children =
+    private static Image CreateNumberBadge(string frameName, string name, int number, float leftMargin, Color color) =>
+        AlignLeft(leftMargin, new Image(frameName, frameName)
+        {
+            Size = (112, 48),
+            Children =
         [
             new Label(name, $"{number}", TextStyles.BodyText with { FontSize = 25, Color = color })
             {
                 Offset = (-17, 1), Size = (62, 36), MinFontSize = 10,
             },
         ],
-    });
+        });
 }

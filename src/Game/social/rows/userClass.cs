@@ -28,7 +28,9 @@ public sealed record userClass(int Rank, string Code, string Name, int Level, in
         var iconsWidth = (IsAdmin ? 44 : 0) + (FootballAwardLevel is >= 1 and <= 3 ? 58 : 0);
         var name = UntrustedText.CreateSingleLineLabel("txt_USER", Name, ListRowParts.GetNameStyle(IsPlayer), maxTextWidth - iconsWidth);
         var secondLineWidth = SecondLineIconName == null ? maxTextWidth : maxTextWidth - 34;
-        var secondLine = SecondLine.Length == 0 ? null : UntrustedText.CreateSingleLineLabel("txt_second", SecondLine, ListRowParts.GetSecondLineStyle(IsPlayer), secondLineWidth);
+        var secondLine = SecondLine.Length == 0
+            ? null
+            : UntrustedText.CreateSingleLineLabel("txt_second", SecondLine, ListRowParts.GetSecondLineStyle(IsPlayer), secondLineWidth);
         return ListRowParts.CreateRowPanel(IsPlayer ? "user_me" : $"user_{Rank}", IsPlayer, 104, OnTouch,
             ListRowParts.CreateRankBadge(Rank, IsPlayer),
             ListRowParts.CreateTextLines(ListRowParts.TextInsetAfterRank,

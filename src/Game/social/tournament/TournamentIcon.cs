@@ -23,7 +23,9 @@ internal sealed class TournamentIcon
         this.page = page;
         icon = page.Add(new PageIcon("btn_tournament", IconSlot.Tournament, "tournament", "مسابقه", onClick)
         {
-            SpriteSheetsToPreload = ["stage_land", "friend", "tournament_big", "prize_1", "prize_2", "prize_3", "prize_4_10", StoryChapters.FindByNumber(GardenLandscape.Current.ChapterNumber)!.SpriteName],
+            SpriteSheetsToPreload = [
+                "stage_land", "friend", "tournament_big", "prize_1", "prize_2", "prize_3", "prize_4_10",
+                StoryChapters.FindByNumber(GardenLandscape.Current.ChapterNumber)!.SpriteName],
             IsAvailable = static () => Player.HighestLevel >= FirstVisibleLevel,
             GetBadgeCount = static () => TournamentResult.HasUnseenResults ? NotificationBadge.CountForExclamationMark : 0,
             GetCountdownSeconds = static () => IsOver ? null : DeviceClock.GetSecondsUntil(End),

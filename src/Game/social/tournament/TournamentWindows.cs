@@ -15,9 +15,15 @@ internal static class TournamentWindows
     /// <summary>Creates the header image of the tournament's windows. Its background is the landscape that the main page currently shows.</summary>
     public static Element CreateTournamentHeader()
     {
-        var landImage = new Image("land", StoryChapters.FindByNumber(GardenLandscape.Current.ChapterNumber)!.SpriteName) { Anchor = Anchor.Stretch, Margin = new(9, 9, 9, 9), CropsToFill = true };
+        var landImage = new Image(
+            "land", StoryChapters.FindByNumber(GardenLandscape.Current.ChapterNumber)!.SpriteName)
+        {
+            Anchor = Anchor.Stretch, Margin = new(9, 9, 9, 9), CropsToFill = true
+        };
         var prizeHeader = CreatePrizeHeader("stage_land", "friend", CreateTrophyImage("tournament_big"));
-        var header = new Element("ground") { Anchor = prizeHeader.Anchor, Offset = prizeHeader.Offset, Size = prizeHeader.Size, Children = [landImage, prizeHeader] };
+        var header = new Element(
+            "ground")
+        { Anchor = prizeHeader.Anchor, Offset = prizeHeader.Offset, Size = prizeHeader.Size, Children = [landImage, prizeHeader] };
         prizeHeader.Offset = (0, 0);
         return header;
     }
@@ -51,7 +57,8 @@ internal static class TournamentWindows
             Anchor = Anchor.Top, Offset = (0, 184), ChildSpacing = 22, StartsFromRight = true,
             Children = [CreatePrizeColumn(1, "اول"), CreatePrizeColumn(2, "دوم"), CreatePrizeColumn(3, "سوم"), CreatePrizeColumn(4, "۴ تا ۱۰")],
         });
-        var window = CreateContestMessageWindow("panel_turnament_fardi_start", Title, CreateTournamentHeader(), "بزن بریم!", textPanel, CreateRunningCountdown());
+        var window = CreateContestMessageWindow(
+            "panel_turnament_fardi_start", Title, CreateTournamentHeader(), "بزن بریم!", textPanel, CreateRunningCountdown());
         window.Size = (688, ShortWindowHeight + 170);
         return window;
     }

@@ -16,7 +16,9 @@ internal sealed class userLeaderTur_List
     {
         btn_daryaft_jayeze = collectPrize;
         var (height, bottomMargin) = collectPrize == null ? (TallWindowHeight, 28) : (TallWindowHeight - 60, 68);
-        Window = CreateContestWindow(name, TournamentWindows.Title, height, stage, ownRowHolder, WindowBuilder.CreateInnerPanel(408, bottomMargin, standingsList), collectPrize == null ? TournamentWindows.CreateRunningCountdown() : TournamentWindows.CreateEndedLabel());
+        Window = CreateContestWindow(
+            name, TournamentWindows.Title, height, stage, ownRowHolder, WindowBuilder.CreateInnerPanel(408, bottomMargin, standingsList),
+            collectPrize == null ? TournamentWindows.CreateRunningCountdown() : TournamentWindows.CreateEndedLabel());
         if (collectPrize != null) Window.Add(collectPrize);
     }
 

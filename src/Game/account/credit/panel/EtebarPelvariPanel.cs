@@ -73,7 +73,8 @@ public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) 
 
     private void Refresh()
     {
-        var (percent, points, target) = playerCreditValues ?? new(MathF.Max(Preview.Percent, 0), Math.Max(Preview.Points, 0), Math.Max(Preview.TargetPoints, 1));
+        var (percent, points, target) = playerCreditValues
+            ?? new(MathF.Max(Preview.Percent, 0), Math.Max(Preview.Points, 0), Math.Max(Preview.TargetPoints, 1));
         var isWaitingForData = playerCreditValues == null && !useDemoDataInPlayMode;
         views.examplePercent.Text = percent.ToString("0.##", CultureInfo.InvariantCulture) + "٪";
         views.currentPercent.Text = views.benefitPercent.Text = isWaitingForData ? Unknown : views.examplePercent.Text;

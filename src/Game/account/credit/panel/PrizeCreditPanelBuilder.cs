@@ -54,15 +54,21 @@ internal static class PrizeCreditPanelBuilder
             Size = DesignSize, Components = [new SlideInAnimation()],
             Children =
             [
-                CreateImage(FrameSpriteName, FrameBox), CreateImage(HeaderSpriteName, HeaderBox), CreateImage(CrestSpriteName, CrestBox), CreateTextLabel("اعتبار پلواری", TitleBox, 30, Title, HeaderSpriteName),
+                CreateImage(FrameSpriteName, FrameBox), CreateImage(HeaderSpriteName, HeaderBox), CreateImage(CrestSpriteName, CrestBox),
+                CreateTextLabel("اعتبار پلواری", TitleBox, 30, Title, HeaderSpriteName),
                 CloseBox.ApplyToElement(new Button("btn_close", CloseSpriteName) { OnClicked = { panel.Close } }),
-                FooterBox.ApplyToElement(new Button("btn_ok", GreenButtonSpriteName) { OnClicked = { panel.Close }, Children = [CreateButtonLabel("فهمیدم", 27, Color.White, GreenButtonSpriteName)] }),
+                FooterBox.ApplyToElement(
+                    new Button("btn_ok", GreenButtonSpriteName)
+                    {
+                        OnClicked = { panel.Close }, Children = [CreateButtonLabel("فهمیدم", 27, Color.White, GreenButtonSpriteName)]
+                    }),
                 .. views.tabs, .. views.pages,
             ],
         };
         return new Element("EtebarPelvari")
         {
-            Anchor = Anchor.Stretch, BackKeyAction = panel.Close, Children = [new FullScreenCover("shade", Shade) { Components = [new BackdropFade()] }, content],
+            Anchor = Anchor.Stretch, BackKeyAction = panel.Close,
+            Children = [new FullScreenCover("shade", Shade) { Components = [new BackdropFade()] }, content],
             Components = [panel, new EtebarPelvariFit(content)],
         };
     }
@@ -72,7 +78,8 @@ internal static class PrizeCreditPanelBuilder
         Element[][] contents =
         [
             [
-                CreateImage(CrestSpriteName, (185, 262, 230, 230)), CreateTextLabel("اعتبار فعلی شما", (100, 510, 400, 42), 26, Brown), views.currentPercent, views.status,
+                CreateImage(CrestSpriteName, (185, 262, 230, 230)), CreateTextLabel("اعتبار فعلی شما", (100, 510, 400, 42), 26, Brown), views.currentPercent,
+                views.status,
                 CreateImage(PalePanelSpriteName, (63, 738, 474, 97)), views.currentPoints, views.targetPoints,
                 CreateImage(BarBackgroundSpriteName, (88, 798, 424, 15)), views.progressFill,
             ],
@@ -87,7 +94,8 @@ internal static class PrizeCreditPanelBuilder
                 CreateImage("cash_prize", (62, 275, 218, 174)), CreateTextLabel("یک مثال با اعتبار", (285, 288, 245, 40), 22, Brown), views.examplePercent,
                 CreateImage(PalePanelSpriteName, (63, 500, 474, 64)), CreateTextLabel("جایزهٔ اصلی", (330, 508, 190, 45), 21, Brown), views.basePrize,
                 CreateImage(PalePanelSpriteName, (63, 576, 474, 64)), CreateTextLabel("جایزهٔ اضافه", (330, 584, 190, 45), 21, Green), views.extraPrize,
-                CreateImage(PalePanelSpriteName, (63, 672, 474, 150)), CreateTextLabel("مجموع جایزه در این مثال", (100, 686, 400, 36), 23, Brown), views.totalPrize,
+                CreateImage(PalePanelSpriteName, (63, 672, 474, 150)), CreateTextLabel("مجموع جایزه در این مثال", (100, 686, 400, 36), 23, Brown),
+                views.totalPrize,
                 CreateTextLabel("تومان", (200, 782, 200, 26), 16, Brown),
             ],
         ];
@@ -98,7 +106,8 @@ internal static class PrizeCreditPanelBuilder
     }
 
     private static Element[] CreateGrowthSourceRow(string iconSpriteName, string text, float y) =>
-        [CreateImage(PalePanelSpriteName, (63, y, 474, 86)), CreateImage(iconSpriteName, (452, y + 6, 72, 72)), CreateTextLabel(text, (90, y + 20, 350, 42), 22, Brown)];
+        [CreateImage(PalePanelSpriteName, (63, y, 474, 86)), CreateImage(iconSpriteName, (452, y + 6, 72, 72)),
+            CreateTextLabel(text, (90, y + 20, 350, 42), 22, Brown)];
 
     private static Image CreateImage(string spriteName, PrizeCreditDesignRect box) => box.ApplyToElement(new Image(spriteName, spriteName));
 

@@ -23,12 +23,17 @@ public sealed class AnimatedMapScenery : Component, ILateUpdate
 
     private static readonly SceneryItem[][] itemsByTile =
     [
-        [CreateButterfly(1, 400, 560), CreateButterfly(2, 610, 230), CreateGlint(148, 215), CreateGlint(565, 385), CreateCloud(2, 110, 70), .. CreateFallingItems(150, 760, "#FFB3D9", 3)],
-        [CreateButterfly(2, 130, 590), CreateButterfly(1, 420, 150), CreateBalloon(620, 560), CreateCloud(3, 600, 40), .. CreateFallingItems(110, 300, "#FF9A3C", 4)],
-        [CreateButterfly(1, 390, 470), CreateGlint(563, 400), CreateGlint(233, 735), .. CreateFallingItems(80, 440, "#FF90BE", 3), .. CreateFallingItems(640, 270, "#FF90BE", 3)],
+        [CreateButterfly(1, 400, 560), CreateButterfly(2, 610, 230), CreateGlint(148, 215), CreateGlint(565, 385), CreateCloud(2, 110, 70),
+            .. CreateFallingItems(150, 760, "#FFB3D9", 3)],
+        [CreateButterfly(2, 130, 590), CreateButterfly(1, 420, 150), CreateBalloon(620, 560), CreateCloud(3, 600, 40),
+            .. CreateFallingItems(110, 300, "#FF9A3C", 4)],
+        [CreateButterfly(1, 390, 470), CreateGlint(563, 400), CreateGlint(233, 735), .. CreateFallingItems(80, 440, "#FF90BE", 3),
+            .. CreateFallingItems(640, 270, "#FF90BE", 3)],
         [CreateGlint(546, 150), CreateGlint(355, 95), CreateGlint(410, 430), CreateGlint(290, 180), CreateBalloon(110, 640), CreateCloud(2, 620, 600)],
-        [CreateGlint(152, 322), CreateGlint(560, 677), CreateBalloon(90, 560), CreateCloud(2, 520, 480), .. CreateFallingItems(200, 420, SnowColor, 6), .. CreateFallingItems(560, 560, SnowColor, 6)],
-        [CreateGlint(90, 230), CreateGlint(620, 330), CreateGlint(300, 470), CreateGlint(420, 110), CreateCloud(1, 90, 120), CreateBalloon(630, 440), CreateButterfly(2, 440, 720)],
+        [CreateGlint(152, 322), CreateGlint(560, 677), CreateBalloon(90, 560), CreateCloud(2, 520, 480), .. CreateFallingItems(200, 420, SnowColor, 6),
+            .. CreateFallingItems(560, 560, SnowColor, 6)],
+        [CreateGlint(90, 230), CreateGlint(620, 330), CreateGlint(300, 470), CreateGlint(420, 110), CreateCloud(1, 90, 120), CreateBalloon(630, 440),
+            CreateButterfly(2, 440, 720)],
     ];
 
     private readonly Camera mapCamera;

@@ -37,7 +37,8 @@ public sealed record SceneryMotion(
             case SceneryMotionKind.Flutter:
                 var flightAngle = round + pause * swing;
                 var wings = 0.3f + 0.7f * MathF.Abs(Sin(12.5 * seconds + phase));
-                return new(new(dx * (0.75f * Sin(flightAngle) + 0.25f * Sin(2 * flightAngle)), dy * Sin(2 * flightAngle)), angle * Cos(flightAngle), new(wings, 1));
+                return new(new(dx * (0.75f * Sin(flightAngle) + 0.25f * Sin(2 * flightAngle)), dy * Sin(2 * flightAngle)), angle * Cos(flightAngle),
+                    new(wings, 1));
             default:
                 var size = kind == SceneryMotionKind.Pulse ? 0.78f + 0.22f * swing : 1;
                 var turn = angle * (0.78f * swing + 0.22f * Sin(1.73 * round + 0.6));

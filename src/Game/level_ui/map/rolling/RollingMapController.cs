@@ -31,7 +31,8 @@ public sealed class RollingMapController(RollingMap2D map, LevelSceneContext lev
     {
         map.SetUnlockedLevel(Main_marhaleHA.WonLevelCount + 1);
         map.FocusLevel(map.unlockedLevel);
-        if (wasPlayPressed || CrosssceneData.win) CallAfter(0.7f, () => RunCoroutine(LevelsMap.OpenLevelStartMenuAfterRelease(() => levelScene.IsMapUncovered, () => map.unlockedLevel)));
+        if (wasPlayPressed || CrosssceneData.win)
+            CallAfter(0.7f, () => RunCoroutine(LevelsMap.OpenLevelStartMenuAfterRelease(() => levelScene.IsMapUncovered, () => map.unlockedLevel)));
         wasPlayPressed = CrosssceneData.win = false;
     }
 

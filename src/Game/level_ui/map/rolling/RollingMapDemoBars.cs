@@ -25,6 +25,7 @@ internal static class RollingMapDemoBars
     private static Element CreateBar(string name, Anchor edge, float height, params SceneObject[] children) => new(name)
     {
         Anchor = edge, Size = (Element.AutoSize, height), BlocksTouches = true,
-        Children = [new CustomDrawing("ground", static (painter, size) => painter.DrawRect(new(0, 0, size.X, size.Y), barColor)) { Anchor = Anchor.Stretch }, .. children],
+        Children = [new CustomDrawing("ground", static (painter, size) => painter.DrawRect(new(0, 0, size.X, size.Y), barColor)) { Anchor = Anchor.Stretch },
+            .. children],
     };
 }

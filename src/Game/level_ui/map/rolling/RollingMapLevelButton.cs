@@ -7,7 +7,8 @@ internal sealed class RollingMapLevelButton : Element
 
     private static readonly Color currentColor = Color.FromHex("#FFCA58"), wonColor = Color.FromHex("#F86B9B"), lockedColor = Color.FromHex("#A2BAB6");
     private static readonly TextStyle numberStyle = TextStyles.Number with { FontSize = 29, OutlineWidth = 3, OutlineColor = Color.FromHex("#623B40") };
-    private static readonly Lazy<SpriteSheet> discSpriteSheet = new(static () => ProceduralSpriteSheet.Create("Generated Level Medallion", DiscSizeInPixels, DiscSizeInPixels, GetDiscPixelColor));
+    private static readonly Lazy<SpriteSheet> discSpriteSheet = new(
+        static () => ProceduralSpriteSheet.Create("Generated Level Medallion", DiscSizeInPixels, DiscSizeInPixels, GetDiscPixelColor));
 
     private readonly Button button;
     private readonly Label number = new("number", "", numberStyle);

@@ -32,5 +32,6 @@ public readonly record struct RollingMapProjection(float Scroll, Point Size, flo
     public float FadeAt(float roadDistance) => Math.Clamp((VisibleDistanceAhead - roadDistance + Scroll) / FadeDistance, 0, 1);
 
     public Point Project(float x, float roadDistance) =>
-        (Size.X / 2 + x * ScaleAt(roadDistance), Size.Y * (1 - MathF.Sin((roadDistance - Scroll) / Radius) * (Horizon - NearEdgeHeightRatio) - NearEdgeHeightRatio));
+        (Size.X / 2 + x * ScaleAt(roadDistance),
+            Size.Y * (1 - MathF.Sin((roadDistance - Scroll) / Radius) * (Horizon - NearEdgeHeightRatio) - NearEdgeHeightRatio));
 }

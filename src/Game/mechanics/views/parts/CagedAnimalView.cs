@@ -5,7 +5,8 @@ internal sealed class CagedAnimalView : ObjectPartView
 {
     private readonly SpriteRenderer animalRenderer;
 
-    public CagedAnimalView(MultiPartObjectView objectView) : base(objectView) => animalRenderer = AddSpriteToObject("Trapped target", -1, Skin!.GetIdleTarget());
+    public CagedAnimalView(MultiPartObjectView objectView) : base(objectView) =>
+        animalRenderer = AddSpriteToObject("Trapped target", -1, Skin!.GetIdleTarget());
 
     public override void Refresh()
     {

@@ -31,7 +31,9 @@ internal sealed class ColorSlotsView : ObjectPartView
         {
             var slotRenderer = slotRenderers[i];
             slotRenderer.Enabled = canClearSlotsInAnyOrder ? !State.SlotCollected(i) : i >= State.Progress;
-            slotRenderer.Sprite = canClearSlotsInAnyOrder ? Skin.CollectionSprite(i, State.SlotColorAt(i)) : Skin.lampSprites.ElementAtOrDefault(State.RequiredColor);
+            slotRenderer.Sprite = canClearSlotsInAnyOrder
+                ? Skin.CollectionSprite(i, State.SlotColorAt(i))
+                : Skin.lampSprites.ElementAtOrDefault(State.RequiredColor);
             SetPositionAndSize(slotRenderer, ObjectView.BodySize * Skin.CollectionPosition(i, slotRenderers.Length, areSlotsInOneRow), slotSize);
             if (slotBadges.Length > 0) ShowSlotBadge(slotBadges[i], slotRenderer, State.SlotColorAt(i));
         }

@@ -7,7 +7,8 @@ internal abstract class ObjectPartView(MultiPartObjectView objectView)
     protected MechanicState State => objectView.Owner.State;
     protected MechanicSkin? Skin => objectView.Owner.Skin;
 
-    protected SpriteRenderer AddSpriteToObject(string objectName, int sortingOffset, Sprite? sprite = null) => objectView.AddSprite(objectView.ViewObject, sprite, sortingOffset, objectName);
+    protected SpriteRenderer AddSpriteToObject(string objectName, int sortingOffset, Sprite? sprite = null) =>
+        objectView.AddSprite(objectView.ViewObject, sprite, sortingOffset, objectName);
 
     protected SpriteRenderer[] AddSpriteToObject(string objectName, int sortingOffset, int count) =>
         [.. Enumerable.Range(0, count).Select(number => AddSpriteToObject($"{objectName} {number}", sortingOffset))];

@@ -29,7 +29,8 @@ internal sealed class RequiredCandyOrderView : ObjectPartView
             CandyColorBadge.SetCandySprite(candyRenderer, ObjectView.Owner.BoardMechanics, color);
             candyOpacities[i] = step < State.Progress ? 0.32f : step == State.Progress ? 1 : 0.55f;
             candyRenderer.Color = candyRenderer.Color.WithAlpha(candyOpacities[i]);
-            SetPositionAndSize(candyRenderer, new Vector2(ObjectView.BodySize.X * (i - 1) * Math.Clamp(Skin.orderSlotSpacing, 0.15f, 0.4f), 0.01f * ObjectView.BodySize.Y), size);
+            SetPositionAndSize(candyRenderer,
+                new Vector2(ObjectView.BodySize.X * (i - 1) * Math.Clamp(Skin.orderSlotSpacing, 0.15f, 0.4f), 0.01f * ObjectView.BodySize.Y), size);
             candyScales[i] = candyRenderer.Object.Scale;
         }
     }

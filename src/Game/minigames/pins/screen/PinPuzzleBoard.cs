@@ -32,7 +32,8 @@ public sealed class PinPuzzleBoard : Element
         var bridgeCount = stage.chambers.Count(static chamber => chamber.kind == ChamberKind.Bridge);
         pipeRoutes = [.. stage.gates.Select((gate, i) => gate.escape ? null : PipeRoute.Create(stage, i))];
         ChamberViews = [.. stage.chambers.Select((chamber, i) => new PinChamberView(i, chamber, bridgeCount, texts))];
-        PinHandles = [.. pipeRoutes.Select((route, i) => new PinHandle(i, route?.PinPosition ?? EscapePinPosition, route == null, texts, () => onPinPulled(i)))];
+        PinHandles = [.. pipeRoutes.Select(
+            (route, i) => new PinHandle(i, route?.PinPosition ?? EscapePinPosition, route == null, texts, () => onPinPulled(i)))];
         Duck = new PinDuck(settings.reducedMotion);
         Position = new(0, 10);
         Size = (920, 1140);

@@ -187,7 +187,8 @@ public sealed class PinView : MinigameScreen
             PinFailure.Timeout => "lostTime",
             _ => "lostBridge",
         };
-        messageCard.Show(GetText(hasWon ? "win" : "lost"), GetText(body), GetResultRewardText(hasWon), GetText(hasNextStage ? "next" : "retry"), hasNextStage ? game.NextStage : game.Retry,
+        messageCard.Show(GetText(hasWon ? "win" : "lost"), GetText(body), GetResultRewardText(hasWon), GetText(hasNextStage ? "next" : "retry"),
+            hasNextStage ? game.NextStage : game.Retry,
             hasWon ? DuckPose.Happy : DuckPose.Sad);
     }
 

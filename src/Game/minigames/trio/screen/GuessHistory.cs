@@ -47,6 +47,7 @@ internal sealed class GuessHistory : Image
         var clue = Label("", 30, TextStyles.BodyText, 370, 2, 415, 55);
         Image[] sweets = [.. Enumerable.Range(0, TrioCore.RecipeLength).Select(static i => Picture("candy-0", 100 + 65 * i, 0, 58, 58))];
         var stripe = new Image("Stripe", ShapeSprites.Rounded) { Color = Color.FromHex("#E3D2FA") }.WithBounds(20, -2, 790, 62);
-        return (new Element($"clue_{rowIndex}").WithBounds(0, 67 + 66 * rowIndex, 830, 58).WithChildren([stripe, number, .. sweets, clue]), number, sweets, clue);
+        return (new Element($"clue_{rowIndex}").WithBounds(0, 67 + 66 * rowIndex, 830, 58).WithChildren([stripe, number, .. sweets, clue]), number, sweets,
+            clue);
     }
 }

@@ -12,7 +12,8 @@ internal sealed class PuzzleLobbyPage : Element
             Panel("Ribbon", Skin.TitleRibbon, 60, 30, 780, 160),
             Label("سه ماجرای شیرین", 54, TextStyles.PinkTitle, 80, 46, 740, 100),
             Label("مروسک پلواری", 32, TextStyles.Heading, 80, 165, 740, 60));
-        this.WithChildren(PuzzleKind.AllKinds.Select((kind, row) => CreatePuzzleCard(kind, 270 + 345 * row, () => SceneTransition.RunWhenScreenCovered(() => view.Open(kind)))));
+        this.WithChildren(PuzzleKind.AllKinds.Select(
+            (kind, row) => CreatePuzzleCard(kind, 270 + 345 * row, () => SceneTransition.RunWhenScreenCovered(() => view.Open(kind)))));
         this.WithChildren(
             Button("btn_settings", Skin.BlueButton, "تنظیمات", 50, 1394, 230, 88, view.Settings),
             Button("btn_close", Skin.RedButton, "بستن", 620, 1394, 230, 88, view.GoBack));

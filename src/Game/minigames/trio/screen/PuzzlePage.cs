@@ -28,7 +28,8 @@ internal sealed class PuzzlePage : Element
             _ => new RescueMapBoard(view),
         };
         this.WithChildren([
-            Panel("Header", Skin.TitlePlaque, 0, 2, 900, 122).WithChildren(Label(PuzzlePresentation.ForKind(run.kind).Title, 46, TextStyles.Title, 140, 16, 620, 80)),
+            Panel("Header", Skin.TitlePlaque, 0, 2, 900, 122)
+                .WithChildren(Label(PuzzlePresentation.ForKind(run.kind).Title, 46, TextStyles.Title, 140, 16, 620, 80)),
             Button("btn_lobby", Skin.RoundBlueButton, "", 28, 18, 82, 84, openLobby).WithChildren(Icon("arrow_left", 16, 15, 48, 48)),
             Button("btn_help", Skin.RoundBlueButton, "", 790, 18, 82, 84, view.Help).WithChildren(Label("؟", 50, Skin.BlueButton.TextStyle, 0, 4, 82, 72)),
             CreateCounter("Clock", 35, 250, Icon("clock", 186, 0, 72, 72), out clockLabel),

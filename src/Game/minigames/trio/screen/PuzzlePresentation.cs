@@ -6,7 +6,8 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 /// <param name="BackgroundName">The image behind the board.</param>
 /// <param name="HelpLines">{0} is replaced with the number of moves that the player gets for each won level.</param>
 internal sealed record PuzzlePresentation(
-    string Title, string TeaserText, string CurrencyName, string WinHeadline, string PresenterSpriteName, string ResultSpriteName, string BackgroundName, string[] HelpLines)
+    string Title, string TeaserText, string CurrencyName, string WinHeadline, string PresenterSpriteName, string ResultSpriteName, string BackgroundName,
+    string[] HelpLines)
 {
     private static readonly PuzzlePresentation Secret = new(
         "راز مروسکساز", "دستور پنهان را پیدا کن", "فرصت", "راز را پیدا کردی!", "chef", "chef", "level_bg_1",

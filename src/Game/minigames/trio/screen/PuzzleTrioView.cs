@@ -24,7 +24,9 @@ public sealed class PuzzleTrioView : MinigameScreen
     private bool wasServiceReady;
 
     public PuzzleTrioView(PuzzleTrioService service)
-        : base("PuzzleTrioCanvas", PageSize, ["puzzles", "chef", "guide", "friend", LobbyBackgroundName, .. PuzzleKind.AllKinds.Select(static kind => PuzzlePresentation.ForKind(kind).BackgroundName)])
+        : base("PuzzleTrioCanvas", PageSize,
+            ["puzzles", "chef", "guide", "friend", LobbyBackgroundName,
+                .. PuzzleKind.AllKinds.Select(static kind => PuzzlePresentation.ForKind(kind).BackgroundName)])
     {
         Service = service;
         // The message must be large enough to cover the whole row of buttons behind it.

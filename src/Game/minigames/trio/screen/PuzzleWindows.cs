@@ -37,7 +37,13 @@ internal static class PuzzleWindows
     {
         var puzzle = PuzzlePresentation.ForKind(run.kind);
         var reward = run.phase == PuzzleRunPhase.StageWon ? run.rewards.Find(static candidate => !candidate.claimed) : null;
-        var headline = run.phase switch { PuzzleRunPhase.StageWon => puzzle.WinHeadline, PuzzleRunPhase.Complete => "ماجرا کامل شد!", _ => "زمان این دوره تمام شد" };
+        var headline = run.phase switch
+        {
+            PuzzleRunPhase.StageWon =>
+            puzzle.WinHeadline,
+            PuzzleRunPhase.Complete => "ماجرا کامل شد!",
+            _ => "زمان این دوره تمام شد"
+        };
         var window = new Window("Result", Skin.WindowPanel).WithBounds(70, 380, 760, reward == null ? 800 : 730);
         if (run.phase != PuzzleRunPhase.Expired) window.Add(CreateLightRays());
         window.WithChildren(Picture(puzzle.ResultSpriteName, 240, 30, 280, 270), Label(headline, 48, TextStyles.Title, 30, 302, 700, 100));
@@ -62,7 +68,8 @@ internal static class PuzzleWindows
         void StartAgain() => service.StartNewOccurrence(run.kind);
     }
 
-    private static Image CreateLightRays() => new Image("Rays", "shine_rays") { Color = Gold, Components = [new SpinAnimation()] }.WithBounds(190, -20, 380, 380);
+    private static Image CreateLightRays() =>
+        new Image("Rays", "shine_rays") { Color = Gold, Components = [new SpinAnimation()] }.WithBounds(190, -20, 380, 380);
 
     private static Button CreateToggleButton(string name, string labelText, float y, Func<bool> isOn, Action<bool> setValue)
     {

@@ -73,7 +73,8 @@ internal sealed class RescueMapBoard : PuzzleBoard
         if (stepIndex < path.Count)
         {
             MoveRescuerTo(Point.Lerp(GetCellPosition(path[Math.Max(stepIndex - 1, 0)]), GetCellPosition(path[stepIndex]), stepProgress - stepIndex));
-            if (stepIndex > 0 && path[stepIndex - 1] == displayedRun!.map.key) cells[displayedRun.map.key].Show(displayedRun, isSelected: false, isKeyStillShown: false);
+            if (stepIndex > 0 && path[stepIndex - 1] == displayedRun!.map.key)
+                cells[displayedRun.map.key].Show(displayedRun, isSelected: false, isKeyStillShown: false);
             return;
         }
         var isRescued = animatedResult.code == "rescued";
@@ -107,7 +108,8 @@ internal sealed class RescueMapBoard : PuzzleBoard
 
     private sealed class Cell : Element
     {
-        private static readonly Color ClearedColor = Color.FromHex("#FFE9B0"), SelectableColor = Color.FromHex("#C6F871"), BlockedColor = Color.FromHex("#4E9A5A");
+        private static readonly Color ClearedColor = Color.FromHex("#FFE9B0"), SelectableColor = Color.FromHex("#C6F871"),
+            BlockedColor = Color.FromHex("#4E9A5A");
 
         private readonly int index;
         private readonly Button button;

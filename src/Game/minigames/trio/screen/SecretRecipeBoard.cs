@@ -59,12 +59,14 @@ internal sealed class SecretRecipeBoard : PuzzleBoard
     {
         var sweet = Picture("candy-0", 20, 6, 150, 134);
         var question = Label("؟", 72, TextStyles.Number, 0, 0, 190, 146);
-        return (CreateTileButton($"slot_{slotIndex}", 110 + 210 * slotIndex, 24, 190, 150, () => ClearSlot(slotIndex)).WithChildren(sweet, question), sweet, question);
+        return (CreateTileButton($"slot_{slotIndex}", 110 + 210 * slotIndex, 24, 190, 150, () => ClearSlot(slotIndex)).WithChildren(sweet, question), sweet,
+            question);
     }
 
     private Button CreateSweetButton(int sweetNumber)
     {
-        var tile = CreateTileButton($"symbol_{sweetNumber}", 55 + 146 * sweetNumber, 192, 135, 108, () => PlaceSweet(sweetNumber)).WithChildren(Picture($"candy-{sweetNumber}", 17, 6, 100, 90));
+        var tile = CreateTileButton($"symbol_{sweetNumber}", 55 + 146 * sweetNumber, 192, 135, 108, () => PlaceSweet(sweetNumber))
+            .WithChildren(Picture($"candy-{sweetNumber}", 17, 6, 100, 90));
         // Count a double click as one press. Otherwise the second press would put the sweet into the next slot.
         tile.IsToggleButton = true;
         return tile;

@@ -13,7 +13,8 @@ public sealed partial class PuzzleTrioService
 
     public Signal onMainGameRequested { get; } = new();
 
-    public bool StartEvent(string kind) => CommitChangeIfPlayable(saveCopy => saveCopy.FindPuzzleRun(kind) != null ? CreateSuccess("resumed") : AddPuzzleRun(saveCopy, kind, tutorialSeen: false));
+    public bool StartEvent(string kind) =>
+        CommitChangeIfPlayable(saveCopy => saveCopy.FindPuzzleRun(kind) != null ? CreateSuccess("resumed") : AddPuzzleRun(saveCopy, kind, tutorialSeen: false));
 
     public bool StartNewOccurrence(string kind) => CommitChangeIfPlayable(saveCopy =>
     {
@@ -69,7 +70,8 @@ public sealed partial class PuzzleTrioService
 
     public bool AcknowledgeReward(string receiptId) => Commit(saveCopy =>
     {
-        if (saveCopy.deliveries.Find(candidate => candidate.id == receiptId) is not { acknowledged: false } delivery) return CreateRefusal("alreadyAcknowledged");
+        if (saveCopy.deliveries.Find(candidate => candidate.id == receiptId) is not { acknowledged: false } delivery)
+            return CreateRefusal("alreadyAcknowledged");
         delivery.acknowledged = true;
         return CreateSuccess("acknowledged");
     });

@@ -28,7 +28,8 @@ public sealed partial class ItemMarmalade : Item, IItemInterface
 
     protected override void OnDisabled()
     {
-        if (square.NullIfDestroyed() is { } cell && cell.Item == this && LevelManager.THIS.NullIfDestroyed()?.GameStatus != GameState.RegenLevel) cell.Item = null;
+        if (square.NullIfDestroyed() is { } cell && cell.Item == this && LevelManager.THIS.NullIfDestroyed()?.GameStatus != GameState.RegenLevel)
+            cell.Item = null;
         base.OnDisabled();
     }
 

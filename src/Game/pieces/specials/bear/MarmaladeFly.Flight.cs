@@ -37,7 +37,8 @@ public sealed partial class MarmaladeFly
         var cellHeight = Manager.field!.squareHeight;
         var startPosition = Object.WorldPosition;
         // Use the random numbers of the game rules, not those of visual effects: this position decides which target is nearest.
-        var endPosition = startPosition + cellHeight * (0.12f * World.Current.GameplayRandom.NextPointInUnitCircle() + 0.3f * direction + new Vector2(0, 0.22f));
+        var endPosition = startPosition
+            + cellHeight * (0.12f * World.Current.GameplayRandom.NextPointInUnitCircle() + 0.3f * direction + new Vector2(0, 0.22f));
         var seconds = comboFlight ? 0.11f : 0.14f;
         var rotationDegrees = direction.X < 0 ? -24 : 24;
         AnimateFlight(seconds, t =>

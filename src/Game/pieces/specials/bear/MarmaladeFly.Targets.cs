@@ -74,7 +74,8 @@ public sealed partial class MarmaladeFly
             var possibleTargets = MarmaladeUtils.MarmaladeCondition(candidates, Object, bearPiece).ToArray();
             if (possibleTargets.Length == 0) continue;
             var startPosition = Object.WorldPosition;
-            Claim(possibleTargets.MinBy(target => Vector2.Distance(startPosition, target.Object.WorldPosition) - (int)(target.GetItem.NullIfDestroyed()?.currentType ?? 0))!);
+            Claim(possibleTargets.MinBy(
+                target => Vector2.Distance(startPosition, target.Object.WorldPosition) - (int)(target.GetItem.NullIfDestroyed()?.currentType ?? 0))!);
             return;
         }
         bearGroup?.RememberNoTargetsInThisFrame();

@@ -120,5 +120,6 @@ public sealed partial class ItemMulticolor
         if (!DestructionJuice.Enabled) HapticsGameplayMe.Pulse(HapticIdMe.Combo);
     }
 
-    private static ItemsTypes RandomizeStripeDirection(ItemsTypes pieceType) => pieceType.IsStriped() ? ItemsTypesExtensions.ChooseRandomStripedType() : pieceType;
+    private static ItemsTypes RandomizeStripeDirection(ItemsTypes pieceType) =>
+        pieceType.IsStriped() ? ItemsTypesExtensions.ChooseRandomStripedType() : pieceType;
 }

@@ -44,7 +44,9 @@ public sealed partial class ItemMulticolor
         CashChallengeCounting.ActivatedRainbow78(partner);
         GoalAndJellyEffects.CheckItems(this, partner);
         var board = Manager.field!;
-        lightningBoltLimiter = JuiceImpact24.Double(board, this, partner) ? new LightningBoltLimiter(board.fieldData.maxCols + 2, MaxBoltsWhenClearingBoard) : new LightningBoltLimiter(1, int.MaxValue);
+        lightningBoltLimiter = JuiceImpact24.Double(board, this, partner)
+            ? new LightningBoltLimiter(board.fieldData.maxCols + 2, MaxBoltsWhenClearingBoard)
+            : new LightningBoltLimiter(1, int.MaxValue);
         var impact = DestructionJuice.Impact(square, true, JuiceImpactKind.Rainbow, 1);
         DestructionJuice.PlayDoubleRainbowSound(board, impact);
 

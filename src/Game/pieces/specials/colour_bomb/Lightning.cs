@@ -64,7 +64,8 @@ public sealed class Lightning : Renderer
         {
             var pathDirection = path[Math.Min(i + 1, SegmentsPerBolt)] - path[Math.Max(i - 1, 0)];
             var sideOffset = Vector2.Normalize(new Vector2(-pathDirection.Y, pathDirection.X) + new Vector2(1e-6f)) * halfWidth;
-            var currentVertices = (Left: mesh.AddVertex(path[i] + sideOffset, edge), Middle: mesh.AddVertex(path[i], color), Right: mesh.AddVertex(path[i] - sideOffset, edge));
+            var currentVertices = (Left: mesh.AddVertex(path[i] + sideOffset, edge), Middle: mesh.AddVertex(path[i], color),
+                Right: mesh.AddVertex(path[i] - sideOffset, edge));
             if (i > 0)
             {
                 mesh.AddQuad(previousVertices.Left, currentVertices.Left, currentVertices.Middle, previousVertices.Middle);

@@ -38,7 +38,8 @@ public sealed class RainbowBoosterSchedule<T> where T : class
     private int cursor;
     private bool ticking;
 
-    public RainbowBoosterSchedule(float secondsBetweenDispatches) => Interval = float.IsFinite(secondsBetweenDispatches) ? Math.Clamp(secondsBetweenDispatches, 0.04f, 0.5f) : 0.1f;
+    public RainbowBoosterSchedule(float secondsBetweenDispatches) =>
+        Interval = float.IsFinite(secondsBetweenDispatches) ? Math.Clamp(secondsBetweenDispatches, 0.04f, 0.5f) : 0.1f;
 
     public float Interval { get; }
     public Phase State { get; private set; }

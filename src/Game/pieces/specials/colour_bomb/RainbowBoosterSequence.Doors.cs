@@ -30,7 +30,8 @@ public sealed partial class RainbowBoosterSequence
 
     /// <summary>True if a sequence of explosions will destroy this piece or has already done so. Other hits can't destroy the piece then.</summary>
     public static bool IsFiredBySequence(Item item) =>
-        item.RainbowSequenceDispatched || (sequenceRegistry.Value.SequencesBySpecialPiece.TryGetValue(item, out var sequence) && sequence.Exists() && !sequence.closed);
+        item.RainbowSequenceDispatched
+            || (sequenceRegistry.Value.SequencesBySpecialPiece.TryGetValue(item, out var sequence) && sequence.Exists() && !sequence.closed);
 
     /// <summary>
     /// Returns true if a hit on this piece must be ignored, because the piece explodes later as part of a sequence of explosions, or has already exploded.

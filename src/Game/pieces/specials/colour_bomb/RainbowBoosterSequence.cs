@@ -62,7 +62,8 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
         if (manager.field is not { } board || cell.field != board || !Playable(manager.GameStatus)) return null;
 
         var sequenceId = ++sequenceRegistry.Value.LastSequenceId;
-        var sequence = new RainbowBoosterSequence(source, new RainbowBoosterAttempt(manager, board, manager.GameStatus, sequenceId), secondsBetweenBoosters, onFinished);
+        var sequence = new RainbowBoosterSequence(
+            source, new RainbowBoosterAttempt(manager, board, manager.GameStatus, sequenceId), secondsBetweenBoosters, onFinished);
         sequenceRegistry.Value.SequencesByColorBomb[source] = sequence;
         source.Object.Add(new SceneObject("Rainbow booster sequence T026") { Components = [sequence] });
         return sequence;

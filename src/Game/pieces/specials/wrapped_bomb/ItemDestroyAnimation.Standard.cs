@@ -12,7 +12,8 @@ public sealed partial class ItemDestroyAnimation
         var hit = bomb.GetMechanicPowerUpHit();
         cell.field!.DestroyItemsAround(cell, bomb);
         cell.DestroyBlock(mechanicHit: hit);
-        if (cell.type == SquareTypes.JellyBlock) GoalAndJellyEffects.CheckSquares(GoalAndJellyEffects.GetUnshieldedCells(LevelManager.THIS.GetSquaresAroundSquare(cell), hit));
+        if (cell.type == SquareTypes.JellyBlock)
+            GoalAndJellyEffects.CheckSquares(GoalAndJellyEffects.GetUnshieldedCells(LevelManager.THIS.GetSquaresAroundSquare(cell), hit));
         bomb.destroying = false;
         bomb.LeaveOwnCell();
     }

@@ -15,7 +15,8 @@ public sealed record groupClass(GroupRecord Group, Action OnTouch, Func<Element>
         return ListRowParts.CreateRowPanel($"group_{Group.Code}", isMine, 108, OnTouch,
             ListRowParts.AlignRight(54, ListRowParts.CreateGroupEmblem(Group.EmblemNumber, 86)),
             ListRowParts.CreateTextLines(110,
-                [UntrustedText.CreateSingleLineLabel("txt_group", Group.Name, ListRowParts.GetNameStyle(isMine), 250), Group.IsPrivate ? ListRowParts.CreateInlineIcon("lock", 34) : null],
+                [UntrustedText.CreateSingleLineLabel("txt_group", Group.Name, ListRowParts.GetNameStyle(isMine), 250),
+                    Group.IsPrivate ? ListRowParts.CreateInlineIcon("lock", 34) : null],
                 ListRowParts.CreateInlineIcon("group", 36),
                 new Label("txt_tedadOzv", $"{Group.MemberCount}/{GroupRecord.MaxMembers}", ListRowParts.GetSecondLineStyle(isMine) with { FontSize = 24 })),
             CreateLeftEndElement());

@@ -50,13 +50,15 @@ public sealed class groupList(Page page, GroupMembership membership, GroupEntryR
     private ListRow set_radifha_GRP(GroupRecord group, bool wasSearched)
     {
         void Open() => btn_ozvit_click(group, wasSearched);
-        return new groupClass(group, Open, () => DisableWhileEntryIsRequested(ListRowParts.CreateLeftEndButton("btn_ozvit", JoinButtonText, Open), group)).ToListRow();
+        return new groupClass(group, Open, () => DisableWhileEntryIsRequested(ListRowParts.CreateLeftEndButton("btn_ozvit", JoinButtonText, Open), group))
+            .ToListRow();
     }
 
     private void btn_ozvit_click(GroupRecord group, bool wasSearched)
     {
         var groupWindow = new userList_in_GRPList("panel_info_GRP_and_member", group);
-        var joinButton = WindowBuilder.CreateMainButton("btn_join", JoinButtonText, () => membership.startUserJoinGroup_new(group, wasSearched, groupWindow.Window.Close));
+        var joinButton = WindowBuilder.CreateMainButton(
+            "btn_join", JoinButtonText, () => membership.startUserJoinGroup_new(group, wasSearched, groupWindow.Window.Close));
         groupWindow.Window.Add(DisableWhileEntryIsRequested(joinButton, group));
         page.Windows.Open(groupWindow.Window);
         groupWindow.startSearchUsersOfGroup(page.Server);

@@ -86,5 +86,6 @@ public sealed class userList_in_GRPList
         ],
     };
 
-    private static Label CreateValueLabel(string name, string text) => new(name, text, TextStyles.BodyText) { Size = (98, 40), Offset = (0, 25), MinFontSize = 10 };
+    private static Label CreateValueLabel(string name, string text) =>
+        new(name, text, TextStyles.BodyText) { Size = (98, 40), Offset = (0, 25), MinFontSize = 10 };
 }

@@ -13,7 +13,8 @@ public static class GroupEditWindow
         var headerRow = new Row("head")
         {
             Anchor = Anchor.Top, Offset = (0, 72), StartsFromRight = true, ChildSpacing = 14,
-            Children = [ListRowParts.CreateGroupEmblem(record.EmblemNumber, 84), UntrustedText.CreateSingleLineLabel("txt_GrpName", record.Name, TextStyles.Heading with { FontSize = 36 }, 460)],
+            Children = [ListRowParts.CreateGroupEmblem(record.EmblemNumber, 84),
+                UntrustedText.CreateSingleLineLabel("txt_GrpName", record.Name, TextStyles.Heading with { FontSize = 36 }, 460)],
         };
         var window = WindowBuilder.CreateWindow("panel_info_GRP_edit", "ویرایش گروه", (688, 760), headerRow,
             WindowBuilder.CreateInnerPanel(168, 84, form));

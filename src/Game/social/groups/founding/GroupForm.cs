@@ -28,7 +28,8 @@ public sealed class GroupForm : Element
         this.WithChildren(
             CreateHeading("دربارهٔ گروه").WithTopRightAt(32, 0), disc_GRP_Input.WithTopRightAt(22, 44),
             CreateHeading("نوع گروه").WithTopRightAt(32, 174), privacyCards,
-            CreateHeading("کمترین مرحله").WithTopRightAt(32, 354), new Label("برای عضو شدن", ListRowParts.GetSecondLineStyle(isOwnRow: false)).WithTopRightAt(32, 394),
+            CreateHeading("کمترین مرحله").WithTopRightAt(32, 354),
+            new Label("برای عضو شدن", ListRowParts.GetSecondLineStyle(isOwnRow: false)).WithTopRightAt(32, 394),
             CreateMinLevelStepper().WithTopLeftAt(22, 350));
     }
 

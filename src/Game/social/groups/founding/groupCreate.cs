@@ -29,7 +29,8 @@ public sealed class groupCreate : Element
         btn_CreateGroup_action = CreateSubmitButton();
         var emblemButton = new Button("btn_avatar", Skin.GoalBackground) { Size = (150, 150), OnClicked = { OpenEmblemWindow }, Children = [grp_avator_img] };
         this.WithChildren(
-            emblemButton.WithTopRightAt(22, 34), UiParts.CreateIconButton("btn_edit_avatar", Skin.RoundBlueButton, "edit", 62, OpenEmblemWindow, iconSize: 38).WithTopRightAt(134, 132),
+            emblemButton.WithTopRightAt(22, 34),
+            UiParts.CreateIconButton("btn_edit_avatar", Skin.RoundBlueButton, "edit", 62, OpenEmblemWindow, iconSize: 38).WithTopRightAt(134, 132),
             GroupForm.CreateHeading("نام گروه").WithTopRightAt(210, 36), name_GRP_Input.WithTopLeftAt(22, 82), form, btn_CreateGroup_action);
     }
 

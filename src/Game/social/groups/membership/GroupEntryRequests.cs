@@ -59,7 +59,8 @@ public sealed class GroupEntryRequests(group_mgr server, OwnGroup group)
         HidesErrorMessage = true,
         RecordsReceived = records =>
         {
-            var isStillOpen = records.ParseValidRecords(heartClass.Parse).Exists(static request => request is { IsFromPlayer: true, IsGroupEntryRequest: true });
+            var isStillOpen = records.ParseValidRecords(heartClass.Parse)
+                .Exists(static request => request is { IsFromPlayer: true, IsGroupEntryRequest: true });
             // The request no longer exists on the server, but it may have been accepted a moment ago. Check the player's group before treating the request as
             // refused.
             if (!isStillOpen) group.VerifyMembership(onConfirmed: () => RemoveRefusedRequest(groupCode, groupName));
@@ -69,7 +70,8 @@ public sealed class GroupEntryRequests(group_mgr server, OwnGroup group)
     private void RemoveRefusedRequest(string groupCode, string groupName)
     {
         if (!HasRequestFor(groupCode)) return;
-        Store.Set(OpenRequestsKey, string.Concat(OpenRequests.Where(request => request.ReadText(0) != groupCode).Select(static request => request.RecordText + '~')));
+        Store.Set(OpenRequestsKey,
+            string.Concat(OpenRequests.Where(request => request.ReadText(0) != groupCode).Select(static request => request.RecordText + '~')));
         Store.TrySave();
         EntryRequestRefused.Raise(groupName);
     }

@@ -34,7 +34,8 @@ public sealed class GroupMembership(Page page, OwnGroup group, GroupChat chat, G
     public void ConfirmLeaving(string? newAdminName, Action onCompleted)
     {
         var newAdminText = newAdminName == null ? "" : $" {GroupUi.QuoteGroupName(newAdminName)} مدیر گروه میشود.";
-        page.Windows.Open(GroupUi.CreateConfirmationWindow("Panel_leave_group_msg", "ترک گروه", $"از {GroupUi.QuoteGroupName(OwnGroup.Name)} میروی؟{newAdminText}",
+        page.Windows.Open(GroupUi.CreateConfirmationWindow(
+            "Panel_leave_group_msg", "ترک گروه", $"از {GroupUi.QuoteGroupName(OwnGroup.Name)} میروی؟{newAdminText}",
             new Button("btn_leave_action", Skin.RedButton, "میروم") { OnClicked = { () => startUserLeaveGroup(onCompleted) } }).CloseOnGroupChange());
     }
 
@@ -46,9 +47,11 @@ public sealed class GroupMembership(Page page, OwnGroup group, GroupChat chat, G
             Enter(chosenGroup, onCompleted);
         });
 
-    private void ConfirmGroupChange(GroupRecord chosenGroup, Action onCompleted) => page.Windows.Open(GroupUi.CreateConfirmationWindow("Panel_changeGRP", "تغییر گروه",
+    private void ConfirmGroupChange(GroupRecord chosenGroup, Action onCompleted) =>
+        page.Windows.Open(GroupUi.CreateConfirmationWindow("Panel_changeGRP", "تغییر گروه",
         $"از {GroupUi.QuoteGroupName(OwnGroup.Name)} به {GroupUi.QuoteGroupName(chosenGroup.Name)} میروی؟",
-        new Button("btn_yes_changeGRP", Skin.GreenButton, "بله") { OnClicked = { () => startchangeGroup_3func(chosenGroup, onCompleted) } }).CloseOnGroupChange());
+        new Button("btn_yes_changeGRP", Skin.GreenButton, "بله") { OnClicked = { () => startchangeGroup_3func(chosenGroup, onCompleted) } })
+        .CloseOnGroupChange());
 
     private void startchangeGroup_3func(GroupRecord chosenGroup, Action onCompleted)
     {
