@@ -3,7 +3,7 @@ using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>Messages to the player if the saved game can't be opened or written.</summary>
+/// <summary>This part saves the game, and tells the player if the saved game can't be opened or written.</summary>
 internal sealed unsafe partial class AppWindow
 {
     /// <summary>Returns null if the saved game can't be opened. In that case, the player has already seen a message.</summary>

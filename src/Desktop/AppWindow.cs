@@ -7,7 +7,7 @@ using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>Runs a game in a window of the system: passes input to it, shows its frames and plays its sound.</summary>
+/// <summary>Runs the game in an app window: passes input to the game, shows its frames and plays its sound.</summary>
 internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, GameLog log)
 {
     public const string Title = "ترنویک";
@@ -25,7 +25,6 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
     private bool needsWindowRedraw;
     private int? currentFrameRate;
 
-    /// <summary>The root object of the scene in the last frame that was drawn.</summary>
     private SceneObject? lastDrawnSceneRoot;
 
     private double nextMemoryCleanupTime;
@@ -102,7 +101,7 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
         }
     }
 
-    /// <summary>The number of game frames per refresh of the screen. More than 1 if the game asks for a lower frame rate.</summary>
+    /// <summary>Returns 2 if the game asks for 30 frames per second, for example, because only every second game frame is then drawn.</summary>
     private int GetFramesPerScreenRefresh()
     {
         if (currentFrameRate != world.WorldRenderer.MaxFrameRate) surface.SetVSync(world.WorldRenderer.MaxFrameRate == null);
@@ -143,13 +142,11 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
         nextMemoryCleanupTime = world.Clock.RealTime + MemoryCleanupIntervalSeconds;
     }
 
-    /// <summary>
-    /// Frees memory when a scene or a window of the game has closed and its sprite sheets were unloaded. The garbage collection takes half the time of a frame,
-    /// which isn't noticeable at such a moment.
-    /// </summary>
+    /// <summary>Called after a scene or a window of the game has closed and its images were unloaded.</summary>
     private void FreeMemoryOfUnloadedImages()
     {
         surface.FreeUnloadedTextures();
+        // This takes half the time of a frame, which isn't noticeable at such a moment.
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
     }
 

@@ -15,40 +15,36 @@ internal static partial class CLibrary
         SetUtf8Locale();
     }
 
-    /// <summary>Returns unused memory to the system. Loading sprite sheets and compiling shaders leave much of it.</summary>
+    /// <summary>Returns freed memory to the system, for example after images were loaded or shaders were compiled.</summary>
     public static void ReturnFreeMemoryToSystem()
     {
         if (isKeepingFreedMemory) TrimHeap(0);
     }
 
-    /// <summary>
-    /// Makes the C library keep freed memory, because drawing allocates and frees a lot of it. By default, the library returns the memory to the system after
-    /// each draw call and requests it again for the next, which takes most of a busy frame. Only images are larger than the mmap threshold, so their memory is
-    /// still returned when they are freed.
-    /// </summary>
+    /// <summary>Makes the C library keep freed memory for later allocations instead of returning it to the system.</summary>
     private static void KeepFreedMemoryForReuse()
     {
         const int trimThresholdOption = -1, mapThresholdOption = -3;
         try
         {
+            // Otherwise, most of a busy frame would be spent on returning memory to the system and requesting it again.
             SetAllocatorOption(trimThresholdOption, 256 << 20);
+            // Larger blocks are still returned when they are freed. Only images are that large.
             SetAllocatorOption(mapThresholdOption, 256 << 10);
             UseLargeMemoryPages();
             isKeepingFreedMemory = true;
         }
         catch (EntryPointNotFoundException)
         {
-            // The system has another C library than the usual one. It doesn't need these settings.
+            // This system doesn't use glibc. Other C libraries don't need these settings.
         }
     }
 
-    /// <summary>
-    /// Speeds up the start of the game. The graphics driver fills 24 MB of memory before the first frame. Linux provides this memory in pages of 4 KB, which
-    /// takes a fifth of the start-up time. This method allows pages of 2 MB instead.
-    /// </summary>
+    /// <summary>Speeds up the start of the game: the graphics driver can use memory pages of 2 MB instead of 4 KB.</summary>
     private static unsafe void UseLargeMemoryPages()
     {
         const int maxMappedBlocksOption = -4, defaultMaxMappedBlocks = 65536, useLargePagesAdvice = 14;
+        // The driver fills this memory before the first frame. With small pages, that takes a fifth of the start-up time.
         const nuint largePageSize = 2 << 20, size = 24 << 20;
         // Without mmap, the block comes from the heap, which keeps the memory for later use when the block is freed.
         SetAllocatorOption(maxMappedBlocksOption, 0);

@@ -21,14 +21,12 @@ internal static partial class ConsoleOutput
         ? new ErrorIgnoringWriter(new StreamWriter(openStream()) { AutoFlush = true })
         : TextWriter.Null;
 
-    /// <summary>
-    /// Returns false if the game was started without this output. In that case, the descriptor's number belongs to the first file that .NET has opened, and
-    /// writing there would damage that file.
-    /// Such a file can be recognised: .NET marks its own files as closed in child processes, and an inherited output never has this mark.
-    /// </summary>
+    /// <summary>Returns false if the game was started without this output.</summary>
     private static bool IsInheritedFromParentProcess(int descriptor)
     {
         const int getFlags = 1, closedInChildProcesses = 1;
+        // If the output is missing, the first file that .NET opens gets its descriptor, and writing there would damage the file.
+        // Such files have the close-on-exec flag, which an inherited output never has.
         return (ControlFileDescriptor(descriptor, getFlags) & closedInChildProcesses) == 0;
     }
 

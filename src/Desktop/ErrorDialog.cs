@@ -6,10 +6,7 @@ using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>
-/// Shows a message box that explains why the game must close, for players who see no console. It is the system's own message box, as the game's files may be
-/// missing.
-/// </summary>
+/// <summary>Shows a message box that explains why the game must close. It is the system's own message box, because the game's files may be missing.</summary>
 internal static unsafe partial class ErrorDialog
 {
     /// <summary>In characters. Longer error messages are cut off. The log contains the full text.</summary>

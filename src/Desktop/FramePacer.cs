@@ -11,10 +11,7 @@ internal sealed class FramePacer
     /// <summary>The maximum number of frames that the game catches up on after an interruption. It skips the rest of the missed time.</summary>
     private const int MaxFramesToCatchUp = 5;
 
-    /// <summary>
-    /// If the time since the last frame differs by less than this from 1/60 s, the difference is ignored. So a screen with about 60 Hz shows exactly one new
-    /// frame per refresh, instead of sometimes none and sometimes two.
-    /// </summary>
+    /// <summary>A frame time that differs from 1/60 s by less than this counts as 1/60 s, so that a 60 Hz screen shows one new frame per refresh.</summary>
     private const double RefreshToleranceSeconds = 0.002;
 
     private ulong lastUpdateNanoseconds = SDL_GetTicksNS();
@@ -31,7 +28,6 @@ internal sealed class FramePacer
         return Math.Min(frames, MaxFramesToCatchUp);
     }
 
-    /// <param name="frameCount">The number of frames that must be due before this method returns.</param>
     public void WaitUntilFramesAreDue(int frameCount)
     {
         var remainingSeconds = frameCount * Clock.FrameSeconds - secondsNotYetPlayed - (SDL_GetTicksNS() - lastUpdateNanoseconds) / NanosecondsPerSecond;

@@ -27,19 +27,15 @@ internal sealed class GameRun : IDisposable
     /// <summary>False once the script has ended, as a player can then continue by hand.</summary>
     public bool IsScriptRunning => Script is { HasEnded: false };
 
-    /// <summary>
-    /// True if the game must continue even without the focus: while a script runs, while another player uses this game's server, or if this run only shows a
-    /// message.
-    /// </summary>
+    /// <summary>True if the game must not pause when the app window is hidden or loses the focus.</summary>
     public bool IsPauseDisabled => IsScriptRunning || localServer is { HasHttpClients: true } || isMessageOnly;
 
     /// <summary>Chooses images of double resolution only if the app window can be tall enough to benefit from them.</summary>
     /// <param name="maxWindowHeight">The greatest possible height of the app window, in pixels.</param>
     public static AssetMode ChooseAssetMode(float maxWindowHeight) => maxWindowHeight > 1280 * 1.25f ? AssetMode.Images2x : AssetMode.Images1x;
 
-    /// <param name="getAssetMode">Returns the resolution of the images. Called after the saved game was opened. It may block until the size of the screen is
-    /// known.</param>
-    /// <param name="script">The script of the previous run, which continues after a restart. If null, the script file in the arguments is read.</param>
+    /// <param name="getAssetMode">Called only after the saved game was opened, because it may wait until the size of the screen is known.</param>
+    /// <param name="script">The script to continue after a restart. If null, the script file in the arguments is read.</param>
     public static GameRun StartGame(CommandLineArguments arguments, GameLog gameLog, Func<AssetMode> getAssetMode, Script? script = null)
     {
         gameLog.WriteVersionLine();

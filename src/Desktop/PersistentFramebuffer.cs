@@ -3,11 +3,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>
-/// A framebuffer that keeps its content, so that only the changes of each frame must be drawn. (The window's own buffer loses its content whenever it is
-/// shown.) Its pixels are copied to the window, which is ten times as fast as drawing them there as an image.
-/// </summary>
-/// <param name="getFunctionAddress">Returns the address of an OpenGL function.</param>
+/// <summary>A framebuffer that keeps its content between frames, unlike the window's own buffer. So only the changes of each frame must be drawn.</summary>
 internal sealed unsafe class PersistentFramebuffer(GRContext context, Func<string, nint> getFunctionAddress) : IDisposable
 {
     private const uint GlFramebuffer = 0x8D40, GlReadFramebuffer = 0x8CA8, GlDrawFramebuffer = 0x8CA9, GlTexture2D = 0x0DE1;
@@ -58,19 +54,21 @@ internal sealed unsafe class PersistentFramebuffer(GRContext context, Func<strin
         disableGlFeature(GlScissorTest);
         bindFramebuffer(GlReadFramebuffer, framebufferId);
         bindFramebuffer(GlDrawFramebuffer, 0);
+        // Copying the pixels is ten times as fast as drawing them as an image.
         copyFramebufferPixels(0, 0, width, height, 0, 0, width, height, GlColorBufferBit, GlNearestFilter);
         context.ResetContext(GRGlBackendState.RenderTarget | GRGlBackendState.View);
     }
 
     /// <summary>
-    /// Makes the graphics driver free the textures of unloaded images. A software driver does that only when it draws, so this clears the window's buffer. Call
-    /// <see cref="CopyToWindow"/> before the buffer is shown again.
+    /// Makes the graphics driver free the textures of unloaded images. This clears the window's buffer. Call <see cref="CopyToWindow"/> before the buffer is
+    /// shown again.
     /// </summary>
     public void FreeUnloadedTextures()
     {
         context.Flush();
         disableGlFeature(GlScissorTest);
         bindFramebuffer(GlDrawFramebuffer, 0);
+        // A software driver frees textures only when it draws.
         ((delegate* unmanaged<uint, void>)getFunctionAddress("glClear"))(GlColorBufferBit);
         ((delegate* unmanaged<void>)getFunctionAddress("glFlush"))();
         context.ResetContext(GRGlBackendState.RenderTarget | GRGlBackendState.View);

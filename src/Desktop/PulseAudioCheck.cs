@@ -8,10 +8,7 @@ internal static class PulseAudioCheck
 {
     private static readonly TimeSpan commandTimeout = TimeSpan.FromSeconds(1);
 
-    /// <summary>
-    /// Returns true if SDL should avoid PulseAudio. SDL crashes when the PulseAudio server has no audio device left. To prevent that, most servers load a
-    /// module that adds a silent device. This method checks whether the module is missing.
-    /// </summary>
+    /// <summary>Returns true if SDL could crash when the last audio device is unplugged.</summary>
     public static bool CanCrashWithoutDevice()
     {
         try
@@ -23,6 +20,7 @@ internal static class PulseAudioCheck
             });
             var output = process!.StandardOutput.ReadToEndAsync();
             if (!output.Wait(commandTimeout)) process.Kill();
+            // This module prevents the crash by adding a silent device when no other is left.
             return output.Result.Length > 0 && !output.Result.Contains("module-always-sink");
         }
         catch (Win32Exception)

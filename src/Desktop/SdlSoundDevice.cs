@@ -60,7 +60,7 @@ internal sealed unsafe class SdlSoundDevice(WorldLog log) : ISoundDevice, IDispo
         /// <summary>Holds the next part of a loop. Null for a sound that is played once.</summary>
         private readonly short[]? loopBuffer;
 
-        /// <summary>Reads the samples to play next on another thread: the whole clip, or the next part of a loop.</summary>
+        /// <summary>Reads the next samples in the background: the whole clip, or the next part of a loop.</summary>
         private Task<ReadOnlyMemory<short>> nextSamplesTask;
 
         private SDL_AudioStream* audioStream;

@@ -2,11 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>
-/// Reduces the memory that a graphics driver needs if it draws on the CPU. Such a driver starts to draw into the next framebuffer before the previous one is
-/// finished. So it has to keep the command buffers of both, with 64 KB for most draw calls. This class makes the driver finish each framebuffer first.
-/// That costs no time, as the window waits for the finished frame anyway.
-/// </summary>
+/// <summary>Workarounds for OpenGL drivers that draw on the CPU. They save memory and avoid drawing errors.</summary>
 internal static unsafe partial class SoftwareOpenGL
 {
     private const uint GlRendererName = 0x1F01;
@@ -14,18 +10,15 @@ internal static unsafe partial class SoftwareOpenGL
     private static delegate* unmanaged<uint, uint, void> bindFramebuffer;
     private static delegate* unmanaged<void> finishDrawing;
 
-    /// <summary>
-    /// Call this before OpenGL is loaded. Turns off the special code of the Mesa driver for tiles that contain only upright rectangles. This code sometimes
-    /// skips a rectangle, so that parts of the board are missing, and it makes the game no faster.
-    /// </summary>
+    /// <summary>Call this before OpenGL is loaded.</summary>
     public static void SetDriverOptions()
     {
+        // Mesa's special code for tiles with only upright rectangles sometimes skips a rectangle, and makes the game no faster.
         if (OperatingSystem.IsLinux()) SetEnvironmentVariable("LP_PERF", "no_rast_linear", overwrite: 0);
     }
 
-    /// <param name="getFunctionAddress">Returns the address of an OpenGL function.</param>
-    /// <returns>A replacement for <paramref name="getFunctionAddress"/>. If OpenGL draws on the CPU, its version of glBindFramebuffer first waits until the
-    /// previous framebuffer is finished. Otherwise the given function itself.</returns>
+    /// <summary>If OpenGL draws on the CPU, replaces glBindFramebuffer with a version that first finishes the previous framebuffer.</summary>
+    /// <returns>The function with which to look up OpenGL functions from now on.</returns>
     public static Func<string, nint> FinishDrawingBeforeBindingFramebuffer(Func<string, nint> getFunctionAddress)
     {
         const string bindFunctionName = "glBindFramebuffer";
@@ -39,6 +32,8 @@ internal static unsafe partial class SoftwareOpenGL
     [UnmanagedCallersOnly]
     private static void FinishDrawingAndBindFramebuffer(uint target, uint framebuffer)
     {
+        // Otherwise the driver keeps the command buffers of both framebuffers, with 64 KB for most draw calls.
+        // Waiting costs no time, as the window needs the finished frame anyway.
         finishDrawing();
         bindFramebuffer(target, framebuffer);
     }

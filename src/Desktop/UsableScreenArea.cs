@@ -4,10 +4,9 @@ using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>The part of the screen that is free for windows. It excludes the taskbar, for example.</summary>
-/// <param name="SystemScale">The magnification that the system has set for this screen, such as 1.5.</param>
-/// <param name="PixelsPerWindowUnit">The number of pixels per unit in which the system measures windows. More than 1 on some screens of high
-/// resolution.</param>
+/// <summary>The part of the screen that windows can use, without the taskbar.</summary>
+/// <param name="SystemScale">The magnification in the system's display settings, such as 1.5.</param>
+/// <param name="PixelsPerWindowUnit">More than 1 on some high-resolution screens, where the system doesn't measure windows in pixels.</param>
 internal readonly record struct UsableScreenArea(SDL_Rect Area, float SystemScale, float PixelsPerWindowUnit)
 {
     public float HeightInPixels => Area.h * PixelsPerWindowUnit;

@@ -5,10 +5,7 @@ using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>
-/// Keeps the game running while the player drags the app window's title bar or an edge. On Windows and macOS, polling for events blocks
-/// until the drag ends, but event watchers are still called.
-/// </summary>
+/// <summary>Keeps the game running while the player moves or resizes the app window.</summary>
 internal sealed unsafe class WindowDragWatcher : IDisposable
 {
     private readonly Action onDrag;
@@ -19,6 +16,7 @@ internal sealed unsafe class WindowDragWatcher : IDisposable
     {
         this.onDrag = onDrag;
         selfHandle = GCHandle.Alloc(this);
+        // On Windows and macOS, polling for events blocks until the drag ends, but event watchers are still called.
         SDL_AddEventWatch(&OnWindowEvent, GCHandle.ToIntPtr(selfHandle));
     }
 

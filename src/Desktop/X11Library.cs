@@ -5,8 +5,8 @@ using static SDL.SDL3;
 namespace Tarnvik.Desktop;
 
 /// <summary>
-/// Changes a default of the X11 library: it ends the program if a request fails.
-/// This happens, for example, if another program closes while it is pasting text that was copied in the game.
+/// Keeps the X11 library from closing the game when a request fails. A request fails, for example, if another program closes while it pastes text that was
+/// copied in the game.
 /// </summary>
 internal static unsafe partial class X11Library
 {

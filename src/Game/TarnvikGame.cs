@@ -34,9 +34,10 @@ public static class TarnvikGame
         if (options.DemoSceneName is { } demo) DemoScenes.Open(world, demo);
     }
 
-    /// <summary>Opens a level directly. The level scene reads the stored values and then doesn't show its map first.</summary>
+    /// <summary>Opens a level directly, without showing its map first.</summary>
     private static void OpenLevel(World world, int level)
     {
+        // The level scene reads these values when it is loaded.
         world.Store.Set(LevelManager.ChosenLevelKey, level);
         world.Store.Set(LevelManager.StartTestLevelKey, level);
         world.Scenes.LoadScene(SceneIndex.Level);

@@ -12,11 +12,7 @@ public sealed partial class ServerPlayer
     internal string? GameKey { get; set; }
 }
 
-/// <summary>
-/// Stops a game from sending requests in the name of another game's player.
-/// Each game that connects over HTTP sends a key. The first key that is used for a player is the only one accepted until the server stops.
-/// Only the game that runs the server can still take over any player.
-/// </summary>
+/// <summary>Stops a game from sending requests in the name of another game's player.</summary>
 internal static class GameAuthentication
 {
     public const string KeyHeaderName = "game_key";
@@ -41,7 +37,9 @@ internal static class GameAuthentication
     {
         if (GetRequiredSenderCode(request, state) is not { } code || state.FindPlayer(code) is not { } sender) return;
         var key = request.Headers.GetValueOrDefault(KeyHeaderName, "");
+        // The game that runs the server may take over any player.
         if (key == HostKey && !adminRequestPaths.Contains(request.Path)) (sender.IsHost, sender.GameKey) = (true, key);
+        // The first key that is used for a player is the only one accepted until the server stops.
         sender.GameKey ??= sender.IsHost ? HostKey : key;
         if (sender.GameKey != key) throw new RequestRefusedException(HttpStatusCode.Forbidden, "this player belongs to another game");
     }

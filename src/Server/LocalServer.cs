@@ -3,11 +3,7 @@ using Tarnvik.Engine;
 
 namespace Tarnvik.Server;
 
-/// <summary>
-/// Stands in for the game's server if none is configured.
-/// It handles one request at a time, checks the signatures, and saves its data before each response is sent. Tests can replace its responses, for example with
-/// errors.
-/// </summary>
+/// <summary>Replaces the game's server if none is configured. Saves its data before sending each response.</summary>
 /// <param name="dataFolder">Where the data is saved. Null keeps it in memory only.</param>
 public class LocalServer(ServerSettings settings, int randomSeed = 1, string? dataFolder = null) : IDisposable
 {
@@ -69,10 +65,8 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
     /// <summary>Sends this response to the next requests for a path, instead of processing them. An empty path stands for all paths.</summary>
     public void OverrideResponse(string path, ServerResponse response, int requestCount = int.MaxValue) => OverrideResponse(path, _ => response, requestCount);
 
-    /// <summary>
-    /// Lets a function create the next responses for a path. Its argument processes the request and returns the real response, so that the function can delay
-    /// or drop it.
-    /// </summary>
+    /// <summary>Replaces the next responses for a path with the results of a function.</summary>
+    /// <param name="createResponse">Can call its argument to process the request and get the normal response.</param>
     public void OverrideResponse(string path, Func<Func<ServerResponse>, ServerResponse> createResponse, int requestCount = int.MaxValue)
     {
         lock (requestLock) responseOverrides.Add((path, createResponse, requestCount));

@@ -11,12 +11,7 @@ public abstract class LocalServerConnection : IWebConnection, IDisposable
 
     protected HttpConnection Http => http.Value;
 
-    /// <summary>
-    /// Makes a game use the server at this address.
-    /// For a server on this machine, the game gets a placeholder as the address: <see cref="ServerAddress.LocalServerUrl"/>. The placeholder begins with https,
-    /// because the game sends some requests only over https.
-    /// The real connection isn't encrypted, which is safe because no data leaves the machine.
-    /// </summary>
+    /// <summary>Makes a game use the server at this address, on this machine or elsewhere.</summary>
     public static void ConnectToServer(World world, string address)
     {
         address = ServerAddress.NormalizeUrl(address) ?? "";
@@ -48,6 +43,7 @@ public abstract class LocalServerConnection : IWebConnection, IDisposable
     internal static void UseConnection(World world, LocalServerConnection connection)
     {
         world.Web.Connection = connection;
+        // This placeholder address begins with https, because the game sends some requests only over https.
         world.RunInWorld(static () => ServerAddress.OverrideAllServers(ServerAddress.LocalServerUrl));
     }
 
@@ -59,6 +55,7 @@ public abstract class LocalServerConnection : IWebConnection, IDisposable
     {
         protected override async Task<WebResponse> SendToLocalServer(WebRequest request, string pathAndQuery, CancellationToken cancellationToken)
         {
+            // The connection isn't encrypted, because no data leaves the machine.
             var forwardedRequest = new WebRequest(request.Method, serverUrl + pathAndQuery)
             {
                 Body = request.Body, Headers = new Dictionary<string, string>(request.Headers) { [GameAuthentication.KeyHeaderName] = gameKey },

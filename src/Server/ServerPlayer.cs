@@ -11,10 +11,7 @@ public sealed partial class ServerPlayer
     /// <summary>True if the player has sent requests but isn't registered, for example because the server has lost its data.</summary>
     public bool IsStranger { get; set; }
 
-    /// <summary>
-    /// True if the player was registered before the server lost its data, and hasn't joined a group since. Such a player may enter a private group without
-    /// approval.
-    /// </summary>
+    /// <summary>True if the server had lost this player's data. The player may then join a private group without approval.</summary>
     public bool IsReturning { get; set; }
 
     /// <summary>How eagerly a simulated player plays, from 1 to 5. 0 for a real player.</summary>
@@ -30,7 +27,6 @@ public sealed partial class ServerPlayer
     public string GroupCode { get; set; } = PlayerGroup.None;
     public GroupRole Role { get; set; } = GroupRole.None;
 
-    /// <summary>Sorts players by points, the highest first. Players with equal points are sorted by their codes.</summary>
     public static IEnumerable<ServerPlayer> OrderByPoints(IEnumerable<ServerPlayer> players) =>
         players.OrderByDescending(static player => player.Points).ThenBy(static player => player.Code, StringComparer.Ordinal);
 }

@@ -16,10 +16,7 @@ public sealed class ServerState
     /// <summary>The interval at which simulated players do their regular actions, such as writing in a chat.</summary>
     public const int SimulatedActionIntervalSeconds = 20 * SecondsPerMinute;
 
-    /// <summary>
-    /// After the game was closed for a long time, only the last part of that time is simulated, up to this maximum.
-    /// A new server begins with a short simulated history, so that it isn't empty.
-    /// </summary>
+    /// <summary>The longest period that is simulated at once: after a break, and before the first request to a new server.</summary>
     private const int MaxCatchUpSeconds = SecondsPerWeek, InitialHistorySeconds = SecondsPerDay;
 
     /// <summary>These limits protect the server from too much data. Normal use on one machine never reaches them.</summary>
@@ -72,7 +69,6 @@ public sealed class ServerState
     public IEnumerable<ServerPlayer> AllPlayers => census.Citizens.Values;
     public IEnumerable<PlayerGroup> Groups => census.Groups.Values;
 
-    /// <summary>All simulated players.</summary>
     public IEnumerable<ServerPlayer> SimulatedPlayers => AllPlayers.Where(static player => player.IsSimulated);
 
     /// <summary>The groups with at least one real player. Chats are simulated only in these, because nobody sees the others.</summary>
@@ -88,16 +84,15 @@ public sealed class ServerState
     public T GetService<T>() where T : ServiceBase => services.OfType<T>().First();
 
     /// <summary>
-    /// Returns the single object of type T, in which a service stores its data. The object is saved under the type's name, and T must be listed in
-    /// <see cref="ServerStateJsonContext"/>.
-    /// Public fields, settable properties and collections are saved. Collections must be empty in a new object. To refer to players and groups, store their
-    /// codes.
+    /// Returns the single object of type T, in which a service saves its data. T must be listed in <see cref="ServerStateJsonContext"/>.
     /// </summary>
     public T GetOrCreateData<T>() where T : class, new()
     {
         var typeName = typeof(T).Name;
         if (dataByTypeName.TryGetValue(typeName, out var existingData)) return (T)existingData;
         var typeInfo = (JsonTypeInfo<T>)ServerStateFile.JsonOptions.GetTypeInfo(typeof(T));
+        // Public fields, settable properties and collections are saved. Collections must be empty in a new object.
+        // To refer to players and groups, store their codes.
         var newData = (unreadSavedData.Remove(typeName, out var savedJson) ? savedJson.Deserialize(typeInfo) : null) ?? new T();
         dataByTypeName[typeName] = newData;
         return newData;
@@ -189,19 +184,22 @@ public sealed class ServerState
     private void SimulateUntil(long now)
     {
         Now = now;
-        // The clocks of several players may differ a little. But if a clock was set back by more than an hour, continue from the new time.
+        // The clocks of players may differ a little. After a jump back by more than an hour, continue from the new time.
         if (now < census.LivedUntil - SecondsPerHour) census.LivedUntil = now;
         var from = census.LivedUntil == 0 ? now - InitialHistorySeconds : Math.Max(census.LivedUntil, now - MaxCatchUpSeconds);
         if (now <= from) return;
-        // Round the saved time down. If it changed with every request, the file would be written each time that an open chat requests new messages.
-        // Regular actions still happen only once, because their times are multiples of the same interval.
+        // Round down, so that the saved file doesn't change with every request.
+        // Regular actions still happen only once, because their times are multiples of this interval.
         census.LivedUntil = now - now % SimulatedActionIntervalSeconds;
         foreach (var service in services) service.SimulatePlayers(new TimeRange(from, now));
     }
 
+    /// <summary>All players and groups, as they are saved.</summary>
     internal sealed class Census
     {
         public int Seed { get; set; }
+
+        /// <summary>The time until which players have been simulated, in seconds since 1970.</summary>
         public long LivedUntil { get; set; }
         public OrderedDictionary<string, ServerPlayer> Citizens { get; } = [];
         public OrderedDictionary<string, PlayerGroup> Groups { get; } = [];

@@ -2,15 +2,12 @@ using System.Globalization;
 
 namespace Tarnvik.Server;
 
-/// <summary>
-/// Base class for the parts of the local server. Each service handles the requests of one feature, and its constructor registers the handlers.
-/// <see cref="State"/> creates all services.
-/// Data to be saved belongs in <see cref="ServerState.GetOrCreateData{T}"/>, or in the service's own part of <see cref="ServerPlayer"/> or <see cref="PlayerGroup"/>.
-/// </summary>
+/// <summary>Base class for the parts of the local server. Each service handles the requests of one feature.</summary>
 public abstract class ServiceBase(ServerState state)
 {
     protected const int MaxLeaderboardRows = 100;
 
+    /// <summary>For data that must be saved, use <see cref="ServerState.GetOrCreateData{T}"/> or add properties to players and groups.</summary>
     protected ServerState State => state;
 
     protected long Now => state.Now;
@@ -34,10 +31,7 @@ public abstract class ServiceBase(ServerState state)
     /// <summary>Returns the player who is named in the request. An unknown player is added.</summary>
     protected ServerPlayer GetPlayer(Request request) => state.FindOrAddPlayer(request["code_user"]);
 
-    /// <summary>
-    /// Formats each item as a record: the fields with ';' between them, and the separator at the end.
-    /// Replaces both characters where they occur in a field.
-    /// </summary>
+    /// <summary>Formats each item as a record: its fields with ';' between them, and the separator at the end.</summary>
     protected static string FormatRecords<T>(IEnumerable<T> items, Func<T, int, object[]> getFields, char separator = '~') =>
         string.Concat(items.Select((item, index) => string.Join(';', getFields(item, index).Select(field => EscapeField(field, separator))) + separator));
 
@@ -51,9 +45,7 @@ public abstract class ServiceBase(ServerState state)
     /// <summary>Returns the item's position in the list, counted from 1.</summary>
     protected static int GetRank<T>(IEnumerable<T> rankedItems, T item) where T : class => rankedItems.TakeWhile(other => other != item).Count() + 1;
 
-    /// <summary>
-    /// Returns the medal for a rank, which counts from 0: gold (3), silver (2) or bronze (1) for the first three, and none (0) for all others.
-    /// </summary>
+    /// <summary>Returns the medal for a rank that counts from 0: 3 is gold, 2 silver, 1 bronze, and 0 none.</summary>
     protected static int GetMedalLevel(int rankIndex) => rankIndex < 3 ? 3 - rankIndex : 0;
 
     protected static T PickRandom<T>(Random random, IReadOnlyList<T> items) => items[random.Next(items.Count)];

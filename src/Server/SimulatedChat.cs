@@ -65,7 +65,7 @@ internal static class SimulatedChat
     public static string? ChooseRemark(ChatContext context)
     {
         var lastUseTimes = context.Group.Said;
-        // Abs() also removes lines that were used at a time in the future, while a clock was wrong.
+        // Use Abs(), because a wrong clock may have saved a time in the future.
         foreach (var oldLine in lastUseTimes.Where(line => Math.Abs(context.Time - line.Value) >= ServerState.SecondsPerWeek).ToArray())
             lastUseTimes.Remove(oldLine.Key);
         Subject[] shuffledTopics = [.. remarksByTopic];
@@ -104,7 +104,7 @@ internal static class SimulatedChat
 
     private static object[] GetFactsAboutAsker(ChatContext context) => [GetAskerName(context)];
 
-    /// <summary>Returns the name and level of another member who has won levels. If there are real players, one of them is chosen half of the time.</summary>
+    /// <summary>Returns another member's name and level. Half of the time, prefers a real player.</summary>
     private static object[]? GetFactsAboutOtherMember(ChatContext context)
     {
         var others = context.Members.Where(member => member != context.Speaker && member.Level > 0).ToLookup(static member => member.IsSimulated);

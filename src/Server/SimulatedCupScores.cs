@@ -1,10 +1,6 @@
 namespace Tarnvik.Server;
 
-/// <summary>
-/// The scores of the simulated players in a cup, a competition for stars.
-/// The number of stars that each of them will win is fixed at the start, whatever the real players do. So playing more always improves a real player's rank,
-/// and there is always a rival close ahead and close behind.
-/// </summary>
+/// <summary>The stars of the simulated players in a cup. Their final numbers of stars are fixed at the start.</summary>
 public sealed record SimulatedCupScores(long Start, long End)
 {
     /// <summary>The number of stars at the end of the cup, by player code.</summary>
@@ -19,6 +15,7 @@ public sealed record SimulatedCupScores(long Start, long End)
         // Players who have won many levels tend to get the most stars. It would look wrong if a beginner won the cup.
         ServerPlayer[] playersByStrength = [.. players.OrderByDescending(player => player.Points * (1 + random.NextDouble()))];
         var days = Math.Ceiling((double)(end - start) / ServerState.SecondsPerDay);
+        // Real players have no influence on these numbers, so playing more always improves their rank.
         return new SimulatedCupScores(start, end)
         {
             Goals = playersByStrength.Index()
@@ -41,15 +38,11 @@ public sealed record SimulatedCupScores(long Start, long End)
     public int GetStars(ServerState state, string playerCode, long time) =>
         Goals.TryGetValue(playerCode, out var finalStars) ? (int)(finalStars * CalculateFractionOfFinalStars(state, playerCode, time)) : 0;
 
-    /// <summary>
-    /// Returns a simulated player's average number of stars per day. A few players get many, as if they played for an hour a day, and most get only a few.
-    /// </summary>
+    /// <summary>Returns a player's average number of stars per day. It falls gradually from rank to rank, so that everybody has close rivals.</summary>
     private static double CalculateStarsPerDay(int rankIndex, int playerCount) =>
         24 * Math.Exp(-rankIndex / 3.0) + 19 * Math.Pow(1 - (double)rankIndex / playerCount, 1.5);
 
-    /// <summary>
-    /// Returns the fraction of their final stars that a player has won by this time, from 0 to 1. It grows faster on some days than on others.
-    /// </summary>
+    /// <summary>Returns the fraction of the final stars that a player has won by this time. It grows faster on some days.</summary>
     private double CalculateFractionOfFinalStars(ServerState state, string playerCode, long time)
     {
         var random = state.CreateRandom("days", playerCode, Start);

@@ -139,10 +139,7 @@ public sealed partial class ModuleDependencyTests
     [GeneratedRegex("""//.*|/\*[\s\S]*?\*/|\$*"{3}[\s\S]*?"{3}|'(\\.|[^'\\\n])'|\$?"(\\.|[^"\\\n])*["]""")]
     private static partial Regex TextOrCommentPattern();
 
-    /// <summary>
-    /// Finds the names of the types and members that a file declares.
-    /// If a type in a higher module has the same name as one of them, the name doesn't refer to that type here.
-    /// </summary>
+    /// <summary>Finds the names that a file declares. In that file, they hide types with the same name in other modules.</summary>
     [GeneratedRegex(@"\b(class|record|struct|enum) (?<name>\w+)|\b(public|internal|private) (\S+ )+?(?<name>\w+)(?=\(| =| \{ get|;)")]
     private static partial Regex DeclarationPattern();
 

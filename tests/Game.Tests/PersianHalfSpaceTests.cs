@@ -18,7 +18,7 @@ public sealed partial class PersianHalfSpaceTests
         Assert.Equal([], missingPlurals);
     }
 
-    /// <summary>Finds words with the plural ending "ها" after a letter that would otherwise be joined to the ending.</summary>
+    /// <summary>Finds plurals that need a half-space before the ending "ها". Letters that never join the next one need none.</summary>
     [GeneratedRegex(@"(?<!\p{L})\p{L}+[^\P{L}اآدذرزژو]ها(ی\p{L}*|م|ت|ش|ست)?(?!\p{L})")]
     private static partial Regex PersianPluralPattern();
 }

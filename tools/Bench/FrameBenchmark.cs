@@ -56,12 +56,9 @@ internal sealed class FrameBenchmark(BenchmarkDisplay display)
         Measure("the living map", world, 300);
     }
 
-    /// <summary>
-    /// Measures the frames while two colour bombs clear the board. The first measurement includes the work that the graphics driver only does once. But it
-    /// shouldn't include the compilation of the code, because the published game is already compiled. So the same code first runs on a small display.
-    /// </summary>
     private void MeasureColourBombs()
     {
+        // Let the JIT compile the code before measuring, because the published game is already compiled.
         using (var smallDisplay = BenchmarkDisplay.CreateSmall())
         using (var warmUpBoard = new ColourBombTestLevel(AssetMode.Images1x, smallDisplay.ShowWorld))
         {
@@ -72,6 +69,7 @@ internal sealed class FrameBenchmark(BenchmarkDisplay display)
         display.RunWarmUpFrames(board.World);
         Measure("two pulsing bombs and the mascot", board.World, 200);
         board.Swap();
+        // This includes work that the graphics driver only does once.
         Measure("two colour bombs, the first time", board.World, 120);
         board.ResetBoard();
         board.WarmUp();

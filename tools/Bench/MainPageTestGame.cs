@@ -29,7 +29,7 @@ internal sealed class MainPageTestGame : IDisposable
         World.WorldRenderer.IsDrawingEnabled = false;
         World.RunUntil(() => World.Scenes.GetAllComponents<Page>().Count > 0);
         World.WorldRenderer.IsDrawingEnabled = true;
-        // Don't measure the scene transition before the page appears. It also creates a buffer that all later fades use.
+        // Finish the scene transition before any measurement, because it creates a buffer that later transitions reuse.
         display?.RunWarmUpFrames(World);
         ReturnToMainPage();
     }

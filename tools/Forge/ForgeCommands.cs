@@ -178,7 +178,6 @@ internal static class ForgeCommands
     private static int GetExitCode(SortedDictionary<int, LevelReviewResult> results) => results.Values.Any(static result => result.Problems.Length > 0) ? 1 : 0;
 }
 
-/// <summary>The measurements of one level as a line of text, and the problems that were found in it.</summary>
 internal sealed record LevelReviewResult(string MeasurementLine, string[] Problems)
 {
     public override string ToString() => MeasurementLine + string.Concat(Problems.Select(static problem => $"  ! {problem.ReplaceLineEndings(" ")}"));

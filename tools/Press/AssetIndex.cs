@@ -6,7 +6,7 @@ namespace Press;
 /// Collects the lines of index.txt, the list of all assets that the game reads when it starts.
 /// Each line describes one asset. Its columns are separated by tabs:
 /// <code>
-/// sheet  NAME  WIDTH  HEIGHT                                               in pixels of the small version; the other one is twice as large
+/// sheet  NAME  WIDTH  HEIGHT                                               in pixels at normal size. Each sheet also exists at double size
 /// sprite NAME  SHEET  X Y WIDTH HEIGHT  SIZE_X SIZE_Y  UNIT  PIVOT_X PIVOT_Y  LEFT TOP RIGHT BOTTOM
 /// sound  NAME  FILE   SECONDS  CHANNELS  RATE
 /// text   NAME  START  LENGTH                                               in bytes, in the file texts.bin

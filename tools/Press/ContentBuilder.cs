@@ -3,10 +3,7 @@ using System.Text;
 
 namespace Press;
 
-/// <summary>
-/// Builds the folder of assets that the game loads: the sprite sheets, the sounds, the texts, the fonts, and index.txt with the list of all assets. For each
-/// product, such as a sprite sheet, a note file stores a hash of the input. If the hash hasn't changed, the next build keeps the product.
-/// </summary>
+/// <summary>Builds the folder of assets that the game loads. Assets whose input hasn't changed since the last build are kept.</summary>
 public sealed class ContentBuilder(string contentFolder, string targetFolder)
 {
     private readonly string outputFolder = Path.TrimEndingDirectorySeparator(Path.GetFullPath(targetFolder));
@@ -47,16 +44,14 @@ public sealed class ContentBuilder(string contentFolder, string targetFolder)
         DeleteStaleFiles();
     }
 
-    /// <summary>
-    /// Writes a file into the output folder if its content has changed. The new file is written separately and then replaces the old one, so programs that are
-    /// reading the old file, and hard links to it, aren't affected.
-    /// </summary>
+    /// <summary>Writes a file into the output folder if its content has changed.</summary>
     internal void WriteIfChanged(string name, byte[] bytes)
     {
         var path = RegisterOutputFile(name);
         if (File.Exists(path) && new FileInfo(path).Length == bytes.Length && File.ReadAllBytes(path).AsSpan().SequenceEqual(bytes)) return;
 
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        // Replace the old file instead of changing it. Programs that are reading it, and hard links to it, aren't affected.
         File.WriteAllBytes(path + ".new", bytes);
         File.Move(path + ".new", path, overwrite: true);
     }
@@ -94,10 +89,7 @@ public sealed class ContentBuilder(string contentFolder, string targetFolder)
         index.Add([$"font\t{string.Join('\t', files.Select(Path.GetFileName))}"]);
     }
 
-    /// <summary>
-    /// Returns the lines of index.txt that describe a product, such as a sprite sheet. If the product's input hasn't changed since the last build, its note
-    /// file contains these lines. Otherwise the product is built again.
-    /// </summary>
+    /// <summary>Returns the lines of index.txt that describe a product, such as a sprite sheet. Builds it first if its input has changed.</summary>
     private string[] BuildProductIfChanged(string productName, string inputHash, string[] files, Func<string[]> buildProduct)
     {
         var noteFile = Path.Combine(outputFolder + ".notes", productName);
@@ -113,10 +105,7 @@ public sealed class ContentBuilder(string contentFolder, string targetFolder)
         return newLines;
     }
 
-    /// <summary>
-    /// Returns a hash of a product's input files, of this program, and of <paramref name="plan"/>, a text that describes the product. If the hash changes, the
-    /// product must be built again.
-    /// </summary>
+    /// <summary>Returns a hash of everything that affects a product. <paramref name="plan"/> is a text that describes the product.</summary>
     private static string HashInputFiles(string[] files, string plan)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);

@@ -32,10 +32,7 @@ public sealed class NpmPackages
         return files.All(File.Exists) ? files : [];
     }
 
-    /// <summary>
-    /// Installs the packages into a temporary folder and then moves them to node_modules. In node_modules itself, npm would first delete the old packages, so a
-    /// failed download would leave nothing.
-    /// </summary>
+    /// <summary>Installs the packages into a temporary folder first. Otherwise, npm would delete the old packages even if the download fails.</summary>
     private static void InstallPackages(string folder)
     {
         var packages = Path.Combine(folder, "node_modules");

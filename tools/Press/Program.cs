@@ -1,6 +1,6 @@
 using Press;
 
-// Builds the content that the game loads from the source files in the folder CONTENT. Only products whose source files have changed are built again:
+// Builds the assets of the game. Their source files are in the folder CONTENT. Only assets whose source files have changed are built again:
 //     Press CONTENT OUT [--sounds SOUNDMAKER.DLL] [--packages FOLDER] [--stamp FILE]
 //     --sounds    the program that creates the sounds
 //     --packages  the folder with package.json, from which npm installs the fonts and the recorded instruments

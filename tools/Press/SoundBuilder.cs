@@ -3,10 +3,7 @@ using System.Globalization;
 
 namespace Press;
 
-/// <summary>
-/// Runs the program SoundMaker and copies the sound files that it creates to the game's assets. Also creates a line of index.txt for each sound, with its
-/// length and format.
-/// </summary>
+/// <summary>Creates the game's sound files with the program SoundMaker, and a line of index.txt for each of them.</summary>
 internal static class SoundBuilder
 {
     public static string[] Build(string soundMakerPath, ContentBuilder contentBuilder)

@@ -10,22 +10,13 @@ namespace Press;
 /// </summary>
 internal static class SpriteSheetBuilder
 {
-    /// <summary>
-    /// The largest width and height of a sheet, in pixels of its small version. The large version then has at most 4096 pixels, which every graphics card
-    /// supports.
-    /// </summary>
+    /// <summary>The largest width and height of a small sheet. The large version then has at most 4096 pixels, which every graphics card supports.</summary>
     private const int MaxSheetSide = 2048;
 
-    /// <summary>
-    /// The margin around each drawing, in pixels of the small sheet. It is filled with copies of the drawing's edge pixels, because smooth scaling also reads
-    /// pixels just outside the drawing.
-    /// </summary>
+    /// <summary>The margin is filled with copies of the drawing's edge pixels, because smooth scaling also reads pixels just outside the drawing.</summary>
     private const int DrawingMarginPixels = 1;
 
-    /// <summary>
-    /// The position and size of each drawing's area on the sheet are multiples of this number of pixels. The game also creates copies of the sheet with half
-    /// and a quarter of its size, and none of their pixels may mix two drawings.
-    /// </summary>
+    /// <summary>Positions and sizes on the sheet are multiples of this number of pixels, so that no pixel of its mipmaps mixes two drawings.</summary>
     private const int CellAlignment = 4;
 
     public static string[] Build(SpriteSheetPlan plan, ContentBuilder contentBuilder)
@@ -105,10 +96,7 @@ internal static class SpriteSheetBuilder
         canvas.DrawRect(SKRect.Create(cell.Left * scale, cell.Top * scale, cell.Width * scale, cell.Height * scale), paint);
     }
 
-    /// <summary>
-    /// Returns the content of a sheet file: the width, the height and the rows per strip, then each strip as its length and its compressed pixels. The game
-    /// decompresses several strips at once, which takes a fifth of the time that a PNG image would take.
-    /// </summary>
+    /// <summary>Divides the sheet into strips, which the game decompresses at the same time. This is five times as fast as a PNG image.</summary>
     private static byte[] CompressSheet(SKBitmap sheet)
     {
         const int Rows = 128;

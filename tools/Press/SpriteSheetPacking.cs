@@ -2,10 +2,7 @@ using SkiaSharp;
 
 namespace Press;
 
-/// <summary>
-/// The size of a sprite sheet, and the position of each drawing on it. The drawings are packed tightly: each is placed as high up as the drawings before it
-/// allow.
-/// </summary>
+/// <summary>The size of a sprite sheet, and the position of each drawing on it.</summary>
 internal sealed record SpriteSheetPacking(SKSizeI Size, SKPointI[] Positions)
 {
     private const int SheetWidthStep = 64;
@@ -45,8 +42,7 @@ internal sealed record SpriteSheetPacking(SKSizeI Size, SKPointI[] Positions)
         var lowestPosition = new SKPointI(0, int.MaxValue);
         for (var x = 0; x + width <= skyline.Length; x++)
         {
-            // The skyline (the lower edge of the drawings that were placed before) is at the same height here as one column to the left. So the position there
-            // was at least as good, and this one can be skipped.
+            // The skyline (the lower edge of the drawings placed so far) is as high here as one column to the left. So this position can't be better.
             if (x > 0 && skyline[x] == skyline[x - 1]) continue;
 
             var y = 0;

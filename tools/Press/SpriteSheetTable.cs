@@ -4,8 +4,7 @@ using System.IO.Enumeration;
 namespace Press;
 
 /// <summary>An SVG file, and how the game uses the drawing.</summary>
-/// <param name="Pivot">The point of the drawing that is placed at an object's position. Two numbers from 0 to 1, counted from the lower left corner to the
-/// right and up.</param>
+/// <param name="Pivot">The point of the drawing that is placed at an object's position. Two numbers from 0 to 1, measured from the lower left corner.</param>
 /// <param name="Border">The widths of the left, top, right and bottom border, which keep their size if the drawing is stretched.</param>
 internal sealed record SvgDrawing(string File, string Pivot, string Border)
 {

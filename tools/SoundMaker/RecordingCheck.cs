@@ -3,9 +3,7 @@ namespace SoundMaker;
 /// <summary>Measures recordings of the whole game: how loud they are, where they are loudest, and where they are silent.</summary>
 internal static class RecordingCheck
 {
-    /// <summary>
-    /// If a recording is softer than this for at least <see cref="MinSilenceTenths"/> tenths of a second, players think that the sound has stopped.
-    /// </summary>
+    /// <summary>If a recording stays softer than this, players think that the sound has stopped. In LUFS.</summary>
     private const double MaxSilenceLufs = -34;
 
     private const int MinSilenceTenths = 3;

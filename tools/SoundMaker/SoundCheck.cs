@@ -50,10 +50,7 @@ internal static class SoundCheck
         }
     }
 
-    /// <summary>
-    /// Returns how sharply the waveform of a sound bends at a sample. A very sharp bend is audible as a click. The sound is treated as a loop, so its first
-    /// sample follows its last one.
-    /// </summary>
+    /// <summary>Returns how sharply the waveform of a loop bends at a sample. A very sharp bend is audible as a click.</summary>
     private static float MeasureCurvature(float[] samples, int sampleIndex)
     {
         return Math.Abs(At(sampleIndex - 1) - 2 * At(sampleIndex) + At(sampleIndex + 1));

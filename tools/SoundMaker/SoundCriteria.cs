@@ -34,10 +34,7 @@ internal sealed class MeasuredSound(SoundRecipe recipe, Sound[] channels)
     }
 }
 
-/// <summary>
-/// All measurements that are checked, with the lowest and highest allowed value. The values are typical of music and effects in games, as far as the
-/// instruments allow it.
-/// </summary>
+/// <summary>All measurements that are checked, with the lowest and highest allowed value. Most limits are typical of sounds in games.</summary>
 internal static class SoundCriteria
 {
     public static readonly SoundCriterion[] All =

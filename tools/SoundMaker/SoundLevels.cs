@@ -18,7 +18,7 @@ internal static class SoundLevels
     /// </summary>
     public const double Music = -20;
 
-    /// <summary>Makes all sounds of a part of the game louder or softer, in decibels. The keys are the folders of the sounds.</summary>
+    /// <summary>A gain for all sounds of one part of the game, in decibels. The keys are the folders of the sounds.</summary>
     public static readonly Dictionary<string, double> FolderDecibels = new()
     {
         ["board"] = 0,
@@ -30,7 +30,7 @@ internal static class SoundLevels
         ["football"] = 0,
     };
 
-    /// <summary>Makes an instrument louder or softer in every sound in which it plays together with others, in decibels.</summary>
+    /// <summary>The gain of each instrument, in decibels. It only changes the balance between instruments that play together.</summary>
     public const double
         Santur = 0,
         Tanbur = 0,
@@ -44,7 +44,7 @@ internal static class SoundLevels
         Bell = 0,
         Coin = 0;
 
-    /// <summary>Makes single drum strokes louder or softer, in decibels. <see cref="Instruments.Drum"/> explains the letters.</summary>
+    /// <summary>The gain of each drum stroke, in decibels. <see cref="Instruments.Drum"/> explains the letters.</summary>
     public static readonly Dictionary<string, double> DrumStrokeDecibels = new()
     {
         ["T"] = 0,

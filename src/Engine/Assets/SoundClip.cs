@@ -16,7 +16,6 @@ public sealed class SoundClip(string name, float durationSeconds, int channelCou
 
     public int ChannelCount => channelCount;
 
-    /// <summary>The number of samples per second in each channel.</summary>
     public int SampleRate => sampleRate;
 
     /// <summary>All samples. They are loaded on first use and then stay in memory, so use this only for short sounds.</summary>

@@ -41,7 +41,7 @@ public sealed class SpriteSheet(string name, int width, int height, Func<SKImage
     public static SpriteSheet CreateFromImage(string name, SKImage image) =>
         new(name, image.Width, image.Height, loadImage: null) { image = image, IsInUse = true };
 
-    /// <summary>Frees the image in main memory, if it can be loaded again.</summary>
+    /// <summary>Images that were created at run time are kept, because they can't be loaded again.</summary>
     public void FreeReloadableImage()
     {
         if (loadImage is not null) FreeImage();

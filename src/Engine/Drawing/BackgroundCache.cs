@@ -5,23 +5,18 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Caches the large images at the back of a scene. Drawing them takes as long as drawing everything that moves in front of them. So while they stay the same,
-/// one image that contains them all is drawn instead.
+/// Combines the large images at the back of a scene into one cached image. Drawn one by one, they take as long as everything that moves in front of them.
 /// </summary>
 internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : IDisposable
 {
-    /// <summary>Only draw commands that cover a larger fraction of the frame than this belong to the background.</summary>
+    /// <summary>The background consists of the draw commands that cover a larger fraction of the frame than this.</summary>
     private const float MinCoveredFrameFraction = 0.25f;
 
-    /// <summary>
-    /// Before content is added to a valid cached image, the content must have stayed unchanged for more frames than this.
-    /// A lower number wouldn't be enough, as a shaking board also stands still for a moment between two movements.
-    /// </summary>
+    /// <summary>More images are added to the cache only after they have stayed unchanged for more than this number of frames.</summary>
     private const int UnchangedFramesToWait = 5;
 
     /// <summary>
-    /// The cached image is created only after most of the screen has changed in more frames in a row than this.
-    /// The first of these frames are slow enough without the extra work, for example when a window opens.
+    /// If most of the frame keeps changing, the background is cached after this number of frames. The first frames are slow enough without this work.
     /// </summary>
     private const int MostlyChangedFramesToWait = 3;
 
@@ -38,8 +33,7 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
 
     private SKSurface? surface;
 
-    /// <param name="mostlyChangedFrames">The number of frames in a row in which most pixels have changed. A new image is only created after several such
-    /// frames.</param>
+    /// <param name="mostlyChangedFrames">The number of frames in a row in which most pixels have changed.</param>
     public void Update(DisplayList displayList, Rasterizer rasterizer, int mostlyChangedFrames)
     {
         (currentCommandHashes, previousCommandHashes) = (previousCommandHashes, currentCommandHashes);
@@ -53,6 +47,7 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
         var unchangedHashes = hashes[..hashes.CommonPrefixLength(CollectionsMarshal.AsSpan(previousCommandHashes))];
         unchangedFrameCount = unchangedHashes.Length > cachedCommandHashes.Count ? unchangedFrameCount + 1 : 0;
         var isCacheValid = cachedCommandHashes.Count > 0 && hashes.StartsWith(CollectionsMarshal.AsSpan(cachedCommandHashes));
+        // A shaking board also stands still for a moment between two movements, so wait before adding images to a valid cache.
         if (mostlyChangedFrames > MostlyChangedFramesToWait && !unchangedHashes.IsEmpty && (!isCacheValid || unchangedFrameCount > UnchangedFramesToWait))
         {
             surface ??= RenderTarget.CreateOffscreenSurface(context, frameSize);

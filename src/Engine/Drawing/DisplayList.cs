@@ -8,9 +8,8 @@ namespace Tarnvik.Engine;
 internal enum DrawCommandKind { SpritePart, Box, Mesh, Text, Clip, Layer, End }
 
 /// <summary>One step in drawing a frame.</summary>
-/// <param name="DataIndex">The index of the command's data. The <see cref="DisplayList"/> has a list of data for each kind of command.</param>
+/// <param name="DataIndex">The index of the command's data in the list for this kind of command.</param>
 /// <param name="Transform">Converts the command's own coordinates to pixels. The coordinates of a sprite run from 0 to 1.</param>
-/// <param name="PixelBounds">The area that the command may draw on.</param>
 /// <param name="AppearanceHash">A hash of everything that affects how the command looks.</param>
 internal readonly record struct DrawCommand(
     DrawCommandKind Kind, int DataIndex, Matrix3x2 Transform, SKRect? Clip, SKRect PixelBounds, ulong AppearanceHash = 0);
@@ -23,7 +22,6 @@ internal readonly record struct Box(SKRect Area, float CornerRadius, SKColor Col
 
 internal readonly record struct MeshDrawData(Texture? Texture, Range VertexRange, Range IndexRange, bool UsesScreenBlend);
 
-/// <param name="AlignmentWidth">The width within which the lines are aligned.</param>
 /// <param name="Scale">Scales the letters, but not the width of their outline.</param>
 internal readonly record struct TextDrawData(TextLayout Layout, TextStyle Style, Color Color, float Alpha, float AlignmentWidth, TextAlign Align, float Scale)
 {
@@ -37,10 +35,7 @@ internal readonly record struct TextDrawData(TextLayout Layout, TextStyle Style,
     public float ScaleAfterAnimation { get; init; }
 }
 
-/// <summary>
-/// The draw commands of one frame, from back to front, with their data. Any part of the frame can be drawn from them.
-/// The lists are reused, so that recording a frame creates no garbage.
-/// </summary>
+/// <summary>The draw commands of one frame, from back to front, with their data. The lists are reused, so that recording a frame creates no garbage.</summary>
 internal sealed class DisplayList
 {
     /// <summary>Enough for the busiest board, so that the lists never have to grow.</summary>

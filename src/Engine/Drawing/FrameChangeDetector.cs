@@ -5,8 +5,7 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Finds the parts of a frame that differ from the previous frame. The frame is divided into tiles. Each tile has a hash of the draw commands that touch it, so
-/// a changed hash shows that something has moved, appeared or disappeared there.
+/// Finds the parts of a frame that differ from the previous frame. The frame is divided into tiles. Each tile has a hash of the draw commands that touch it.
 /// </summary>
 internal sealed class FrameChangeDetector
 {

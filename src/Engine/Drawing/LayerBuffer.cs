@@ -5,8 +5,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// A reusable surface for large layers, which are drawn separately first and then blended over the frame. Without it, Skia would allocate a new surface for
-/// most layers, with nearly twice the necessary memory. That takes longer than the drawing.
+/// A reusable surface for large layers that are blended over the frame. Without it, Skia would allocate a new surface for most layers, which takes longer than
+/// drawing them.
 /// </summary>
 internal sealed class LayerBuffer(GRContext? context, Vector2 frameSize) : IDisposable
 {

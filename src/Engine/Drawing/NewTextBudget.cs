@@ -1,15 +1,15 @@
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Limits how much new text is drawn per frame. A text takes ten times as long in its first frame as later, because Skia has to rasterise its letters, and a
-/// new window may contain dozens of texts. So small text may appear a few frames late, before anybody could read it.
+/// Limits how much new text is drawn per frame, because Skia takes long to rasterise new letters. Small text may therefore appear a few frames late, before
+/// anybody could read it.
 /// </summary>
 internal sealed class NewTextBudget
 {
     /// <summary>The approximate number of new letters per frame, as long as no text is waiting.</summary>
     private const float InitialLettersPerFrame = 8;
 
-    /// <summary>The limit grows by this factor per frame while text is waiting, so that none waits long.</summary>
+    /// <summary>While text is waiting, the number of letters per frame grows by this factor in each frame.</summary>
     private const float LetterLimitGrowthFactor = 2;
 
     /// <summary>Text of this size or more is never delayed: it is used for titles, which players look at first. In layout units.</summary>
@@ -35,12 +35,10 @@ internal sealed class NewTextBudget
         isAnyTextDeferred = false;
     }
 
-    /// <summary>
-    /// Call this if a scene transition covers everything drawn so far in this frame. The covered texts then don't count towards the limit, and they are treated
-    /// as new when they become visible.
-    /// </summary>
+    /// <summary>Call this if a scene transition covers everything drawn so far in this frame.</summary>
     public void IgnoreCoveredTexts()
     {
+        // The covered texts are still new when they become visible.
         foreach (var layout in newTextsInFrame) layout.LastDrawnFrame = 0;
         newTextsInFrame.Clear();
         lettersLeftInFrame = lettersPerFrame;

@@ -5,8 +5,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Stores which squares of an image are fully transparent and which are fully opaque. Backgrounds consist of several images as large as
-/// the app window. With this map, hidden parts are skipped, so most pixels are drawn once instead of four times.
+/// Stores which squares of an image are fully transparent or fully opaque. Hidden parts of the background are then skipped, so most pixels are drawn once
+/// instead of four times.
 /// </summary>
 internal sealed class OpacityMap
 {
@@ -51,7 +51,7 @@ internal sealed class OpacityMap
         return (any == 0, all == OpaqueAlpha);
     }
 
-    /// <summary>The largest range of rows that are opaque across the whole area, even in the neighbouring pixels that filtering reads.</summary>
+    /// <summary>Finds the largest range of opaque rows, with a margin of one pixel for texture filtering.</summary>
     public (float Top, float Bottom) FindOpaqueRows(SKRect area)
     {
         var (first, last) = (ToSquareIndex(area.Top - 1, rows), ToSquareIndex(area.Bottom + 1, rows));

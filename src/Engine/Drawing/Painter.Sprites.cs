@@ -43,10 +43,7 @@ public sealed partial class Painter
         }
     }
 
-    /// <summary>
-    /// Moves the inner edges of a nine-slice sprite away from pixel centres. If an edge ran exactly through a row of pixel centres,
-    /// both slices beside it might leave out that row, because large slices are drawn by separate calls.
-    /// </summary>
+    /// <summary>Moves the inner edges of a nine-slice sprite away from pixel centres, where the slices might leave a gap.</summary>
     private static void MoveEdgesOffPixelCentres(Span<float> edges, float scale, float offset)
     {
         const float MinDistance = 0.03f;
@@ -57,11 +54,12 @@ public sealed partial class Painter
             if (edge == edges[0] || edge == edges[^1]) continue;
             var pixel = edge * scale + offset;
             var distance = pixel - MathF.Floor(pixel) - 0.5f;
+            // Large slices are drawn by separate calls, which might both leave out a row of pixels whose centres lie on the edge.
             if (MathF.Abs(distance) < MinDistance) edge += (MinDistance - distance) / scale;
         }
     }
 
-    /// <summary>Returns a shared empty mesh, for triangles that are rebuilt in every frame. It is only valid until the next call.</summary>
+    /// <summary>Returns an empty mesh for triangles that are rebuilt in every frame. It is only valid until the next call.</summary>
     public Mesh GetEmptySharedMesh()
     {
         sharedMesh.Clear();

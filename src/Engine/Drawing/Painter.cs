@@ -3,13 +3,10 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>
-/// The drawing API for renderers and interface elements. Its methods only record commands in a <see cref="DisplayList"/>.
-/// At the end of the frame, the commands are drawn wherever the frame differs from the previous one.
-/// </summary>
+/// <summary>The drawing API for renderers and interface elements. Its methods only record commands, which are drawn at the end of the frame.</summary>
 /// <remarks>
-/// All positions are in the current coordinates. In the world, these are the object's own coordinates, with y up. On the screen, they are pixels, with y down.
-/// The top of a rectangle is the edge at which the top of an image is drawn. So where y points up, the top is greater than the bottom.
+/// In the world, positions are in the object's own coordinates, with y up. On the screen, they are in pixels, with y down.
+/// Where y points up, the top of a rectangle is greater than its bottom.
 /// </remarks>
 public sealed partial class Painter
 {
@@ -84,10 +81,7 @@ public sealed partial class Painter
     /// </summary>
     public void MultiplyAlpha(float alpha) => state.Alpha *= alpha;
 
-    /// <summary>
-    /// Call this if an animation is scaling everything that follows by this factor. This method doesn't change the transform itself.
-    /// Text is then drawn once at its final size, and the resulting image is scaled.
-    /// </summary>
+    /// <summary>Call this if an animation scales what follows. Text is then drawn once at its final size, and scaled as an image.</summary>
     internal void MarkAnimationScale(float factor) => state.AnimationScale *= factor;
 
     /// <summary>Draws all sprites that follow in greyscale.</summary>
@@ -118,13 +112,8 @@ public sealed partial class Painter
         if (radius > 0) BeginClipOrLayer(DrawCommandKind.Clip, new Box(area.Standardized, radius, default));
     }
 
-    /// <summary>
-    /// Draws everything that follows into one layer, which is then blended with the given opacity. So overlapping shapes don't show through each other. The
-    /// cost grows with the area.
-    /// </summary>
-    /// <param name="snapshotId">
-    /// If not 0, an ID for the layer's content. The content is then drawn only in the first frame with this ID, and reused while the layer fades.
-    /// </param>
+    /// <summary>Fades everything that follows as a whole, so that overlapping shapes don't show through each other. The cost grows with the area.</summary>
+    /// <param name="snapshotId">If not 0, the content is drawn only in the first frame with this ID, and reused while it fades.</param>
     public void BeginLayer(SKRect area, float alpha, int snapshotId = 0)
     {
         alpha *= state.Alpha;
@@ -200,7 +189,8 @@ public sealed partial class Painter
     private void AddCommand<T>(DrawCommandKind kind, int index, SKRect area, in T appearanceData) where T : unmanaged =>
         AddCommand(CreateCommand(kind, index, area), appearanceData);
 
-    /// <param name="appearanceData">Everything else that affects how the command looks, in a type without padding between its fields.</param>
+    /// <param name="appearanceData">Whatever affects the result besides the transform and the clip. Its type must have no padding, as all bytes are
+    /// hashed.</param>
     private void AddCommand<T>(in DrawCommand command, in T appearanceData) where T : unmanaged
     {
         if (command.PixelBounds.IsEmpty) return;

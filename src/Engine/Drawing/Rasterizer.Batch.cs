@@ -21,7 +21,7 @@ internal sealed unsafe partial class Rasterizer
 
     private const int MaxTextureHalvings = 3;
 
-    /// <summary>The number of half-size textures that may be created per frame. Until a sprite has its half-size texture, the larger one is used.</summary>
+    /// <summary>Until a sprite has its half-size texture, the larger one is used.</summary>
     private const int MaxTextureHalvingsPerFrame = 1;
 
     private readonly SKRotationScaleMatrix[] batchTransforms = new SKRotationScaleMatrix[MaxSpritesPerBatch];
@@ -55,6 +55,7 @@ internal sealed unsafe partial class Rasterizer
         var newBatch = new Batch(texture, command.Clip, isGrey);
         if (batchedSpriteCount == MaxSpritesPerBatch || batchedSpriteCount > 0 && newBatch != batch) DrawBatch();
         batch = newBatch;
+        // Drivers that draw on the CPU distort rotated sprites that reach far outside the frame, so clip these sprites first.
         var isClipped = (xAxis.Y != 0 || yAxis.X != 0) && !IsQuadWithin(command.PixelBounds, corner, xAxis, yAxis);
         if (isClipped && !AddClippedSpriteToMesh(source, command, tint)) return;
         if (!isClipped) AddSpriteToMesh(source, corner, xAxis, yAxis, tint);
@@ -118,10 +119,7 @@ internal sealed unsafe partial class Rasterizer
         bool Has(Vector2 point) => area.Contains(point.X, point.Y);
     }
 
-    /// <summary>
-    /// Clips a rotated sprite to the visible area before it is drawn. This is needed because graphics drivers that draw on the CPU distort rotated sprites that
-    /// reach far outside the frame.
-    /// </summary>
+    /// <summary>Clips a rotated sprite to the visible area before it is drawn.</summary>
     /// <returns>False if nothing of the sprite is visible.</returns>
     private bool AddClippedSpriteToMesh(SKRect source, in DrawCommand command, SKColor tint)
     {

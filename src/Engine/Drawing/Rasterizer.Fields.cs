@@ -4,8 +4,7 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// This part splits large areas of the frame along the edges of opaque sprites. So nothing is drawn that these sprites hide, such as the scene behind a window
-/// or the sky behind hills.
+/// This part skips what is hidden behind opaque sprites, such as the scene behind a window. It splits the frame along the edges of these sprites.
 /// </summary>
 internal sealed partial class Rasterizer
 {
@@ -14,8 +13,7 @@ internal sealed partial class Rasterizer
 
     private readonly List<SKRectI> separateRegions = new(16);
 
-    /// <param name="range">The commands to draw.</param>
-    /// <param name="background">An image that already contains the result of all commands before the range. If null, the commands are drawn on black.</param>
+    /// <param name="background">An image of all commands before the range. If null, the commands are drawn on black.</param>
     public void Draw(SKCanvas canvas, DisplayList displayList, Range range, SKRectI frameArea, SKSurface? background)
     {
         separateRegions.Clear();
@@ -35,7 +33,7 @@ internal sealed partial class Rasterizer
             var region = FindOpaqueRect(frameArea, commands[i], displayList.SpriteParts[commands[i].DataIndex]);
             if (CountPixels(region) < MinSplitRegionPixels) continue;
             separateRegions.Add(region);
-            // The rest of the area lies on the four sides of this region. Split each side in the same way, along the sprites farther back.
+            // Divide the area around this region in the same way, by the opaque sprites farther back.
             var behind = commands[..i];
             SplitIntoRegions(frameArea with { Bottom = region.Top }, behind, displayList);
             SplitIntoRegions(frameArea with { Top = region.Bottom }, behind, displayList);

@@ -4,8 +4,7 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// This part draws elements that fade out, such as the previous tab. Such an element may still be moving and would be redrawn in every frame. Instead, it is
-/// drawn once into a snapshot, and only the snapshot fades. There is one snapshot at a time.
+/// This part fades out elements such as the previous tab. Each is drawn once into a snapshot, even if it still moves. There is one snapshot at a time.
 /// </summary>
 internal sealed partial class Rasterizer
 {
@@ -30,7 +29,7 @@ internal sealed partial class Rasterizer
     private static int GetSnapshotId(in DrawCommand command, DisplayList displayList) =>
         command.Kind == DrawCommandKind.Layer ? displayList.Boxes[command.DataIndex].SnapshotId : 0;
 
-    /// <summary>Returns the commands up to the end of the layer that begins just before them.</summary>
+    /// <summary>Returns the content of a layer. The given commands start right after the one that begins the layer.</summary>
     private static ReadOnlySpan<DrawCommand> GetLayerCommands(ReadOnlySpan<DrawCommand> commands)
     {
         var openGroupCount = 1;

@@ -23,10 +23,7 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
         0, 0, 0, 1, 0,
     ]);
 
-    /// <summary>
-    /// The region that is being drawn, followed by the clips and layers that are open in it.
-    /// Each has a canvas, and the save count to which this canvas is restored when a clip or layer inside it ends.
-    /// </summary>
+    /// <summary>The canvas and its save count, for the region being drawn and for each clip or layer that is open in it.</summary>
     private readonly Stack<(SKCanvas Canvas, int Saves)> openGroups = new(16);
 
     private SKCanvas canvas = null!;
@@ -42,9 +39,8 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
     public bool NeedsFullRedraw { get; private set; }
 
     /// <summary>Prepares the text images and the layer snapshot, which several parts of the frame may need.</summary>
-    /// <param name="canDefer">True if later frames may create the half-size textures that this frame needs.</param>
-    /// <param name="isFirstChangedFrame">True if most of the frame has just changed, as when a window opens. This frame then creates no half-size textures, if
-    /// they can be deferred.</param>
+    /// <param name="canDefer">True if half-size textures may be created in later frames instead.</param>
+    /// <param name="isFirstChangedFrame">True if most of the frame has just changed, as when a window opens.</param>
     public void PrepareFrame(DisplayList displayList, bool canDefer, bool isFirstChangedFrame)
     {
         NeedsFullRedraw = false;
@@ -111,7 +107,7 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
         if (visibleArea.IsEmpty) return default;
         var (left, top) = (source.Left + (visibleArea.Left - area.Left) * x, source.Top + (visibleArea.Top - area.Top) * y);
         var (isTransparent, isOpaque) = sheet.OpacityMap!.GetOpacityOf(SKRect.Create(left, top, visibleArea.Width * x, visibleArea.Height * y));
-        // A tinted sprite may be drawn from a half-size texture. That also reads pixels outside the checked area, so the result wouldn't be certain.
+        // A tinted sprite may be drawn from a half-size texture, which blends in neighbouring pixels. So its opacity is uncertain.
         return tint == SKColors.White ? (isTransparent, isOpaque && area.Contains(frameArea)) : default;
     }
 

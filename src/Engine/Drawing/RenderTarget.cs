@@ -51,13 +51,10 @@ internal sealed class RenderTarget : IDisposable
         painter = new Painter(displayList, changeDetector, Textures, textBudget, pixelSize);
     }
 
-    /// <summary>
-    /// Creates an offscreen surface. On the graphics card, its origin is at the bottom left, as in the app window.
-    /// With another origin, edges that run exactly through pixel centres would be drawn one pixel off.
-    /// </summary>
     public static SKSurface CreateOffscreenSurface(GRContext? context, Vector2 pixelSize)
     {
         var info = new SKImageInfo((int)pixelSize.X, (int)pixelSize.Y, SKColorType.Rgba8888, SKAlphaType.Premul);
+        // The origin is at the bottom left, as in the app window. Otherwise edges that run through pixel centres would be one pixel off.
         return context == null ? SKSurface.Create(info) : SKSurface.Create(context, true, info, 0, GRSurfaceOrigin.BottomLeft);
     }
 
@@ -82,7 +79,6 @@ internal sealed class RenderTarget : IDisposable
         return painter;
     }
 
-    /// <summary>Draws the parts of the frame that have changed. Returns false if there are none.</summary>
     public bool DrawChangedParts()
     {
         var parts = changeDetector.FindChangedAreas();

@@ -6,8 +6,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Caches the text of a window during its opening animation. As the window grows, its text has a different size in each frame, and Skia would rasterise all
-/// letters anew for each size. So the text is drawn once at its final size, and the resulting image is scaled until the animation ends.
+/// Draws the text of an opening window once at its final size, and scales this image during the animation. Otherwise, Skia would rasterise all letters again in
+/// each frame, because their size changes.
 /// </summary>
 internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : IDisposable
 {
@@ -16,10 +16,7 @@ internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : ID
     /// </summary>
     private readonly Vector2 surfaceSize = new(frameSize.X, MathF.Ceiling(frameSize.Y / 2));
 
-    /// <summary>
-    /// A text in the window may also have an animation of its own. If that changes its scale by more than this fraction, the cached image would look blurred
-    /// and isn't used.
-    /// </summary>
+    /// <summary>If the scale of a text differs from the cached image by more than this fraction, the image would look blurred and isn't used.</summary>
     private const float MaxScaleDeviation = 0.08f;
 
     /// <summary>The margin around each text, in pixels, because scaling an image also reads pixels just outside it.</summary>
@@ -62,7 +59,7 @@ internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : ID
     [MemberNotNull(nameof(cacheSurface))]
     private void CreateSurfaceIfMissing() => cacheSurface ??= RenderTarget.CreateOffscreenSurface(context, surfaceSize);
 
-    /// <summary>Adds all texts to the cache that an animation is scaling at the moment. If there are none, clears the cache.</summary>
+    /// <summary>Adds all texts that an animation is scaling at the moment. If there are none, clears the cache.</summary>
     public void CacheText(DisplayList displayList)
     {
         var isAnyTextAnimated = false;

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// The image of a sheet in the form in which it is drawn: on the graphics card, or in main memory if there is no graphics card. It is loaded when a part of it
-/// is first visible. So images that are hidden by a scene transition cost nothing.
+/// The image of a sprite sheet on the graphics card, or in main memory if there is no graphics card. It is loaded when a part of it is first visible, so hidden
+/// images cost nothing.
 /// </summary>
 internal sealed class Texture : IDisposable
 {
@@ -67,12 +67,10 @@ internal sealed class Texture : IDisposable
         }
     }
 
-    /// <summary>0 until the texture is loaded.</summary>
     public long SizeInBytes => image?.Info.BytesSize ?? 0;
 
     /// <summary>
-    /// True if the sheet was unloaded after this texture was loaded. Without a graphics card, both share one image. If the sheet has disposed this image, it
-    /// was unloaded, even if it is already in use again.
+    /// True if the sheet was unloaded after this texture was loaded. Without a graphics card, that disposes the image, so its handle becomes 0.
     /// </summary>
     public bool IsSheetUnloaded => image != null && (!Sheet.IsInUse || image.Handle == 0);
 

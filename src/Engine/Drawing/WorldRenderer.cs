@@ -24,7 +24,7 @@ public sealed class WorldRenderer : IDisposable
     /// </summary>
     public int? MaxFrameRate { get; set; }
 
-    /// <summary>False for game frames that are never shown, because the app window is late and runs several frames at once.</summary>
+    /// <summary>False for frames that are never shown, because the game has fallen behind and runs several frames at once.</summary>
     public bool IsDrawingEnabled { get; set; } = true;
 
     /// <summary>True if the last frame differed from the one before. Otherwise nothing was drawn.</summary>

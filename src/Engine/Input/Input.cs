@@ -29,7 +29,6 @@ public sealed class Input
     public Vector2 PointerPosition { get; private set; }
     public float WheelMovement { get; private set; }
 
-    /// <summary>Text typed in this frame.</summary>
     public string TypedText { get; private set; } = "";
 
     public bool IsPointerHeld(PointerButton button = PointerButton.Primary) => heldButtons[(int)button];
@@ -122,8 +121,7 @@ public sealed class Input
     }
 
     /// <summary>
-    /// Events after a press or release wait for the next frame, so that a quick click isn't missed and has the right pointer position.
-    /// The text that a key types still arrives in the same frame as the key.
+    /// Events after a press or release wait for the next frame, so that a quick click isn't missed. Text still arrives in the same frame as its key.
     /// </summary>
     private bool MustWaitForNextFrame(QueuedEvent next) =>
         hasButtonChangedInFrame || next.IsKeyOrButton && (keysPressedInFrame.Count > 0 || keysRepeatedInFrame.Count > 0 || TypedText.Length > 0);

@@ -1,8 +1,8 @@
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Functions of the operating system, such as the clipboard and the browser. This base class is used if there is no app window.
-/// It doesn't call the system, but only remembers the values that it was given.
+/// Functions of the operating system, such as the clipboard and the browser. Without an app window, this base class is used. It only remembers the values that
+/// it was given.
 /// </summary>
 public class Platform
 {
@@ -29,7 +29,6 @@ public class Platform
 
     public virtual bool CanVibrateGamepad => false;
 
-    /// <summary>Makes the game controller vibrate, if there is one.</summary>
     /// <param name="strength">From 0 to 1.</param>
     public virtual void VibrateGamepad(float strength, float seconds) { }
 }

@@ -1,8 +1,8 @@
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Ignores presses that the player can't have meant, such as the second half of a double click, or a tap on a price that has just appeared
-/// under the finger. <see cref="IsIntended(PointerPress)"/> has the rules.
+/// Ignores presses that the player can't have meant, such as the second half of a double click. Another example is a tap on a price that has just appeared.
+/// <see cref="IsIntended(PointerPress)"/> has the rules.
 /// </summary>
 internal sealed class AccidentalPressFilter
 {
@@ -11,7 +11,6 @@ internal sealed class AccidentalPressFilter
     /// </summary>
     private const double DoubleClickSeconds = 0.34, LongDoubleClickSeconds = 0.48;
 
-    /// <summary>The duration of a normal click. If a press takes longer, the time for a double click starts only this long before the release.</summary>
     private const double NormalClickSeconds = 0.1;
 
     /// <summary>After this time, even a player who keeps tapping has noticed that something new is on the screen.</summary>
@@ -23,7 +22,7 @@ internal sealed class AccidentalPressFilter
     /// <summary>Null before the first press and after a swipe.</summary>
     private PointerPress? lastPress;
 
-    /// <summary>The last click that was intended and on a target that could react to it. Null if there is none, and after a swipe.</summary>
+    /// <summary>The last intentional click on something that could react. Null if there is none, and after a swipe.</summary>
     private PointerPress? lastIntendedClick;
 
     /// <summary>True if the target has changed during the current series of presses at one position.</summary>
@@ -39,7 +38,7 @@ internal sealed class AccidentalPressFilter
 
     private static double Now => World.Current.Clock.RealTime;
 
-    /// <param name="mayCost">True if the player may lose something by the next Escape, such as an offer. The key is then ignored for longer.</param>
+    /// <param name="mayCost">True if pressing Escape again could reject an offer, for example. The key is then ignored for longer.</param>
     public void IgnoreEscapeBriefly(bool mayCost = false) =>
         nextAcceptedEscapeTime = Math.Max(nextAcceptedEscapeTime, Now + (mayCost ? LongDoubleClickSeconds : DoubleClickSeconds));
 
@@ -67,6 +66,7 @@ internal sealed class AccidentalPressFilter
 
     public void RecordRelease()
     {
+        // After a long press, measure the time for a double click as if the press had been a normal click.
         doubleClickStartTime = Math.Max(doubleClickStartTime, Now - NormalClickSeconds);
         if (WasLastPressIntended && lastPress is { CanTargetReact: true }) lastIntendedClick = lastPress with { PressTime = doubleClickStartTime };
     }
@@ -74,30 +74,30 @@ internal sealed class AccidentalPressFilter
     /// <summary>Makes sure that the next press doesn't count as the second half of a double click.</summary>
     public void ResetDoubleClick() => lastIntendedClick = null;
 
-    /// <summary>Whether a press at this moment would be intended.</summary>
+    /// <summary>Returns false if a press at this moment would probably be accidental.</summary>
     public bool IsIntended(SceneObject? touchedObject, Point position) => IsIntended(new PointerPress(touchedObject, position, Now));
 
     /// <summary>Goes through the rules in order. The first rule that applies decides.</summary>
     private bool IsIntended(PointerPress press)
     {
-        // 1. The press would cost something that the player can't have noticed yet.
+        // 1. Ignore a press that may cost something if the player can't have noticed its target yet.
         if (IsTooEarly(press)) return false;
 
         // 2. It isn't part of a double click: there was no click before, or enough time has passed since the last press.
         var doubleClickSeconds = press.IsNear(lastPress) && press.MayCost ? LongDoubleClickSeconds : DoubleClickSeconds;
         if (lastIntendedClick == null || Now - doubleClickStartTime >= doubleClickSeconds) return true;
 
-        // 3. The second half of a double click on one target must not pay again.
+        // 3. A double click on one target must not pay twice.
         var isSameTarget = press.Target == lastIntendedClick.Target;
         if (isSameTarget && press.HasCost) return false;
 
-        // 4. The player keeps tapping, but the last click that counted was long ago.
+        // 4. The player keeps tapping, but has had enough time to notice what the last click has changed.
         if (Now - lastIntendedClick.PressTime >= SecondsToNoticeChange) return true;
 
-        // 5. The second half of a double click would undo the first.
+        // 5. A double click on a toggle would switch it back at once.
         if (isSameTarget && press.IsOnToggle) return false;
 
-        // 6. The target of the last click has been replaced, and this press was still meant for the old target.
+        // 6. If the target of the last click has been replaced, this press was still meant for the old target, so ignore it.
         return !press.IsNear(lastIntendedClick) || lastIntendedClick.IsTargetStillThere;
     }
 
@@ -117,17 +117,14 @@ internal sealed class AccidentalPressFilter
     }
 
     /// <summary>
-    /// Whether the target has changed during a series of presses at one position, which the player may not have noticed. A press at another position begins a
-    /// new series: the player has moved there, and so has seen the target.
+    /// Whether the target has changed while the player keeps pressing at one position. The player may not have noticed that, unlike after moving elsewhere.
     /// </summary>
     private bool HitsChangedTarget(PointerPress press) => press.IsNear(lastPress) && (hasTargetChanged || press.Target != lastPress!.Target);
 
     /// <param name="TouchedObject">The object under the pointer. Null if there is none.</param>
     private sealed record PointerPress(SceneObject? TouchedObject, Point Position, double PressTime)
     {
-        /// <summary>
-        /// The object that handles the press. If there is none, the touched object itself. Null where code reads the pointer directly, as the board does.
-        /// </summary>
+        /// <summary>The object that handles the press, or else the touched object. Null if no object was touched, as on the board.</summary>
         public object? Target { get; } = FindTarget(TouchedObject);
 
         /// <summary>False for an element without a handler, such as a scene transition, and for a window that is closing.</summary>

@@ -1,8 +1,8 @@
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// The part of its parent that an element is attached to, from (0, 0) at the upper left to (1, 1) at the lower right.
-/// If <see cref="From"/> and <see cref="To"/> differ on an axis, the element stretches with its parent on that axis.
+/// Where an element is attached to its parent, as fractions of the parent's size. If <see cref="From"/> and <see cref="To"/> differ, the element stretches with
+/// its parent.
 /// </summary>
 public readonly record struct Anchor(Point From, Point To)
 {

@@ -1,9 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>
-/// Fades in the dark backdrop of a view when it is shown, as a <see cref="Window"/> does with its own.
-/// If it replaces another dark backdrop in the same frame, it is dark at once.
-/// </summary>
+/// <summary>Fades in the dark backdrop behind a view when the view is shown, as a <see cref="Window"/> does by itself.</summary>
 public sealed class BackdropFade : Component
 {
     private const float FadeSeconds = 0.15f;

@@ -39,23 +39,13 @@ public class Button : Panel, IPressHandler
 
     public List<Action> OnClicked { get; } = [];
 
-    /// <summary>
-    /// Large sprite sheets for the window or view that the button opens. They start loading while the button is still held down, so that they are ready sooner
-    /// after the click.
-    /// </summary>
+    /// <summary>Large sprite sheets for the window or view that the button opens. Loading starts at the press, before the click.</summary>
     public string[] SpriteSheetsToPreload { get; set; } = [];
 
-    /// <summary>
-    /// True if the button spends money or something else that the player owns. To prevent accidents, it then ignores presses just after it has appeared.
-    /// It also ignores the second press of a double click, even of a slow one.
-    /// </summary>
+    /// <summary>True if the button spends money or items. It then ignores the second half of a double click, and presses just after it has appeared.</summary>
     public bool HasCost { get; set; }
 
-    /// <summary>
-    /// True if a second press doesn't repeat the first one, but undoes it or has another effect. A double click then counts as one press, as on a
-    /// <see cref="Toggle"/>.
-    /// If the player has just pressed something else at the same position, the button reacts only after it has been visible for a moment.
-    /// </summary>
+    /// <summary>True if a second click undoes the first or does something else. A double click then counts as a single click.</summary>
     public bool IsToggleButton { get; set; }
 
     /// <summary>When the button last appeared, in seconds of real time.</summary>
@@ -76,13 +66,11 @@ public class Button : Panel, IPressHandler
         SafeCall.RunAll(OnClicked);
     }
 
-    /// <summary>
-    /// The hit area is that of the unpressed button. Otherwise, a press near the edge would end outside, as the button shrinks.
-    /// While the button is held, a margin is added, because pulsing and window animations move its edges, too.
-    /// </summary>
+    /// <summary>Uses the area of the unpressed button, because the button shrinks while it is pressed.</summary>
     public override bool Contains(Point pixel)
     {
         var centreDistance = Vector2.Abs(Vector2.Transform(WorldToLocal(pixel), PressTransform) - CentreFromPivot);
+        // Pulsing and window animations may move an edge away from the pointer.
         var margin = isHeld ? HitMarginWhileHeld : 0;
         return centreDistance.X < Width / 2 + margin && centreDistance.Y < Height / 2 + margin;
     }

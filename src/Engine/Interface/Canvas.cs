@@ -3,9 +3,7 @@ using System.Numerics;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// The root of a tree of interface elements. They are drawn at the canvas's layer and order. The layout is made for a portrait app window and scaled to fit. A
-/// very wide app window leaves free space at the sides.
-/// A canvas inside another canvas is laid out like any element. It only moves its content to another layer and order.
+/// The root of a tree of interface elements, with its own layer and order for drawing. Inside another canvas, it is laid out like any other element.
 /// </summary>
 public class Canvas : Element
 {

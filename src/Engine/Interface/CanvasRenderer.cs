@@ -64,10 +64,7 @@ internal sealed class CanvasRenderer : Renderer
         }
     }
 
-    /// <summary>
-    /// Draws the sprites, meshes and particles that are attached to an element. Their coordinates start at the element's pivot, with y up. One of their units
-    /// is as long as 100 units of the interface.
-    /// </summary>
+    /// <summary>Draws the sprites, meshes and particles that are attached to an element.</summary>
     private static void PaintAttachedRenderers(Element element, Painter painter)
     {
         for (var i = 0; i < element.Components.Count; i++)
@@ -75,6 +72,7 @@ internal sealed class CanvasRenderer : Renderer
             if (element.Components[i] is not Renderer { IsScreenSpace: false, IsActive: true } renderer) continue;
             using (painter.Save())
             {
+                // One unit of a renderer is 100 interface units long. The origin is the element's pivot, with y up.
                 painter.Transform = Matrix3x2.CreateScale(100) * element.WorldMatrix;
                 renderer.Draw(painter);
             }

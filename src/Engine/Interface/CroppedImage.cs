@@ -3,10 +3,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>
-/// Shows a part of an image. <see cref="VisibleArea"/> is the visible rectangle, where (0, 0, 1, 1) stands for the whole image. Moving this rectangle
-/// scrolls the image.
-/// </summary>
+/// <summary>Shows only the <see cref="VisibleArea"/> of an image. (0, 0, 1, 1) stands for the whole image.</summary>
 public sealed class CroppedImage(string name, string spriteName) : Element(name)
 {
     private readonly Sprite sprite = World.Current.Assets.GetSprite(spriteName);

@@ -52,8 +52,7 @@ public partial class Element
     }
 
     /// <summary>
-    /// The point of the element that is placed at the anchor, and that the element scales and rotates about.
-    /// From (0, 0) at the upper left to (1, 1) at the lower right. By default, the same relative point as the anchor.
+    /// The point of the element that is placed at the anchor, and the centre of scaling and rotation. (0, 0) is the upper left corner, (1, 1) the lower right.
     /// </summary>
     public Point Pivot
     {
@@ -84,8 +83,8 @@ public partial class Element
     public float Height => Size.Y;
 
     /// <summary>
-    /// Returns the size that the content needs. Text wraps at the given width. <see cref="AutoSize"/> means no limit. A plain element has no content, so it
-    /// takes the size of its parent.
+    /// Returns the size that the content needs. Text wraps at the given width, unless it is <see cref="AutoSize"/>. An element without content fills its
+    /// parent.
     /// </summary>
     public virtual Point MeasureContent(float width) => Parent is LayoutContainer ? default : ParentElement?.size ?? default;
 

@@ -4,9 +4,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// The base class of all interface elements: a rectangle whose position and size in its parent come from the layout.
-/// <see cref="SceneObject.Position"/> is an extra offset for animations, with y up. Scale and rotation are about the pivot.
-/// The element's own coordinates start at its upper left corner, with y down.
+/// The base class of all interface elements. The layout sets the position and size, and <see cref="SceneObject.Position"/> adds an offset for animations, with
+/// y up.
 /// </summary>
 public partial class Element : SceneObject
 {

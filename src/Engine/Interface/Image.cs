@@ -23,7 +23,7 @@ public class Image : Element
 
     public Color Color { get; set; } = Color.White;
 
-    /// <summary>If true, the sprite's borders grow and shrink with the height of the element. Only the width is stretched.</summary>
+    /// <summary>If true, the sprite's borders grow with the height of the element. If false, they keep their original size.</summary>
     public bool ScalesBordersWithHeight { get; set; }
 
     /// <summary>Draws the sprite as large as possible within the element, without distorting it.</summary>
@@ -66,14 +66,14 @@ public class Image : Element
     }
 
     /// <summary>
-    /// Sets the clip for a <see cref="FillOrigin.Radial"/> fill. If more than half of the sprite is visible, its right half is complete. This method then draws
-    /// the right half itself, so that only the left half must be clipped. Rectangular clips are much cheaper than a path.
+    /// Limits drawing to the visible part of a <see cref="FillOrigin.Radial"/> fill. If more than half is visible, draws the right half itself.
     /// </summary>
     private void ClipRadialFill(Painter painter, Sprite sprite, SKRect area)
     {
         var right = area with { Left = area.MidX };
         if (VisibleFraction > 0.5f)
         {
+            // Draw the complete right half separately: rectangular clips are much cheaper than a path.
             using var _ = painter.Save();
             painter.Clip(right);
             DrawSprite(painter, sprite, area);

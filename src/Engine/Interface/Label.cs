@@ -17,10 +17,7 @@ public class Label : Element
     private TextLayout? layout;
     private float layoutWidth;
 
-    /// <summary>
-    /// The number of the last frame that showed the previous text. The new text takes it over, so that <see cref="NewTextBudget"/> doesn't delay text in a
-    /// label that was already visible.
-    /// </summary>
+    /// <summary>The last frame that showed the previous text. If it was recent, <see cref="NewTextBudget"/> doesn't delay the new text.</summary>
     private int lastFrameOfOldText;
 
     public Label(string text, TextStyle style) : base("")

@@ -14,6 +14,6 @@ public sealed record PanelStyle(string SpriteName)
     /// <summary>If true, a button with this style pulses slightly, to attract attention.</summary>
     public bool IsPulsing { get; init; }
 
-    /// <summary>If true, the sprite's borders grow and shrink with the height of the panel. Only the width is stretched.</summary>
+    /// <summary>If true, the sprite's borders grow with the height of the panel. If false, they keep their original size.</summary>
     public bool ScalesBordersWithHeight { get; init; }
 }

@@ -2,10 +2,7 @@ using System.Numerics;
 
 namespace Tarnvik.Engine;
 
-/// <summary>
-/// A position or size in the interface, with x to the right and y down. One unit is one pixel in an app window of 720 x 1280.
-/// Can be written as a pair: <c>Size = (560, 420)</c>. Positions in screen pixels use this type, too.
-/// </summary>
+/// <summary>A position or size, with y down. In screen pixels or in interface units: one unit is one pixel in an app window of 720 x 1280.</summary>
 public readonly record struct Point(float X, float Y)
 {
     public static implicit operator Point((float X, float Y) pair) => new(pair.X, pair.Y);

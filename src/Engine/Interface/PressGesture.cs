@@ -6,10 +6,7 @@ internal sealed class PressGesture
     /// <summary>A press becomes a drag when the pointer has moved this far, in interface units.</summary>
     private const float MinDragDistance = 10;
 
-    /// <summary>
-    /// A press that moves farther than this isn't a click. In interface units: half a small button or half a cell of the board. A shaky hand moves less than
-    /// that, a swipe more.
-    /// </summary>
+    /// <summary>The maximum movement of a click, in interface units: half a small button or board cell. A shaky hand moves less, a swipe more.</summary>
     private const float MaxClickDistance = 40;
 
     private readonly SceneObject touchedObject;

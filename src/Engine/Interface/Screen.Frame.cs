@@ -68,10 +68,7 @@ public sealed partial class Screen
         currentGesture = null;
     }
 
-    /// <summary>
-    /// Runs the <see cref="Element.BackKeyAction"/> of the element that is furthest in front. If no element has such an action, the scene can still handle the
-    /// key. Returns false if the action only blocks the key.
-    /// </summary>
+    /// <summary>Runs the <see cref="Element.BackKeyAction"/> of the frontmost element that has one. Returns false if the action only blocks the key.</summary>
     private bool HandleBackKey(Input input)
     {
         SortCanvases();
@@ -82,6 +79,7 @@ public sealed partial class Screen
             SafeCall.Run(backAction);
             return backAction != Element.IgnoreBackKey;
         }
+        // No element handles the key, so the scene still can.
         return true;
     }
 

@@ -56,10 +56,7 @@ public sealed partial class Screen
     /// </summary>
     public SceneObject? ObjectUnderPointer { get; private set; }
 
-    /// <summary>
-    /// False if the last press was probably accidental, such as the second half of a double click. A swipe always counts as intended.
-    /// Code that reads the pointer directly, such as the board, has to check this.
-    /// </summary>
+    /// <summary>False if the last press was probably accidental. Code that reads the pointer directly, such as the board, has to check this.</summary>
     public bool WasLastPressIntended => PressFilter.WasLastPressIntended;
 
     /// <summary>The text field that receives typed text. Null if there is none.</summary>
@@ -82,10 +79,7 @@ public sealed partial class Screen
     /// <summary>Call this when a control refuses a press. The next press then counts at once, instead of being ignored as part of a double click.</summary>
     public void ResetDoubleClick() => PressFilter.ResetDoubleClick();
 
-    /// <summary>
-    /// Call this when something other than a window opens by itself. If the player presses Escape at that moment, the key was meant for what was there before,
-    /// so it is ignored.
-    /// </summary>
+    /// <summary>Call this when something other than a window opens by itself. The player may have meant Escape for what was there before.</summary>
     public void IgnoreEscapeBriefly() => PressFilter.IgnoreEscapeBriefly(mayCost: true);
 
     internal SceneObject? FindTopmostObjectAt(Point pixel) => FindElementAt(pixel) ?? FindWorldObjectAt(pixel);

@@ -3,10 +3,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>
-/// Shows a part of content that is higher than the view. The player scrolls it by dragging or with the mouse wheel.
-/// It keeps moving after a drag, and can be pulled a little beyond its ends.
-/// </summary>
+/// <summary>Shows a part of content that is higher than the view. The player scrolls by dragging or with the mouse wheel.</summary>
 public sealed class ScrollView : Element, IDragHandler, IWheelHandler, IPressHandler
 {
     private const float DistancePerWheelStep = 90;

@@ -8,10 +8,7 @@ public readonly record struct Touch(Point Position, Point StartPosition, Point F
     public Point TotalMovement => Position - StartPosition;
 }
 
-/// <summary>
-/// Receives presses. Implemented by elements, and by components of elements or of objects with a <see cref="TouchArea"/>.
-/// Only one handler is called: the first that is found from the touched object up through its parents.
-/// </summary>
+/// <summary>Receives presses. Only one handler is called: the touched object or one of its components, or else the nearest parent with a handler.</summary>
 public interface IPressHandler
 {
     void Down(Touch touch) { }

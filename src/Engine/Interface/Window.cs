@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// A modal panel. It darkens everything behind it and blocks touches there. Set <see cref="SceneObject.Active"/> to true to open it with an animation, and call
-/// <see cref="Close"/> to close it with another animation.
+/// A modal panel that darkens and blocks everything behind it. Set <see cref="SceneObject.Active"/> to true to open it, and call <see cref="Close"/> to close
+/// it.
 /// </summary>
 public class Window(string name, PanelStyle style) : Panel(name, style), IPressHandler
 {
@@ -26,10 +26,7 @@ public class Window(string name, PanelStyle style) : Panel(name, style), IPressH
 
     public Action? OnClickedOutside { get; set; }
 
-    /// <summary>
-    /// True if the window opens by itself, and the player gives something up by closing it. Its buttons then ignore presses until the player has had time to
-    /// see them.
-    /// </summary>
+    /// <summary>True if the window opens by itself with an offer that is lost on closing. Its buttons then ignore presses for a moment.</summary>
     public bool IsUnrequestedOffer { get; init; }
 
     public bool IsClosing => isClosing;

@@ -37,7 +37,7 @@ internal static class LayoutCheck
         return DescribeScreenOverflow(label, RectFromCorners(from, to));
     }
 
-    /// <summary>Returns the button or stretchable box behind a text. Null if another kind of image is there: a caption may be wider than its icon.</summary>
+    /// <summary>Returns the button or stretchable box behind a text. Null if there is none.</summary>
     private static Image? FindBackground(Label label, Point textCentre)
     {
         if (label.Parent is Button button && button.Label == label) return button;
@@ -45,13 +45,11 @@ internal static class LayoutCheck
         if (label.Parent is Element { ClipsContent: true } and not Image) return null;
         var background = ScreenInspector.GetParentElements(label).OfType<Image>().FirstOrDefault(
             image => image.Sprite != null && image.ScreenBounds.Contains(textCentre.X, textCentre.Y));
+        // Only count stretchable boxes: a caption may be wider than its icon.
         return background is { Sprite.Border.IsEmpty: false } ? background : null;
     }
 
-    /// <summary>
-    /// Describes how far an element sticks out of the app window. Null if it doesn't. Elements that a parent clips, or that are completely off-screen, are
-    /// ignored.
-    /// </summary>
+    /// <summary>Describes how far an element sticks out of the app window. Null if it doesn't, or if it is clipped or completely off-screen.</summary>
     private static string? DescribeScreenOverflow(Element element, SKRect area)
     {
         var windowSize = Screen.Current.PixelSize;

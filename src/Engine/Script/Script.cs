@@ -6,8 +6,7 @@ namespace Tarnvik.Engine;
 public sealed class ScriptException(string message) : Exception(message);
 
 /// <summary>
-/// Plays the game automatically, as described in a text with one step per line. Simulates the pointer and keys of a player. Runs as a coroutine of the game, so
-/// that it does the same with and without an app window.
+/// Plays the game automatically, following a text with one step per line. Simulates a player's pointer and keys, with or without an app window.
 /// </summary>
 public sealed class Script
 {
@@ -30,10 +29,7 @@ public sealed class Script
     /// <summary>True after the script's step "quit", which closes the game.</summary>
     public bool IsQuitRequested { get; private set; }
 
-    /// <summary>
-    /// Null unless the script has reached the step "restart". The game must then be closed and opened again, with its clock moved forward by this time. After
-    /// that, <see cref="RunSteps"/> continues with the next step.
-    /// </summary>
+    /// <summary>Set by the step "restart", otherwise null. The game must then be restarted with its clock moved forward by this duration.</summary>
     public TimeSpan? RestartClockShift { get; private set; }
 
     /// <summary>True if the script ends without a failure and doesn't ask to close the game. The user can then play on.</summary>
@@ -96,7 +92,7 @@ public sealed class Script
         }
         finally
         {
-            // HasEnded is still false if an exception has stopped the coroutine. The exception came from something that a step was waiting for.
+            // If something that a step waits for throws an exception, this coroutine ends before HasEnded is set.
             if (!HasEnded) FailureReason ??= $"{CurrentLocation} was stopped by an error. See the log";
             HasEnded = true;
         }

@@ -99,7 +99,7 @@ internal sealed class ScriptSteps
 
     private static IEnumerator PressKey(string keyName)
     {
-        // The game ignores Escape for a moment after the key was last pressed and after a window has opened, so wait until it accepts the key again.
+        // Escape is ignored for a moment after the last Escape, and after a window has opened.
         while (keyName == "Escape" && !Screen.Current.PressFilter.AcceptsEscape) yield return null;
         World.Input.PostKey(keyName, true);
         yield return null;

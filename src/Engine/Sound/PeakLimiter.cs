@@ -1,9 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>
-/// A look-ahead limiter for the final mix, which prevents clipping. Lowers the volume a few milliseconds before a loud peak and raises it
-/// slowly afterwards. Quiet sound isn't changed.
-/// </summary>
+/// <summary>Prevents clipping in the final mix. Lowers the volume a few milliseconds before a loud peak, and raises it slowly afterwards.</summary>
 public sealed class PeakLimiter
 {
     /// <summary>

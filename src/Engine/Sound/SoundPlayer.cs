@@ -22,10 +22,7 @@ public sealed class SoundGroup
 /// <summary>Plays all sounds of a running game. Counts their time in frames, so that they also end on time without a sound device.</summary>
 public sealed class SoundPlayer
 {
-    /// <summary>
-    /// While a jingle is playing, such as the one for a win, the music is quieter, until the jingle fades out. Effects of at least
-    /// <see cref="MinJingleSeconds"/> count as jingles.
-    /// </summary>
+    /// <summary>A long effect, such as the one for a win, counts as a jingle. The music is quieter until the jingle fades out.</summary>
     private const float MinJingleSeconds = 1.9f, MusicVolumeDuringJingle = 0.25f, JingleFadeSeconds = 1.3f;
 
     /// <summary>A clip that starts again within this time is played more quietly. Otherwise, a series of explosions would be too loud.</summary>
@@ -72,10 +69,7 @@ public sealed class SoundPlayer
         source.Play(delaySeconds: delaySeconds);
     }
 
-    /// <summary>
-    /// Loops a clip as the music, and fades out the old one. Music that was played before continues where it was stopped.
-    /// If the clip is already the current music, only its volume changes.
-    /// </summary>
+    /// <summary>Loops a clip as the music, and fades out the old one. A clip that was played before continues where it stopped.</summary>
     public void PlayMusic(SoundClip? clip, float volume = 1, float fadeSeconds = 1)
     {
         if (musicSource != null && musicSource.Clip == clip)

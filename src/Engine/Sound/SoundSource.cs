@@ -49,7 +49,6 @@ public sealed class SoundSource
     /// <summary>False while the sound is delayed or muted, or if it was skipped because the same clip started in the same frame.</summary>
     internal bool IsAudible => IsPlaying && EffectiveVolume > 0;
 
-    /// <param name="startSeconds">The position in the clip at which to start, in seconds.</param>
     public void Play(float startSeconds = 0, float delaySeconds = 0)
     {
         Stop();

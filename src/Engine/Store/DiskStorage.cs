@@ -5,16 +5,10 @@ namespace Tarnvik.Engine;
 /// <summary>Thrown if the saved game can't be opened or written. The message says why.</summary>
 public sealed class StorageException(string message, Exception? cause = null) : Exception(message, cause);
 
-/// <summary>
-/// What replaced a damaged saved game when it was opened: its backup copy or, if there was no usable backup, a new game. <c>None</c> if the file wasn't
-/// damaged.
-/// </summary>
+/// <summary>How a damaged saved game was replaced when it was opened. <c>None</c> if it wasn't damaged.</summary>
 public enum SavedGameRepair { None, RestoredBackup, StartedOver }
 
-/// <summary>
-/// Stores the saved game in an SQLite file, so that its values survive a crash of the game or the computer. If the file is damaged when it is opened, a backup
-/// copy from the same folder replaces it.
-/// </summary>
+/// <summary>Stores the saved game in an SQLite file, which survives crashes. A damaged file is replaced with its backup copy when it is opened.</summary>
 public sealed class DiskStorage : KeyValueStorage
 {
     private const int SecondsBetweenBackups = 300;

@@ -7,13 +7,11 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace Tarnvik.Engine;
 
-/// <summary>
-/// Writes and reads records as compact JSON. In the written text, properties come before fields, non-ASCII letters aren't escaped, and null strings become "".
-/// When reading, missing properties keep their default value, and unknown ones are ignored.
-/// </summary>
+/// <summary>Writes and reads records as compact JSON. When reading, missing properties keep their default value, and unknown ones are ignored.</summary>
 /// <remarks>
-/// The serialisation code is generated: each module lists its records in a <c>JsonSerializerContext</c> such as <c>NetJsonContext</c>.
-/// The properties of these records need "set". With "init", a property that is missing in the text would lose its default value.
+/// Each module lists its records in a <c>JsonSerializerContext</c> such as <c>NetJsonContext</c>, from which the serialisation code is generated.
+/// The properties need "set". With "init", a property that is missing in the text would lose its default value.
+/// In the written text, properties come before fields.
 /// </remarks>
 public static class Json
 {
@@ -26,7 +24,6 @@ public static class Json
         return Encoding.UTF8.GetString(bytes.WrittenSpan);
     }
 
-    /// <summary>Returns null if the text isn't valid JSON for this record.</summary>
     public static T? Read<T>(string text, JsonTypeInfo<T> typeInfo) where T : class
     {
         try

@@ -1,9 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>
-/// Stores numbers and texts by key. Changes can be read back at once, but are only on disk after <see cref="Save"/>.
-/// This base class keeps everything in memory. <see cref="DiskStorage"/> adds the file.
-/// </summary>
+/// <summary>Stores numbers and texts by key, in memory. <see cref="DiskStorage"/> adds a file, to which <see cref="Save"/> writes all changes.</summary>
 public class KeyValueStorage : IDisposable
 {
     private readonly Dictionary<string, object> valuesByKey = [];

@@ -5,10 +5,7 @@ using System.Text.RegularExpressions;
 
 namespace Tarnvik.Engine;
 
-/// <summary>
-/// Writes the log of one run of the game to a file, and keeps the files of the last five runs. Can be used on any thread.
-/// If the disk is full or the folder can't be written, log lines are lost, but nothing is thrown.
-/// </summary>
+/// <summary>Writes the log of one run of the game to a file. Thread-safe. If the file can't be written, lines are lost, but nothing is thrown.</summary>
 /// <param name="folder">Created when the first line is written.</param>
 public sealed partial class LogFile(string folder) : IDisposable
 {

@@ -8,10 +8,7 @@ public static class SafeFile
 {
     private static readonly UTF8Encoding Utf8WithoutByteOrderMark = new(encoderShouldEmitUTF8Identifier: false);
 
-    /// <summary>
-    /// How long to retry if a file is in use. Needed on Windows, which can't replace a file that another program has open, because virus scanners open each new
-    /// file for a moment.
-    /// </summary>
+    /// <summary>How long to retry if a file is in use. Windows can't replace a new file while a virus scanner is reading it.</summary>
     private static readonly TimeSpan defaultRetryDuration = TimeSpan.FromMilliseconds(OperatingSystem.IsWindows() ? 200 : 0);
 
     /// <summary>Replaces the whole text of a file. If that fails, the old text stays.</summary>

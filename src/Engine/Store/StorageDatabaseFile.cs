@@ -20,10 +20,7 @@ internal static class StorageDatabaseFile
         catch (IOException) when (File.Exists(lockFile)) { return null; }
     }
 
-    /// <summary>
-    /// Opens the database. Returns null if the file can't be used. The connection locks the file for as long as it is open, because a second instance of the
-    /// game would overwrite what this one has saved.
-    /// </summary>
+    /// <summary>Opens the database and locks it until the connection is closed. Returns null if the file can't be used.</summary>
     /// <param name="canBeNew">True to accept a missing or empty file as a new database. False to report it as a problem.</param>
     /// <param name="problem">What is wrong with the file, as the end of a sentence such as "The file is damaged".</param>
     public static SqliteConnection? Open(string file, bool canBeNew, out string problem)
@@ -43,6 +40,7 @@ internal static class StorageDatabaseFile
         try
         {
             connection.Open();
+            // Without the lock, a second instance of the game would overwrite what this one has saved.
             ExecuteSql(connection, "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
             var table = canBeNew ? "CREATE TABLE IF NOT EXISTS pairs (key TEXT PRIMARY KEY, value) WITHOUT ROWID;" : "";
             ExecuteSql(connection, $"BEGIN EXCLUSIVE; {table} COMMIT");

@@ -1,8 +1,7 @@
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// The layout of text that has only digits and colons and changes often, such as a clock. It belongs to a single label.
-/// It is put together from the cached layouts of single characters, so that a change allocates no memory.
+/// The layout of a label with only digits and colons, such as a clock. Reuses the layouts of single characters, so that changes allocate no memory.
 /// </summary>
 internal sealed class DigitLayout() : TextLayout(0, [], 0, null, null)
 {

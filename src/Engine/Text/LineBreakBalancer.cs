@@ -2,10 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Tarnvik.Engine;
 
-/// <summary>
-/// Chooses good line breaks for centred text: between sentences or clauses, if that needs no extra line.
-/// Otherwise it makes the lines about equally long, so that no single word is left on the last one.
-/// </summary>
+/// <summary>Chooses good line breaks for centred text: between sentences or clauses if possible, otherwise so that the lines are about equally long.</summary>
 internal sealed partial class LineBreakBalancer(TextMode mode, float fontSize, float lineHeight, float maxWidth)
 {
     /// <summary>The shortest line that is acceptable, as a fraction of the longest one.</summary>

@@ -5,8 +5,7 @@ using System.Text.RegularExpressions;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Prepares Persian text for layout and searching. The game's texts are written without half-spaces (zero-width non-joiners),
-/// as in "میشود". They are inserted here, using the word list in half-spaces.txt.
+/// Prepares Persian text for layout and searching. Inserts the half-spaces (zero-width non-joiners) that the game's texts are written without.
 /// </summary>
 public static partial class PersianText
 {
@@ -56,10 +55,7 @@ public static partial class PersianText
         return result.ToString();
     }
 
-    /// <summary>
-    /// Reduces a text to its letters and digits, with one form for each, so that different spellings match in a search.
-    /// Keyboards differ in their "ی" and "ک", and few people type half-spaces.
-    /// </summary>
+    /// <summary>Removes everything but letters and digits, and unifies their variants, so that different spellings match in a search.</summary>
     public static string NormalizeForSearch(string text)
     {
         const char Stretch = 'ـ';
@@ -77,6 +73,7 @@ public static partial class PersianText
         ? NormalizeForSearch(text).Contains(searchedLetters, StringComparison.Ordinal)
         : searchedText.Trim() is { Length: > 0 } searchedSigns && text.Contains(searchedSigns, StringComparison.Ordinal);
 
+    /// <summary>Unifies letters that keyboards and players use interchangeably.</summary>
     private static char ToStandardLetter(char letter) => letter switch
     {
         'ي' or 'ى' or 'ئ' => 'ی',

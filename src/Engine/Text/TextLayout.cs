@@ -2,10 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>
-/// A text with the positions of its glyphs, ready to be drawn. Cached, and shared by everything that shows the same text.
-/// Its content never changes, except in a <see cref="DigitLayout"/>.
-/// </summary>
+/// <summary>A text with the positions of its glyphs, ready to be drawn. Cached and shared, so only a <see cref="DigitLayout"/> may change.</summary>
 public class TextLayout
 {
     /// <param name="Left">The x position at which the visible letters start within <paramref name="Glyphs"/>.</param>

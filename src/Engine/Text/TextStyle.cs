@@ -28,9 +28,7 @@ public enum TextMode
     /// <summary>Text whose letters are already joined and in drawing order. Drawn from left to right as it is.</summary>
     Shaped,
 
-    /// <summary>
-    /// Text in a text field. Like <see cref="TextMode.Persian"/>, but nothing is inserted, so that cursor positions match the characters.
-    /// </summary>
+    /// <summary>Persian text in a text field. No half-spaces or other invisible characters are inserted, so that cursor positions match the text.</summary>
     Typed,
 }
 

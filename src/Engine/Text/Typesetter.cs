@@ -22,10 +22,7 @@ internal static partial class Typesetter
         _ => LayOutPersianText(settings),
     };
 
-    /// <summary>
-    /// Whether a text has only digits and colons, such as a score or a clock. These texts change often, but their characters needn't be joined, so they are
-    /// laid out by a faster method.
-    /// </summary>
+    /// <summary>Whether a text has only digits and colons, such as a score or a clock. Such texts are laid out by a faster method.</summary>
     private static bool IsDigitsOnly(in TextLayout.LayoutSettings settings)
     {
         if (!float.IsNaN(settings.MaxWidth) || settings.Text.Length == 0) return false;
@@ -115,8 +112,7 @@ internal static partial class Typesetter
         var stops = block.CaretIndicies;
         for (int i = 0, point = 0, stop = 0; i <= text.Length; i++)
         {
-            // Within a character of several code points, use the next valid cursor position.
-            // GetCaretInfo can fail for the positions in between, if a word that is too long for a line breaks there.
+            // Inside a character of several code points, GetCaretInfo can fail if the line breaks there. Use the next valid cursor position.
             while (stop < stops.Count - 1 && stops[stop] < point) stop++;
             var caret = block.GetCaretInfo(new CaretPosition(stops[stop]));
             carets[i] = (caret.CaretXCoord, Math.Max(caret.LineIndex, 0));
@@ -156,8 +152,7 @@ internal static partial class Typesetter
     }
 
     /// <summary>
-    /// Wraps text whose letters are already in drawing order, from left to right. In this order, a Persian sentence starts at its right end, so the lines are
-    /// filled from there.
+    /// Wraps text whose letters are already in drawing order. A Persian sentence starts at its right end, so the lines are filled from there.
     /// </summary>
     private static void WrapShapedText(string text, in TextLayout.LayoutSettings settings, List<string> lines)
     {

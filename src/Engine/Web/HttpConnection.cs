@@ -44,8 +44,7 @@ public sealed partial class HttpConnection : IWebConnection, IDisposable
         }
         catch (HttpRequestException error)
         {
-            // Callers look for words such as "resolve" in the error. Don't use the exception's own message: it contains the host name, which may include such a
-            // word.
+            // Callers look for words such as "resolve" in the error. The exception's own message may contain such a word in the host name.
             return error.HttpRequestError switch
             {
                 HttpRequestError.NameResolutionError => WebResponse.CreateFailure("Cannot resolve destination host"),
@@ -63,10 +62,7 @@ public sealed partial class HttpConnection : IWebConnection, IDisposable
 
     public void Dispose() => client.Dispose();
 
-    /// <summary>
-    /// Returns false if HTTPS isn't available. On Linux, .NET terminates the process if it finds no suitable OpenSSL. So check this first, with the function
-    /// that .NET itself uses.
-    /// </summary>
+    /// <summary>Whether HTTPS can be used. On Linux without a suitable OpenSSL, .NET would terminate the process at the first HTTPS request.</summary>
     private static bool IsHttpsAvailable()
     {
         try
@@ -75,7 +71,7 @@ public sealed partial class HttpConnection : IWebConnection, IDisposable
         }
         catch (TypeLoadException)
         {
-            // This internal function may be missing in a later version of .NET.
+            // A later version of .NET may not have this internal function. Assume that HTTPS is available.
             return true;
         }
     }

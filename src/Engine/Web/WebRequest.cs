@@ -17,13 +17,10 @@ public sealed record WebResponse(int Status, byte[] Body, string? Error)
     /// <summary>Creates the result of a failed request. Callers recognise the kind of failure by a word in the reason: "timeout", "resolve" or "SSL".</summary>
     public static WebResponse CreateFailure(string reason) => new(0, [], reason);
 
-    /// <summary>
-    /// The delay before the response is delivered, in seconds. It is measured in frames, not by the computer's clock. The local server uses it to simulate a
-    /// slow connection.
-    /// </summary>
+    /// <summary>The delay before the response is delivered, in seconds. The local server sets it to simulate a slow connection.</summary>
     public float DelaySeconds { get; init; }
 
-    /// <summary>The URL to which the connection really sent the request. Null if it is the requested URL.</summary>
+    /// <summary>The URL to which the connection forwarded the request. Null if it wasn't forwarded.</summary>
     public string? ActualUrl { get; init; }
 }
 
@@ -44,7 +41,7 @@ public sealed class WebRequest(string method, string url) : IWait
     /// <summary>True if a response has arrived and its status isn't an error.</summary>
     public bool HasSucceeded => IsDone && response.Error == null;
 
-    /// <summary>The URL to which the request was really sent. Used in the log.</summary>
+    /// <summary>Differs from <see cref="Url"/> if the request was forwarded, for example to a local server.</summary>
     public string ActualUrl => response.ActualUrl ?? url;
 
     public int Status => response.Status;

@@ -3,10 +3,7 @@ using System.Text;
 
 namespace Tarnvik.Engine;
 
-/// <summary>
-/// Sends all web requests of a running game. Responses are delivered at the start of a frame, never in the middle of one. If no server is configured, URLs have
-/// no host. Such requests fail in the next frame.
-/// </summary>
+/// <summary>Sends all web requests of a running game. Responses are delivered at the start of a frame.</summary>
 public sealed class WebRequestQueue : IDisposable
 {
     private readonly BlockingCollection<(WebRequest Request, WebResponse Response)> receivedResponses = [];
@@ -67,6 +64,7 @@ public sealed class WebRequestQueue : IDisposable
     private void HandleResponse((WebRequest Request, WebResponse Response) received)
     {
         if (received.Response.DelaySeconds > 0)
+            // Count frames instead of real time, because the game may run faster than real time.
             delayedResponses.Add((received.Request, received.Response, currentFrame + (long)(received.Response.DelaySeconds / Clock.FrameSeconds)));
         else received.Request.Complete(received.Response);
         pendingRequests.Remove(received.Request);
@@ -75,6 +73,7 @@ public sealed class WebRequestQueue : IDisposable
     private WebRequest SendRequest(WebRequest request)
     {
         pendingRequests.Add(request);
+        // If no server is configured, the URL has no host.
         if (!Uri.TryCreate(request.Url, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https"))
         {
             receivedResponses.Add((request, WebResponse.CreateFailure("No server")));

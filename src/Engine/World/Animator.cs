@@ -11,10 +11,7 @@ public sealed record AnimationClip(float DurationSeconds, Action<SceneObject, fl
     public (float Seconds, string Name)[] Events { get; init; } = [];
 }
 
-/// <summary>
-/// Plays animation clips on its object. <see cref="PlayClip"/> starts a clip at once. <see cref="SetFlag"/> makes the clip of the same name play whenever no
-/// other clip does. Game logic may depend on clip events, which are reported on time even if nothing is drawn. It must not depend on the poses.
-/// </summary>
+/// <summary>Plays animation clips on its object. Game logic may depend on the events of the clips, but not on their poses.</summary>
 public sealed class Animator : Component, ILateUpdate
 {
     private readonly Dictionary<string, AnimationClip> clips = [];
@@ -26,7 +23,7 @@ public sealed class Animator : Component, ILateUpdate
 
     public string CurrentClipName { get; private set; } = "";
 
-    /// <summary>Called with the name of each <see cref="AnimationClip.Events">clip event</see>.</summary>
+    /// <summary>Called with the name of each <see cref="AnimationClip.Events">clip event</see>, on time even if nothing is drawn.</summary>
     public Action<string>? OnClipEvent { get; set; }
 
     public Animator AddClip(string name, AnimationClip clip)
@@ -40,6 +37,7 @@ public sealed class Animator : Component, ILateUpdate
         if (clips.TryGetValue(name, out var clip)) Play(name, clip);
     }
 
+    /// <summary>While a flag is set, the clip of the same name plays whenever no other clip does.</summary>
     public void SetFlag(string name, bool isSet)
     {
         if (isSet ? !activeFlags.Add(name) : !activeFlags.Remove(name)) return;

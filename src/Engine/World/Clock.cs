@@ -1,14 +1,12 @@
 namespace Tarnvik.Engine;
 
-/// <summary>
-/// The game time, real time and wall clock of a running game. A frame always lasts 1/60 s. For game time, <see cref="TimeScale"/> multiplies this duration.
-/// When a player plays, the wall clock is that of the computer. In tests and scripts it is simulated and advances with the frames.
-/// </summary>
+/// <summary>The game time, real time and wall clock of a running game. Each frame lasts 1/60 s.</summary>
 public sealed class Clock
 {
     public const double FrameSeconds = 1 / 60.0;
 
     private readonly Dictionary<string, float> timeFactors = [];
+    /// <summary>In tests and scripts, the wall clock starts at this time and advances with the frames. Null to use the computer's clock.</summary>
     private readonly DateTime? simulatedStartTime;
     private TimeSpan wallClockShift;
 
@@ -27,10 +25,7 @@ public sealed class Clock
 
     public float RealDeltaTime => (float)FrameSeconds;
 
-    /// <summary>
-    /// The speed of the game time: 1 is normal, and 0 stops it. This is the product of all factors set by name, so that a pause and a tutorial don't overwrite
-    /// each other's speed.
-    /// </summary>
+    /// <summary>The speed of the game time: 1 is normal, and 0 stops it. This is the product of all time factors.</summary>
     public float TimeScale { get; private set; } = 1;
 
     /// <summary>The local date and time of the device, which the player can change.</summary>
@@ -46,6 +41,7 @@ public sealed class Clock
     {
         if (factor == 1) timeFactors.Remove(name);
         else timeFactors[name] = factor;
+        // The factors have names, so that a pause and a tutorial don't overwrite each other's speed.
         TimeScale = timeFactors.Values.Aggregate(1f, (product, otherFactor) => product * otherFactor);
     }
 

@@ -14,11 +14,7 @@ public interface ILateUpdate
     void LateUpdate();
 }
 
-/// <summary>
-/// A part of a scene object that adds behaviour to it. <see cref="OnCreated"/> runs as soon as the object is in the scene, and
-/// <see cref="OnEnabled"/> whenever the component becomes active. <see cref="OnStart"/> runs once, before the first update, when all
-/// objects of a newly loaded scene exist. An exception in one of these methods is logged and stops nothing else.
-/// </summary>
+/// <summary>Adds behaviour to a scene object. An exception in an overridden method is logged and stops nothing else.</summary>
 public abstract class Component : Entity
 {
     private bool enabled = true;
@@ -46,8 +42,11 @@ public abstract class Component : Entity
 
     // ---- methods to override
 
+    /// <summary>Called as soon as the object is in the scene.</summary>
     protected virtual void OnCreated() { }
+    /// <summary>Called whenever the component becomes active.</summary>
     protected virtual void OnEnabled() { }
+    /// <summary>Called once, before the first update, when all objects of a newly loaded scene exist.</summary>
     protected virtual void OnStart() { }
     protected virtual void OnDisabled() { }
     protected virtual void OnDestroyed() { }
@@ -64,17 +63,14 @@ public abstract class Component : Entity
 
     public T? Get<T>() where T : class => Object.Get<T>();
 
-    /// <summary>
-    /// Starts a coroutine and runs it up to its first yield. It is stopped when the object becomes inactive or the component is destroyed.
-    /// Returns null if the object is inactive.
-    /// </summary>
+    /// <summary>Runs a coroutine until the object becomes inactive or the component is destroyed. Returns null if the object is inactive.</summary>
     public Coroutine? RunCoroutine(IEnumerator steps) => World.Current.Coroutines.Start(this, steps);
 
     public void StopCoroutine(Coroutine? coroutine) => coroutine?.Stop();
 
     public void StopCoroutines() => World.Current.Coroutines.StopAllOwnedBy(this);
 
-    /// <summary>Calls an action after this much game time, unless the component is destroyed or the returned tween is cancelled before.</summary>
+    /// <summary>Calls an action after the given game time, unless the component is destroyed or the returned tween is cancelled first.</summary>
     public Tween CallAfter(float seconds, Action action) => World.Current.Tweens.CallAfter(seconds, action, owner: this);
 
     public void Destroy()

@@ -12,7 +12,7 @@ public sealed class CoroutineRunner
 
     private const int MaxCachedWaits = 256;
 
-    /// <summary>Wait objects for reuse, as most waits last one of only a few durations. If waits of random duration fill the cache, it is cleared.</summary>
+    /// <summary>Wait objects for reuse, because most coroutines wait for the same few durations.</summary>
     private readonly Dictionary<(float, bool), TimedWait> cachedWaits = new(MaxCachedWaits);
 
     internal long CurrentFrame => clock.FrameNumber;
@@ -22,6 +22,7 @@ public sealed class CoroutineRunner
     internal TimedWait GetTimedWait(float seconds, bool isRealTime)
     {
         if (cachedWaits.TryGetValue((seconds, isRealTime), out var cachedWait)) return cachedWait;
+        // Waits of random duration can fill the cache.
         if (cachedWaits.Count == MaxCachedWaits) cachedWaits.Clear();
         return cachedWaits[(seconds, isRealTime)] = new TimedWait(seconds, isRealTime);
     }
@@ -36,7 +37,7 @@ public sealed class CoroutineRunner
         return null;
     }
 
-    /// <summary>Starts a coroutine that belongs to no object. It runs to its end, unless the whole game is closed before.</summary>
+    /// <summary>Starts a coroutine that belongs to no object. Only the end of the game can stop it early.</summary>
     public Coroutine Start(IEnumerator steps) => AddAndRun(new Coroutine(this, null, steps));
 
     internal static bool CanStart(Component owner)

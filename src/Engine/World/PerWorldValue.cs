@@ -1,9 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>
-/// Holds a separate value for each running game (<see cref="World"/>), so that static fields can't mix the data of several games in one process. Each access
-/// needs a lookup, so read the value once before a loop that runs often.
-/// </summary>
+/// <summary>Stores a separate value for each running game, for use in static fields. Each access is a lookup, so avoid it in loops.</summary>
 public sealed class PerWorldValue<T>(Func<T>? createInitialValue = null)
 {
     private readonly int index = PerWorldValueIndexes.AllocateIndex();

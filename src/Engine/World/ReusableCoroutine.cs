@@ -2,10 +2,7 @@ using System.Collections;
 
 namespace Tarnvik.Engine;
 
-/// <summary>
-/// A coroutine that its owner can start again and again without allocating memory. It reuses the <see cref="Coroutine"/> and the object that the compiler
-/// generates for an <see cref="IEnumerable"/> method. Runs that overlap get separate objects.
-/// </summary>
+/// <summary>A coroutine that can be started again and again without allocating memory. Runs that overlap get separate objects.</summary>
 public sealed class ReusableCoroutine
 {
     /// <summary>Two, because the next run often begins while the previous one is still ending.</summary>
@@ -34,6 +31,7 @@ public sealed class ReusableCoroutine
     {
         if (!CoroutineRunner.CanStart(owner)) return;
         var (steps, coroutine) = FindEndedRun() ?? AddRun();
+        // An IEnumerable that the compiler generates is reused as its own enumerator, so this allocates nothing.
         coroutine.RestartWith(steps.GetEnumerator());
         coroutines.AddAndRun(coroutine);
     }

@@ -64,10 +64,7 @@ public partial class SceneObject
     {
     }
 
-    /// <summary>
-    /// Deactivates the object and its descendants and removes them from the scene. <c>Exists()</c> is false for them from now on.
-    /// The <c>OnDestroyed</c> methods of their components run at the end of the frame.
-    /// </summary>
+    /// <summary>Removes the object and its descendants. <c>Exists()</c> is false at once, but <c>OnDestroyed</c> runs at the end of the frame.</summary>
     public void Destroy()
     {
         if (IsDestroyed) return;

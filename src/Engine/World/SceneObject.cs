@@ -1,9 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>
-/// A node of the scene tree, with a position, components and children. Whole trees can be built with nested object initialisers.
-/// Their components stay inactive until the tree is added to the scene (<see cref="Scenes.Add"/>) or to an object in it.
-/// </summary>
+/// <summary>A node of the scene tree, with a position, components and children. Components stay inactive until their object is in the scene.</summary>
 public partial class SceneObject : Entity
 {
     private readonly List<SceneObject> children = [];

@@ -40,13 +40,11 @@ public sealed class Scenes
 
     public void DefineScene(int index, string name, Action<SceneObject> build) => definitions[index] = new SceneDefinition(index, name, build);
 
-    /// <summary>
-    /// Loads a scene at the end of the current frame, or at once if no frame is running.
-    /// If another scene is still being built, this scene is loaded right after it and replaces it.
-    /// </summary>
+    /// <summary>Loads a scene at the end of the current frame, or at once if no frame is running.</summary>
     public void LoadScene(int index)
     {
         requestedScene = definitions[index];
+        // If another scene is still being built, this one is loaded right after it and replaces it.
         if (!world.IsRunningFrame) LoadRequestedScene();
     }
 

@@ -1,9 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>
-/// An event that calls its listeners in the order in which they were added. If a listener throws an exception, it is logged and the other listeners are still
-/// called. If a listener is added or removed during a call, this takes effect from the next call.
-/// </summary>
+/// <summary>An event that calls its listeners in the order in which they were added, even if one of them throws.</summary>
 public sealed class Signal
 {
     private Action[] listeners = [];

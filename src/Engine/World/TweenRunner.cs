@@ -16,7 +16,7 @@ public sealed class TweenRunner
         return tween;
     }
 
-    /// <summary>Calls an action after this much game time, unless the owner is destroyed before.</summary>
+    /// <summary>Calls an action after the given game time, unless the owner is destroyed first.</summary>
     public Tween CallAfter(float seconds, Action action, Entity? owner = null) => Start(0, null, owner).WithDelay(seconds).OnCompleted(action);
 
     public void CancelAll(Entity owner)

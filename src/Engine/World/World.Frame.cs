@@ -52,7 +52,6 @@ public sealed partial class World
     /// <summary>Notifies all components that the app window was minimised or restored.</summary>
     public void NotifyPause(bool paused) => NotifyComponents(component => component.OnPause(paused));
 
-    /// <summary>Notifies all components that the app window got or lost the focus.</summary>
     public void NotifyFocus(bool focused) => NotifyComponents(component => component.OnFocus(focused));
 
     /// <exception cref="StorageException">The game can't be saved.</exception>

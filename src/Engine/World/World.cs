@@ -18,10 +18,7 @@ public sealed record WorldOptions
     public string? DataFolder { get; init; }
 }
 
-/// <summary>
-/// One running game with its own scenes, clock, random numbers, store and log. Several worlds can run independently in one process.
-/// Code outside a world must call <see cref="Enter"/> first. Game code then finds its world in <see cref="Current"/>.
-/// </summary>
+/// <summary>One running game with its own scenes, clock and saved data. Several games can run in one process.</summary>
 public sealed partial class World : IDisposable
 {
     private const int FirstEntityId = 100_000;
@@ -83,6 +80,7 @@ public sealed partial class World : IDisposable
     /// <summary>32 hexadecimal digits that stay the same for this player on this machine.</summary>
     public string DeviceId => deviceId ??= LoadOrCreateDeviceId();
 
+    /// <summary>Makes this world the <see cref="Current"/> one. Code outside the game must call this before it uses the game.</summary>
     public WorldScope Enter() => new(this);
 
     /// <summary>Runs an action during which <see cref="Current"/> returns this world.</summary>
@@ -110,7 +108,7 @@ public sealed partial class World : IDisposable
     {
         var file = Path.Combine(DataFolder, "device");
         if (File.Exists(file) && SafeFile.Read(file).Trim() is { Length: 32 } savedId) return savedId;
-        // An ID in a temporary folder is lost after the run. So derive it from the seed, which gives tests and scripts the same ID in each run.
+        // Tests and scripts use a temporary folder. Derive the ID from the seed, so that it is the same in each run.
         var numbers = new RandomStream((ulong)seed);
         var newId = isDataFolderTemporary ? $"{numbers.NextULong():x16}{numbers.NextULong():x16}" : Guid.NewGuid().ToString("N");
         SafeFile.Write(file, newId);
@@ -131,8 +129,7 @@ public sealed partial class World : IDisposable
     }
 
     /// <summary>
-    /// Makes a world the <see cref="Current"/> world of this thread until the scope is disposed. Must not be held across an await, after which the code may run
-    /// on another thread.
+    /// Makes a world the <see cref="Current"/> one of this thread until it is disposed. Don't keep it across an await: the thread may change.
     /// </summary>
     public readonly ref struct WorldScope
     {

@@ -29,7 +29,6 @@ public static class Audio
     public static void Play(SoundClip? clip, SoundLevel level = SoundLevel.Usual, float pitch = 1, float delaySeconds = 0) =>
         World.Current.SoundPlayer.Play(clip, GetVolume(level), pitch, delaySeconds);
 
-    /// <summary>Creates a component that plays the sound while its object is active.</summary>
     public static SoundWhileObjectActive CreateSoundWhileObjectActive(string name, SoundLevel level = SoundLevel.Usual, bool loop = false) =>
         new(World.Current.Assets.GetSound(name), GetVolume(level), loop);
 

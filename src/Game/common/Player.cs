@@ -2,10 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.Common;
 
-/// <summary>
-/// The player's identity and progress, and whether the latest state was sent to the server.
-/// Setting a value doesn't save it. The caller saves the store, together with any reward for the change.
-/// </summary>
+/// <summary>The player's identity and progress. Setters don't save the store, so that callers can save a change and its reward together.</summary>
 public static class Player
 {
     /// <summary>The value that is stored as the group's code and name if the player isn't in a group.</summary>
@@ -17,10 +14,7 @@ public static class Player
     /// <summary>Store keys for the player's progress.</summary>
     public const string HighestLevelKey = "akharinMarhale", CupRoundKey = "akharinMarhaleCUP", TenStepChallengeStepKey = "user_step_num_chbig";
 
-    /// <summary>
-    /// Store key for the cup round that the server should have saved for this player. The cup consists of rounds on old levels.
-    /// If the server has another number, the game sends the player's progress again.
-    /// </summary>
+    /// <summary>Store key for the cup round that the server should have. If it has another one, the game sends the player's progress again.</summary>
     public const string ExpectedServerCupRoundKey = "cupNmber1";
 
     private const string PlayerNameKey = "username", PlayerCodeKey = "code_user", UnsentChangesKey = "niaz_be_updateUser";
@@ -42,14 +36,14 @@ public static class Player
         set => Store.Set(PlayerCodeKey, value);
     }
 
-    /// <summary>The highest level won. The main page raises 0 to 1, so 1 can also mean that no level has been won yet.</summary>
+    /// <summary>The highest level won. 1 can also mean that no level has been won yet.</summary>
     public static int HighestLevel
     {
         get => Store.GetInt(HighestLevelKey);
         set => SetProgress(HighestLevelKey, value);
     }
 
-    /// <summary>The number of the player's current round in the cup. The cup begins after the last level and is played on old levels. 0 before that.</summary>
+    /// <summary>The player's current round in the cup, which begins after the last level. 0 before the cup has begun.</summary>
     public static int CupRound
     {
         get => Store.GetInt(CupRoundKey);
@@ -60,14 +54,14 @@ public static class Player
         }
     }
 
-    /// <summary>The player's current task in the ten-step challenge (ten larger tasks in a row), from 1 to 10. 0 if the player hasn't started it.</summary>
+    /// <summary>The player's current task in the ten-step challenge, from 1 to 10. 0 if the challenge hasn't been started.</summary>
     public static int TenStepChallengeStep
     {
         get => Store.GetInt(TenStepChallengeStepKey);
         set => Store.Set(TenStepChallengeStepKey, value);
     }
 
-    /// <summary>The number of football levels won in a row, counted up to 3. For 1, 2 or 3, the game shows a bronze, silver or golden shoe.</summary>
+    /// <summary>The number of football levels won in a row, counted up to 3, for a bronze, silver or golden shoe.</summary>
     public static int FootballWinStreak
     {
         get => Store.GetInt(FootballWinStreakKey);
@@ -93,9 +87,10 @@ public static class Player
 
     public static string GetLevelStarsKey(int level) => string.Create(CultureInfo.InvariantCulture, $"Level.{level:000}.StarsCount");
 
-    /// <summary>Stores a value and marks it as not yet sent to the server. Both are saved together, so the value is sent even after a restart.</summary>
+    /// <summary>Stores a value and marks it as not yet sent to the server.</summary>
     private static void SetProgress(string key, int value)
     {
+        // Both are saved together, so that the value is sent even after a restart.
         if (Store.GetInt(key) != value) HasUnsentChanges = true;
         Store.Set(key, value);
     }

@@ -22,7 +22,7 @@ public sealed class VolumeSetting(string storeKey, Func<SoundGroup> getSoundGrou
         }
     }
 
-    /// <summary>Stores full volume if no volume has been stored yet. The value 1 has the same effect as 0 decibels.</summary>
+    /// <summary>Stores full volume if no volume has been stored yet. Values above 0 decibels count as 0.</summary>
     public void StoreDefaultIfMissing()
     {
         if (!Store.HasKey(storeKey)) Store.Set(storeKey, 1);

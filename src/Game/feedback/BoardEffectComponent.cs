@@ -2,10 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>
-/// Base class of visual effects and sounds that belong to one board. They are removed when a level starts or ends, and when the game is paused or its app
-/// window loses the focus.
-/// </summary>
+/// <summary>Base class of effects on the board. They end when a level starts or ends, and when the game is paused or loses the focus.</summary>
 public abstract class BoardEffectComponent : Component
 {
     private bool paused;

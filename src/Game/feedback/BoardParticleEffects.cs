@@ -1,8 +1,6 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>
-/// Particle effects on the board, such as a bursting piece. Most of them are only shown if there is no more elaborate effect for the same event.
-/// </summary>
+/// <summary>Simple particle effects on the board. Most are only shown if there is no more elaborate effect for the same event.</summary>
 public static class BoardParticleEffects
 {
     /// <summary>The colours of the six kinds of pieces, by their colour index: heart, star, clover, gem, drop, orange.</summary>
@@ -118,9 +116,7 @@ public static class BoardParticleEffects
         ParticleRenderer.Burst(glintParticles with { Tint = style.Tint }, position, Palette.LightRays, style.Size);
     }
 
-    /// <summary>
-    /// Leaves sparks behind a flying object, between its positions in the last frame and in this one. The distance between the sparks is the same at any speed.
-    /// </summary>
+    /// <summary>Leaves sparks behind a flying object, evenly spaced at any speed.</summary>
     public static void Trail(Vector2 from, Vector2 to, int colorIndex)
     {
         var steps = (int)MathF.Ceiling(Vector2.Distance(from, to) / TrailSpacing);

@@ -2,16 +2,12 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>
-/// The starting point for all effects that make destroying pieces more impressive: explosions, sounds, a shaking board, and vibration. If these effects are
-/// turned off, the methods return a neutral result, and the caller then shows its own simple effect. Errors are caught, so that an effect never interrupts a
-/// move.
-/// </summary>
+/// <summary>The entry point for the effects of destroyed pieces. An error in an effect never interrupts a move.</summary>
 public static class DestructionJuice
 {
     private const string SettingsPath = "BrenmarDestructionJuice/Settings";
 
-    /// <summary>If the effects of an explosion are at least this strong, the game controller vibrates as if two special pieces had been combined.</summary>
+    /// <summary>Explosions with at least this gain cause the same controller vibration as two combined special pieces.</summary>
     private const float MinComboGain = 1.35f;
 
     private static readonly PerWorldValue<OptionalSettingsFile<DestructionJuiceSettings>> settings = new(() => new(SettingsPath));
@@ -40,10 +36,7 @@ public static class DestructionJuice
         board.Object.GetOrAdd<RainbowImpactAudio38>();
     }
 
-    /// <summary>
-    /// Shows the effects of a special piece that goes off: the board shakes, a ring spreads, and the game controller vibrates. If several pieces go off in
-    /// quick succession, the effects become stronger.
-    /// </summary>
+    /// <summary>Shakes the board, spreads a ring and vibrates the controller for a special piece that goes off.</summary>
     public static JuiceImpact Impact(Square? cell, bool isCombo, JuiceImpactKind kind, int radius)
     {
         var impact = JuiceImpact.Neutral;
@@ -56,9 +49,7 @@ public static class DestructionJuice
         return impact;
     }
 
-    /// <summary>
-    /// Plays the sound of an explosion. Returns true if the sound was played or left out on purpose. Returns false if the caller must play it.
-    /// </summary>
+    /// <summary>Plays the sound of an explosion. Returns false if the caller must play it instead.</summary>
     public static bool PlaySound(FieldBoard? board, SoundClip? clip, JuiceImpact impact)
     {
         if (!SyncImpact || !board.Exists()) return false;
@@ -79,9 +70,7 @@ public static class DestructionJuice
             (board, clip: sounds.destroyPackage ?? sounds.explosion2 ?? sounds.explosion));
     }
 
-    /// <summary>
-    /// Returns the size of the fragments of a destroyed obstacle, relative to their normal size. The fragments get larger in a chain of explosions.
-    /// </summary>
+    /// <summary>Returns a factor for the size of an obstacle's fragments. They get larger in a chain of explosions.</summary>
     public static float FragmentGain(SceneObject? owner)
     {
         if (!Enabled || !Settings!.materialFragments || !owner.Exists()) return 1;

@@ -2,14 +2,12 @@ namespace Tarnvik.Feedback;
 
 public enum DestructionJuiceProfile { Off, Balanced, Strong }
 
-/// <summary>
-/// Turns the effects of destroyed pieces and obstacles on and off, and sets their strength. They are only decoration and don't change the rules of the game.
-/// </summary>
+/// <summary>Sets which effects are shown for destroyed pieces and obstacles, and how strong they are.</summary>
 public sealed class DestructionJuiceSettings
 {
     public DestructionJuiceProfile profile { get; init; } = DestructionJuiceProfile.Strong;
 
-    /// <summary>If true, an explosion is shown and heard when it hits the pieces, and not already when its animation begins.</summary>
+    /// <summary>Delays the flash and the sound of an explosion until it hits the pieces.</summary>
     public bool synchronizeImpact { get; init; } = true;
 
     public bool bombAnticipation { get; init; } = true;
@@ -19,9 +17,7 @@ public sealed class DestructionJuiceSettings
     public bool legacyObstacleFracture { get; init; } = true;
     public bool layeredBombBlast { get; init; } = true;
 
-    /// <summary>
-    /// Shows arrowheads along the line that a striped piece clears. If the player combines two special pieces, also shows copies of them that glide together.
-    /// </summary>
+    /// <summary>Shows arrowheads along a cleared line, and gliding copies of two special pieces that are combined.</summary>
     public bool stripeAccents { get; init; } = true;
 
     /// <summary>Shows rays where a flying bear lands. The bear is a special piece that flies to its target.</summary>

@@ -3,10 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>
-/// An effect for two special pieces that the player combines: copies of their images glide to one point, grow slightly, turn golden and fade out. The pieces
-/// themselves aren't changed.
-/// </summary>
+/// <summary>Shows copies of two combined special pieces that glide to one point and fade out.</summary>
 public sealed class JuiceComboEcho : BoardEffectComponent, ILateUpdate
 {
     private const int MaxEchoes = 4, MaxSpritesPerEcho = 16;
@@ -14,8 +11,8 @@ public sealed class JuiceComboEcho : BoardEffectComponent, ILateUpdate
 
     private static readonly Color warmColor = new(1, 0.94f, 0.72f);
 
-    /// <summary>A copy of a sprite, as it looked when the effect began.</summary>
-    /// <param name="IsFirstOfEcho">True for only one of the sprites that were copied for a pair of pieces. Used to count the pairs.</param>
+    /// <summary>A copy of a piece's sprite, as it looked when the effect began.</summary>
+    /// <param name="IsFirstOfEcho">True for the first sprite of each pair of pieces, so that the pairs can be counted.</param>
     private record struct SpriteCopy(
         Sprite Sprite, SKRect LocalBounds, Matrix3x2 Transform, Color Color, Vector2 Destination, float HoldSeconds, long BornFrame, bool IsFirstOfEcho)
         : ITimedEffect
@@ -37,7 +34,7 @@ public sealed class JuiceComboEcho : BoardEffectComponent, ILateUpdate
         }
     }
 
-    /// <param name="holdTime">How long the copies stay in place before they start to glide, in seconds.</param>
+    /// <param name="holdTime">How long the copies of the two pieces stay in place before they glide, in seconds.</param>
     public static void Play(Item? first, Item? second, Vector2 position, float holdTime)
     {
         if (!DestructionJuice.SyncImpact || !DestructionJuice.Settings!.stripeAccents) return;

@@ -3,9 +3,7 @@ namespace Tarnvik.Feedback;
 /// <summary>The kind of special piece that goes off: a bomb, a striped piece, a colour bomb (Rainbow), or a bear that flies to its target (Flyer).</summary>
 public enum JuiceImpactKind { Bomb, Stripe, Rainbow, Flyer }
 
-/// <summary>
-/// Describes the effects that were shown for one explosion. The caller uses this to play the right sound, and to see whether it must still draw something.
-/// </summary>
+/// <summary>The effects that were shown for one explosion, so that the caller can add what is missing.</summary>
 /// <param name="Gain">The strength of the effects. 1 is normal. Higher if explosions quickly follow each other.</param>
 /// <param name="SoundAllowed">False if the sound must be left out, because another explosion was heard only a moment ago.</param>
 /// <param name="DedicatedBlast">True if the explosion is already being drawn, so that the caller must not draw its own.</param>

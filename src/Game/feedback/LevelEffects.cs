@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>Shows the points that the player gets, and the light of striped pieces.</summary>
+/// <summary>Shows the points that the player gets, and the light that sweeps along a cleared line.</summary>
 public static class LevelEffects
 {
     /// <summary>Shows a number that floats up from the position where the player got points.</summary>

@@ -2,10 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>
-/// Describes a burst of particles: how many there are, how they move and how they look. Where a property has two numbers, each particle gets a random value
-/// between them.
-/// </summary>
+/// <summary>The settings for a burst of particles. If a property has two numbers, each particle gets a random value between them.</summary>
 public readonly record struct ParticleSettings(string SpriteName, int Count)
 {
     /// <summary>The speed at which the particles fly apart, in world units per second.</summary>
@@ -25,27 +22,25 @@ public readonly record struct ParticleSettings(string SpriteName, int Count)
     /// <summary>The maximum speed of rotation, in degrees per second. The direction is random.</summary>
     public float Spin { get; init; }
 
-    /// <summary>The particles start at random positions up to this far from the centre of the burst.</summary>
+    /// <summary>The maximum distance from the centre of the burst at which a particle starts.</summary>
     public float Spread { get; init; }
 
-    /// <summary>How much white is mixed into the colour of the particles, from 0 to 1.</summary>
+    /// <summary>0 keeps the colour of the particles, and 1 makes them white.</summary>
     public float WhiteRatio { get; init; }
 
     public float Alpha { get; init; } = 1;
     public float Delay { get; init; }
 
-    /// <summary>The final colour of each particle is multiplied by this one. White changes nothing.</summary>
+    /// <summary>A colour that the colour of each particle is multiplied by. White changes nothing.</summary>
     public Color Tint { get; init; } = Color.White;
 }
 
-/// <summary>
-/// Draws all particles of the scene. They aren't objects of their own, because a board can start dozens of bursts in one frame. The position of each particle
-/// is calculated from its age when it is drawn, so nothing has to be updated between frames. If the game runs without images, no particles are created.
-/// </summary>
+/// <summary>Draws all particles of the scene. If the game runs without images, no particles are created.</summary>
 public sealed class ParticleRenderer : Renderer
 {
     private const int MaxParticles = 800;
 
+    // Particles aren't scene objects, because a board can start dozens of bursts in one frame.
     private struct Particle
     {
         public Sprite Sprite;
@@ -146,7 +141,6 @@ public sealed class ParticleRenderer : Renderer
             var halfSize = particle.Stretch * (particle.Size * float.Lerp(1, particle.EndSizeFactor, t) / 2);
             painter.Transform = Matrix3x2.CreateRotation((particle.StartRotation + particle.Spin * age) * (MathF.PI / 180))
                 * Matrix3x2.CreateTranslation(position) * view;
-            // The particle fades slowly at first, and then faster.
             var fade = 1 - t * t;
             painter.DrawSprite(particle.Sprite, new SKRect(-halfSize.X, halfSize.Y, halfSize.X, -halfSize.Y),
                 particle.Color.WithAlpha(particle.Color.A * fade));

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>Shows pieces that burst. If many of them burst at the same time, the later ones get fewer particles.</summary>
+/// <summary>Shows pieces that burst. If many pieces burst at once, the later ones get fewer particles.</summary>
 public static class SplashParticles
 {
     private sealed class PieceBurstCounter
@@ -17,7 +17,7 @@ public static class SplashParticles
 
     public static void ResetBudget() => burstCounter.Value = new PieceBurstCounter();
 
-    /// <summary>Shows a normal piece that bursts: into fragments of its image if these are turned on, otherwise into particles in its colour.</summary>
+    /// <summary>Bursts a normal piece into fragments of its image or, if that isn't possible, into coloured particles.</summary>
     public static void PlayPieceBurst(Vector2 position, int colorIndex, Sprite? sprite)
     {
         var showsFragments = DestructionJuice.Enabled && DestructionJuice.Settings!.materialFragments;
@@ -26,7 +26,7 @@ public static class SplashParticles
         if (!isFractured) BoardParticleEffects.PlayPieceSplash(position, colorIndex, particleCounts);
     }
 
-    /// <summary>Shows a flash for a piece whose fragments are drawn elsewhere. If many pieces burst at the same time, the later ones have no flash.</summary>
+    /// <summary>Shows a flash where a piece has broken into fragments, unless many pieces burst at once.</summary>
     public static void PlayFragmentFlash(Vector2 position, int colorIndex)
     {
         if (GetParticleCountsForNextBurst(isFractured: true).Sparks > 0) BoardParticleEffects.PlayFragmentFlash(position, colorIndex);
@@ -49,7 +49,7 @@ public static class SplashParticles
         }
     }
 
-    /// <summary>Returns how many particles the next burst may have. The first bursts within a short time get many, later ones only a few.</summary>
+    /// <summary>Limits the number of particles: the first bursts within a short time get many, later ones only a few.</summary>
     public static (int Shards, int Sparks) GetParticleCountsForNextBurst(bool isFractured)
     {
         var counter = burstCounter.Value;

@@ -2,15 +2,13 @@ using System.Runtime.InteropServices;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>A visual effect that lasts for a short time. <see cref="TimedEffects.Advance"/> increases its age and removes it at the end.</summary>
+/// <summary>A short visual effect. <see cref="TimedEffects.Advance"/> increases its age and removes it at the end.</summary>
 internal interface ITimedEffect
 {
     float Age { get; set; }
     float Life { get; }
 
-    /// <summary>
-    /// The number of the frame in which the effect began. The age doesn't increase in this frame, so that the effect is first drawn at age 0.
-    /// </summary>
+    /// <summary>The frame in which the effect began. The age stays 0 during this frame.</summary>
     long BornFrame { get; }
 }
 

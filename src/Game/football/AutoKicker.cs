@@ -3,10 +3,10 @@ namespace Tarnvik.Football;
 /// <summary>Plays the football game without a player, for the demo match and for test scripts.</summary>
 internal static class AutoKicker
 {
-    /// <summary>A script fails if no football match or level has started after this time.</summary>
+    /// <summary>A test script fails if no football match or level starts within this time.</summary>
     private const double TimeoutSeconds = 15;
 
-    /// <summary>Aims each kick at a random zone of the goal. Waits a second before each choice, so that a spectator can follow the game.</summary>
+    /// <summary>Aims each kick at a random zone of the goal, slowly enough for a spectator to follow the game.</summary>
     public static IEnumerator PlayForSpectator(ShootoutScreen shootout)
     {
         while (true)
@@ -17,8 +17,8 @@ internal static class AutoKicker
         }
     }
 
-    /// <summary>Plays like a player who taps all offered cards, all defenders and a zone of the goal. Ends when the game is over or a window opens.</summary>
-    /// <param name="maxKicks">Also ends after the player has chosen a zone for this number of kicks.</param>
+    /// <summary>Plays all offered cards, taps all defenders, and chooses a zone of the goal for each kick.</summary>
+    /// <param name="maxKicks">The number of kicks after which to stop.</param>
     /// <param name="alwaysSucceeds">If true, the player scores with every kick and the opponent with none.</param>
     public static IEnumerator Play(StadiumScene stadium, int maxKicks = int.MaxValue, bool alwaysSucceeds = false)
     {
@@ -54,11 +54,7 @@ internal static class AutoKicker
         yield return SimulatedPointer.Tap(shootout.Pitch.ZonePicker.ToScreen(GoalZonePicker.GetZoneCenter(zone)));
     }
 
-    /// <summary>
-    /// Activates cards that decide the result of the current kick.
-    /// If the player kicks, these are the strong shield and the fire ball, so that the player always scores.
-    /// If the opponent kicks, these are four trick cards, so that the opponent never scores.
-    /// </summary>
+    /// <summary>Activates cards that make sure that the player scores, or that the opponent doesn't.</summary>
     private static void ForceSuccessfulKick(ShootoutScreen shootout)
     {
         if (shootout.playWithEnemy) shootout.ActiveCardEffects.all_option_false();

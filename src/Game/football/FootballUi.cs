@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Creates UI elements that several football screens use. Positions are in units of a design area of 720 x 1280.</summary>
+/// <summary>Creates UI elements for the football screens. Positions refer to a design area of 720 x 1280 units.</summary>
 internal static class FootballUi
 {
     public static readonly TextStyle SmallTextStyle = TextStyles.Heading with { FontSize = 24, OutlineWidth = 3 };
@@ -8,20 +8,19 @@ internal static class FootballUi
 
     public static Element CreateDesignArea(string name = "stage") => new(name) { Size = (720, 1280) };
 
-    /// <summary>Creates the image of a character, such as a footballer or the coach. The coordinates are the position of the character's feet.</summary>
+    /// <summary>Creates the image of a footballer or the coach, with the feet at the given position.</summary>
     public static Image CreateCharacterImage(string spriteName, float x, float y, float size) => new("figure", spriteName)
     {
         Anchor = Anchor.TopLeft, Offset = (x, y), Pivot = (0.5f, 322 / 336f), Size = (272 * size, 336 * size),
         Components = [new PulseAnimation { MaxScale = 1.02f, PeriodSeconds = 1.5f + x % 7 / 10 }],
     };
 
-    /// <summary>Creates the image of a cake, on which a footballer stands.</summary>
     public static Image CreatePodium(float x, float y, float size) => new("podium", "fb_podium")
     {
         Anchor = Anchor.TopLeft, Offset = (x, y), Pivot = (0.5f, 46 / 160f), Size = (400 * size, 160 * size),
     };
 
-    /// <summary>Creates a label for one line of text. If the text is too long for the width, its font becomes smaller.</summary>
+    /// <summary>Creates a label for one line of text. The font shrinks if the text is too long.</summary>
     public static Label CreateTextLine(string text, TextStyle style, float width, string name = "txt") =>
         new(name, text, style) { Size = (width, style.FontSize * 1.5f), MinFontSize = style.FontSize * 0.5f };
 

@@ -2,9 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>
-/// The first screen of the football game. It shows the player's team and the leagues, and has the buttons that start a match, a practice or a level.
-/// </summary>
+/// <summary>The first screen of the football game, with the player's team, the leagues, and the buttons that start a game.</summary>
 internal sealed class StadiumLobbyScreen : Element
 {
     private const float PlayerPortraitSize = 84;
@@ -43,7 +41,7 @@ internal sealed class StadiumLobbyScreen : Element
         Add(new LobbyArrivalActions(this));
     }
 
-    /// <summary>The sprite sheets that this screen needs. They include all characters of the team, although only three are visible at a time.</summary>
+    /// <summary>Includes all characters of the team, although only three are visible at a time.</summary>
     public static string[] RequiredSpriteSheets =>
     [
         "fb_stadium", "leagues", "card_back", "chest_plain_closed", "chest_plain_icing",
@@ -94,7 +92,7 @@ internal sealed class StadiumLobbyScreen : Element
             .WithCaption("کارتها")
             .At(658, 212);
 
-    /// <summary>Creates the button for online opponents. Its green light is on while the server has another player ready for the next match.</summary>
+    /// <summary>A green light on this button shows that the server has found an opponent for the next match.</summary>
     private Button CreateOnlineOpponentButton()
     {
         var opponentButton = UiParts.CreateIconButton("btn_online", Skin.RoundBlueButton, "friends", 64, playOnline).WithCaption("حریف").At(660, 734);
@@ -120,10 +118,7 @@ internal sealed class StadiumLobbyScreen : Element
             "هنوز حریف آنلاینی پیدا نشده است.\nتا آن وقت با حریفهای ورزشگاه بازی کن."));
     }
 
-    /// <summary>
-    /// Updates the player's portrait, the characters and the entry fee after a window was closed.
-    /// The player may have chosen another portrait, or received a character or gems from a chest.
-    /// </summary>
+    /// <summary>The player may have changed the portrait, or received a character or gems in the window.</summary>
     private void RefreshAfterWindowClosed()
     {
         playerPortrait.ClearChildren().WithChildren(MatchSide.Me.CreatePortrait(PlayerPortraitSize));

@@ -3,9 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Football;
 
-/// <summary>
-/// Manages the scene of the football game: shows one screen at a time with windows in front of it, and holds the objects that all screens share.
-/// </summary>
+/// <summary>Shows one screen of the football game at a time, with windows in front of it.</summary>
 internal sealed class StadiumScene : Component
 {
     /// <summary>The number of kicks in a match, counting both sides.</summary>
@@ -32,7 +30,7 @@ internal sealed class StadiumScene : Component
     public ui_sound Sounds { get; } = new();
     public OnlineOpponent OnlineOpponent { get; }
 
-    /// <summary>Raised when the player wins a league match. Values that the event handlers store are saved together with the prize of the match.</summary>
+    /// <summary>Raised when the player wins a league match. Values stored by event handlers are saved together with the prize.</summary>
     public Signal MatchWon { get; } = new();
 
     public Element? CurrentScreen => screenLayer.Children.Count > 0 ? (Element)screenLayer.Children[0] : null;
@@ -41,7 +39,7 @@ internal sealed class StadiumScene : Component
 
     public bool IsShopOpen => coinShop.Active;
 
-    /// <summary>Replaces the current screen and closes all windows. If a screen is already visible, call this during a scene transition.</summary>
+    /// <summary>Replaces the current screen. If one is already visible, call this during a scene transition.</summary>
     /// <param name="spriteSheetNames">The sprite sheets that the new screen needs in its first frame.</param>
     public void Show(Element screen, string[] spriteSheetNames)
     {
@@ -55,7 +53,7 @@ internal sealed class StadiumScene : Component
 
     public T Open<T>(T window) where T : Element => windows.Open(window);
 
-    /// <summary>Opens the coin shop in front of all windows. They stay open, so the player can return to them after buying coins.</summary>
+    /// <summary>Opens the coin shop in front of all windows, which stay open behind it.</summary>
     public void OpenCoinShop() => coinShop.Active = true;
 
     public void ReturnToLobby() => SceneTransition.RunWhenScreenCovered(ShowLobby);
@@ -64,16 +62,14 @@ internal sealed class StadiumScene : Component
 
     protected override void OnStart() => ShowLobby();
 
-    /// <summary>Loads the given sprite sheets and those that all football screens need. Frees all others.</summary>
+    /// <summary>Frees all sprite sheets except the given ones and those that all football screens need.</summary>
     private static void KeepOnlySpriteSheets(string[] spriteSheetNames) =>
         World.Current.Assets.KeepOnlySpriteSheets(["ui", "lobby", "people", "prizes", .. spriteSheetNames]);
 
-    /// <summary>
-    /// Offers a practice match if the server can't be reached. This happens only once, because league matches also work without the server, against simulated
-    /// opponents.
-    /// </summary>
+    /// <summary>Offers a practice match if the server can't be reached.</summary>
     private void OfferOfflinePractice()
     {
+        // Offer this only once, because league matches also work offline, against simulated opponents.
         Get<group_mgr>()!.ConnectionFailed.Remove(OfferOfflinePractice);
         if (CurrentScreen is not StadiumLobbyScreen || HasOpenWindow) return;
         Open(WindowBuilder.CreateQuestionWindow("panel_check_net", "اینترنت نیست", ServerMessages.ServerNotReachedText + ".\nبدون آن هم میتوانی مسابقه بدهی.",

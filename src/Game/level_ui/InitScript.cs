@@ -3,13 +3,10 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// Gives the level scene access to the player's coins and hearts, and opens levels. For a new player, level 1 starts automatically. Other players choose a
-/// level on the map, which opens the start window of that level.
-/// </summary>
+/// <summary>Opens levels, and gives the level scene access to the player's coins and hearts.</summary>
 public sealed class InitScript : Component
 {
-    /// <summary>The key that stores whether level 1 has been opened automatically for a new player. This happens only once.</summary>
+    /// <summary>Stored once level 1 has opened automatically for a new player. Other players choose a level on the map.</summary>
     public const string FirstLevelStartedKey = "start_lvl1_newInstall";
 
     private const string HasLaunchedKey = "Lauched";
@@ -42,13 +39,11 @@ public sealed class InitScript : Component
         Wallet.Coins.TrySpend(amount);
     }
 
-    /// <summary>
-    /// Called after the player has paid to continue a lost level. Updates the displayed coins and plays a sound. An error in the sound is only logged, because
-    /// the level has already continued.
-    /// </summary>
+    /// <summary>Updates the displayed coins after the player has paid to continue a lost level.</summary>
     public void PaidContinuePresentation77(int cost)
     {
         Wallet.Coins.Changed.Raise();
+        // The level has already continued, so an error in the sound is only logged.
         SafeCall.Run(PlayCoinSound);
     }
 

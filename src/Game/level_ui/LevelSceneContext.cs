@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>The positions for icons at the edges of the map, from top to bottom. The first three are on the right, the others on the left.</summary>
+/// <summary>The positions of icons beside the map, from top to bottom: three on the right, the others on the left.</summary>
 public enum MapIconSlot
 {
     Festival,
@@ -23,9 +23,7 @@ public sealed class LevelSceneContext
     private readonly List<(Element Slot, Func<bool> IsShown)> mapIcons = [];
     private readonly Element screenLayer = new("screens") { Anchor = Anchor.Stretch };
 
-    /// <summary>
-    /// An invisible element behind an open screen. Prevents drags and taps from reaching the map, even if the screen covers only a part of it.
-    /// </summary>
+    /// <summary>Keeps touches from reaching the map behind an open screen, even if the screen covers only a part of it.</summary>
     private readonly FullScreenCover touchBlocker = new("floor", Color.Transparent) { Active = false };
 
     public LevelSceneContext(SceneObject root, LevelManager manager, MenuReference menus, Action returnToMainPage)
@@ -73,9 +71,7 @@ public sealed class LevelSceneContext
 
     private bool IsScreenOpen => IsAnyScreenOpen(includeClosing: true);
 
-    /// <summary>
-    /// True if the icons at the edges of the map should be visible. They disappear when a window or screen opens, and reappear as soon as it begins to close.
-    /// </summary>
+    /// <summary>The icons disappear when a window or screen opens, and reappear as soon as it begins to close.</summary>
     private bool ShouldShowMapIcons =>
         Manager.GameStatus == GameState.Map && !RestartLevel.IsRestarting && !Menus.ShouldHideMapControls && !IsAnyScreenOpen(includeClosing: false);
 
@@ -90,7 +86,7 @@ public sealed class LevelSceneContext
     }
 
     /// <summary>Adds an icon at the edge of the map. Hidden icons leave no gap in their column.</summary>
-    /// <param name="isShown">Returns whether the icon is visible. Called in every frame in which nothing covers the map.</param>
+    /// <param name="isShown">Called in every frame in which nothing covers the map.</param>
     public T AddIcon<T>(MapIconSlot slot, T icon, Func<bool> isShown) where T : Element
     {
         var slotRow = iconSlots[(int)slot];
@@ -99,9 +95,7 @@ public sealed class LevelSceneContext
         return icon;
     }
 
-    /// <summary>
-    /// Adds a screen or window that covers the map. The windows in <see cref="Menus"/> still open in front of it. It counts as open while it is active.
-    /// </summary>
+    /// <summary>Adds a screen or window that covers the map while it is active. The windows in <see cref="Menus"/> open in front of it.</summary>
     /// <param name="onBack">Called when the player presses Escape, unless an element inside the screen handles the key.</param>
     public T AddScreen<T>(T screen, Action onBack) where T : Element
     {

@@ -2,12 +2,10 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// Returns the title of the chosen level, which normally contains its number. After the last level, players can play old levels again, in rounds of a cup. The
-/// title then shows the round, because a low level number would look like lost progress.
-/// </summary>
+/// <summary>Returns the title of the chosen level, which contains the level's number or the round of the cup.</summary>
 public static class LevelTitle
 {
+    // In the cup, old levels are played again. Their low numbers would look like lost progress.
     public static string GetTitle(LevelManager manager) => GetCupRound(manager) is { } round ? $"جام {round}" : $"مرحله {manager.currentLevel}";
 
     /// <summary>Returns the current round of the cup, in which old levels are played again. Null if the level isn't played for the cup.</summary>

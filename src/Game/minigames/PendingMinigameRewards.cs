@@ -10,10 +10,7 @@ public static class PendingMinigameRewards
         CindralPinGame.PayPendingRewards,
     ];
 
-    /// <summary>
-    /// Call this at the start of the game, before the player can spend coins. An interrupted payment can be completed only while the player still has the same
-    /// number of coins.
-    /// </summary>
+    /// <summary>Call this at startup, before the player can spend coins. Otherwise, interrupted payments can't be completed.</summary>
     public static void PayPendingRewards()
     {
         foreach (var payRewards in PaymentActions) SafeCall.Run(payRewards);

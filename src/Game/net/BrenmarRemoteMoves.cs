@@ -2,10 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.Net;
 
-/// <summary>
-/// Changes the number of moves that the player has in certain levels. The server sends a table with the new numbers. The table is used only if all of it is
-/// valid.
-/// </summary>
+/// <summary>Changes the number of moves in certain levels with a table from the server. An invalid table is ignored as a whole.</summary>
 public static class BrenmarRemoteMoves
 {
     public const string CacheKey = "Brenmar.RemoteMoves.v1";
@@ -46,7 +43,7 @@ public static class BrenmarRemoteMoves
     public static string Revision => Current.Revision;
     public static int Count => Current.MovesByLevel.Count;
 
-    /// <summary>Loads the table of moves that was saved when the game last ran. If there is none, the game uses the numbers in the level files.</summary>
+    /// <summary>Loads the saved table of moves. If there is none, the game uses the numbers in the level files.</summary>
     public static void EnsureLoaded()
     {
         if (loadedMovesTable.Value != null) return;
@@ -57,9 +54,7 @@ public static class BrenmarRemoteMoves
         else if (Validate(snapshot, out var moves)) loadedMovesTable.Value = new LevelMovesTable(snapshot.revision!, moves);
     }
 
-    /// <summary>
-    /// Replaces the table of moves with a new one from the server. If the new table is invalid or doesn't match its hash, returns false and changes nothing.
-    /// </summary>
+    /// <summary>Replaces the table of moves. If the new table is invalid, returns false and changes nothing.</summary>
     public static bool TryReplace(string? newRevision, int count, Entry?[]? entries)
     {
         var current = Current;

@@ -7,9 +7,7 @@ public static partial class UserCtrlAccountIdentity
 {
     private const string AccessCodeStoreKey = "code_support";
 
-    /// <summary>
-    /// A secret that the server has given to the player. Requests that change the player's data must contain it. Empty until the server has sent it.
-    /// </summary>
+    /// <summary>A secret from the server, needed for requests that change the player's data. Empty until the server has sent it.</summary>
     public static string AccessCode
     {
         get => Store.GetText(AccessCodeStoreKey);
@@ -35,9 +33,7 @@ public static partial class UserCtrlAccountIdentity
     [GeneratedRegex(@"\A[A-Za-z0-9_-]{1,64}\z")]
     private static partial Regex ValidPlayerCodePattern();
 
-    /// <summary>
-    /// Removes the player's ID and access code from a text, so that the text can be logged. Anybody who knows both could use the player's account.
-    /// </summary>
+    /// <summary>Removes the player's ID and access code from a log text, because they give access to the player's account.</summary>
     public static string HidePlayerCodes(string text) => ((string[])[AccessCode, Player.Code])
         .Where(static secret => secret.Length > 0)
         .Aggregate(text, static (rest, secret) => rest.Replace(secret, "***"));

@@ -3,9 +3,7 @@ namespace Tarnvik.Net;
 /// <summary>This part requests the player's access code, a secret with which the player proves their identity to the server.</summary>
 public sealed partial class group_mgr
 {
-    /// <summary>
-    /// Requests the player's access code. If this fails, the player doesn't see an error, because the features that need the code show their own errors.
-    /// </summary>
+    /// <summary>Requests the player's access code. Errors are hidden, because the features that need the code show their own.</summary>
     public Coroutine? my_displayProfile() => SendRequest(new(Endpoints.displayProfile)
     {
         HidesErrorMessage = true,
@@ -21,19 +19,14 @@ public sealed partial class group_mgr
         return true;
     }
 
-    /// <summary>
-    /// Sends the player's progress to the server. If the access code is missing, requests it first, because the server may refuse the progress without it.
-    /// </summary>
+    /// <summary>Sends the player's progress to the server. Requests the access code first if it is missing.</summary>
     private IEnumerator SyncPlayerProgress()
     {
         if (UserCtrlAccountIdentity.AccessCode.Length == 0) yield return my_displayProfile();
         yield return Post_updateUser();
     }
 
-    /// <summary>
-    /// Called when the server has refused the access code. Requests the code again, because the server may have given the player a new one. If the code has
-    /// changed, sends the player's progress once more.
-    /// </summary>
+    /// <summary>Requests the access code again after the server has refused it. If the code has changed, sends the player's progress once more.</summary>
     private IEnumerator RenewAccessCode()
     {
         var refusedCode = UserCtrlAccountIdentity.AccessCode;

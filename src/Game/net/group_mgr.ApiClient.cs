@@ -4,7 +4,7 @@ using System.Text;
 namespace Tarnvik.Net;
 
 /// <summary>The response to a request, or the error if the request has failed.</summary>
-/// <param name="text">The text of the response. Empty after an error.</param>
+/// <param name="text">Empty after an error.</param>
 /// <param name="error">Null if there was no error.</param>
 public sealed record LegacyResponse(string text, string? error)
 {
@@ -60,8 +60,7 @@ public sealed partial class group_mgr
                 }
                 finally
                 {
-                    // If the coroutine was stopped, the response isn't needed any more, so cancel the request. If the request has already ended, this does
-                    // nothing.
+                    // Cancel the request if the coroutine was stopped early. If the request has already ended, this does nothing.
                     request.Abort();
                 }
                 if (request.HasSucceeded && TryDecodeUtf8(request.ResponseBytes, out var text))

@@ -2,9 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.Net;
 
-/// <summary>
-/// This part contains the clock for tournaments and group battles. The clock doesn't run by itself. Its time changes only when a method of this part sets it.
-/// </summary>
+/// <summary>This part contains the clock for tournaments and group battles. The clock stands still until it is set again.</summary>
 public sealed partial class group_mgr
 {
     private static readonly PerWorldValue<string> contestTimeSeconds = new(static () => "0");

@@ -5,23 +5,18 @@ namespace Tarnvik.Net;
 /// <summary>This part sends the player's progress to the server. It also requests the player's group and rank.</summary>
 public sealed partial class group_mgr
 {
-    /// <summary>
-    /// Storage keys. The first is for the player's rank in the cup, a series of rounds after the last level. The other two are for the level and the cup round
-    /// that the server has received last.
-    /// </summary>
+    /// <summary>Storage keys for the player's cup rank, and for the last level and cup round that were sent to the server.</summary>
     public const string PlayerCupRankKey = "myRankCup", SentLevelKey = "Last_akharinMarhale_save", SentCupKey = "Last_akharinMarhaleCUP_save";
 
     private const string ProfileUploadHourKey = "last_Daily_UpdateProfile";
 
-    /// <summary>
-    /// True if the server has sent the player's group since the scene was opened. False again after a call of <see cref="InvalidatePlayerGroup"/>.
-    /// </summary>
+    /// <summary>True if the player's group was received in this scene and isn't out of date.</summary>
     public bool displayMyUser_done { get; private set; }
 
     /// <summary>Raised when the server has received the player's progress.</summary>
     public Signal PlayerStateSent { get; } = new();
 
-    /// <summary>The player's last known rank in the cup, a series of rounds after the last level. 0 if the rank is unknown.</summary>
+    /// <summary>The player's last known rank in the cup. 0 if the rank is unknown.</summary>
     public static int PlayerCupRank => Store.GetInt(PlayerCupRankKey);
 
     /// <summary>Raised when the server has added the player to a group, or removed them from one.</summary>
@@ -73,7 +68,7 @@ public sealed partial class group_mgr
         });
     }
 
-    /// <summary>Allows one upload of the player's profile in each hour of the day. Returns true if the profile hasn't been sent in this hour yet.</summary>
+    /// <summary>Returns true only once per clock hour, to limit how often the player's profile is uploaded.</summary>
     private static bool TryStartHourlyProfileUpload()
     {
         var now = World.Current.Clock.LocalTime;
@@ -103,7 +98,7 @@ public sealed partial class group_mgr
         });
     }
 
-    /// <summary>Requests the player's rank in the cup, a series of rounds after the last level. Does nothing if the player hasn't reached the cup.</summary>
+    /// <summary>Requests the player's rank in the cup. Does nothing if the player hasn't reached the cup yet.</summary>
     public void startmyRankCupStep()
     {
         if (Player.CupRound <= 0) return;
@@ -122,10 +117,7 @@ public sealed partial class group_mgr
 
     // ---- the player's group
 
-    /// <summary>
-    /// Requests the player's group from the server. Does nothing if the player's progress must still be sent, because the server's data may be out of date
-    /// until then.
-    /// </summary>
+    /// <summary>Requests the player's group. Does nothing while progress is unsent, because the server's data may be out of date.</summary>
     public void startdisplayMyUser()
     {
         if (Player.HasUnsentChanges) return;
@@ -144,10 +136,10 @@ public sealed partial class group_mgr
         });
     }
 
-    /// <summary>Requests the player's group from the server. If the player's progress must still be sent, sends it first.</summary>
+    /// <summary>Sends any unsent progress, and then requests the player's group from the server.</summary>
     public void FetchPlayerGroup() => RunCoroutine(SyncAndFetchPlayerGroup());
 
-    /// <summary>Call this if the server may have changed the player's group. The group is then requested again.</summary>
+    /// <summary>Marks the player's group as out of date, so that the groups tab requests it again.</summary>
     public void InvalidatePlayerGroup() => displayMyUser_done = false;
 
     private IEnumerator SyncAndFetchPlayerGroup()

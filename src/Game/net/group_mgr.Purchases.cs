@@ -1,9 +1,6 @@
 namespace Tarnvik.Net;
 
-/// <summary>
-/// This part reports to the server what the player has bought with coins, so that it appears in the game's news. Each purchase is stored first. It is sent the
-/// next time that the main page sends the player's progress.
-/// </summary>
+/// <summary>This part reports purchases paid with coins, for the game's news. They are stored until the main page sends the player's progress.</summary>
 public sealed partial class group_mgr
 {
     private const string UnreportedPurchasesKey = "kharid_untold";
@@ -12,7 +9,7 @@ public sealed partial class group_mgr
     private static string[] UnreportedPurchases => Store.GetText(UnreportedPurchasesKey).Split('~', StringSplitOptions.RemoveEmptyEntries);
 
     /// <summary>Stores a purchase that will be reported to the server later. The caller must save the storage.</summary>
-    /// <param name="category">"Option" if the item is a booster. If it is a football player, the name of the team.</param>
+    /// <param name="category">"Option" for a booster, or the name of the team for a football player.</param>
     /// <param name="itemName">The name of the item in the news.</param>
     public static void AddUnreportedPurchase(string category, string itemName)
     {

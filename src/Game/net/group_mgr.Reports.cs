@@ -1,19 +1,14 @@
 namespace Tarnvik.Net;
 
-/// <summary>This part reports purchases to the server. It also requests commands with which customer support changes the player's account.</summary>
+/// <summary>This part reports purchases to the server, and requests commands from customer support.</summary>
 public sealed partial class group_mgr
 {
     private const string CommandRequestFailuresKey = "displayUserCtrl_fail", PurchaseCountKey = "kharid_chandom";
 
-    /// <summary>
-    /// The longest time that the player must wait for commands from customer support. If the server hasn't responded by then, the game continues without them.
-    /// </summary>
+    /// <summary>The longest time that the player must wait for commands from customer support.</summary>
     private const float MaxAccountCommandWaitSeconds = 4;
 
-    /// <summary>
-    /// Raised when customer support has sent a command for the player's account. <c>Domain</c> is the address of the server that sent it. The server repeats
-    /// the command until the game has confirmed it.
-    /// </summary>
+    /// <summary>Raised for each command from customer support. The server at <c>Domain</c> repeats the command until the game has confirmed it.</summary>
     public Signal<(string Record, string Domain)> AccountCommandReceived { get; } = new();
 
     /// <summary>The number of purchases that the player has ever made.</summary>
@@ -49,7 +44,7 @@ public sealed partial class group_mgr
             },
         });
 
-    /// <summary>Requests commands with which customer support changes the player's account.</summary>
+    /// <summary>Requests commands from customer support, which change the player's account.</summary>
     public void startdisplayUserCtrl(bool showsWaiting = false)
     {
         var code = UserCtrlAccountIdentity.GetOrCreateCodeUser();
@@ -61,7 +56,7 @@ public sealed partial class group_mgr
             Failed = static () => Store.Set(CommandRequestFailuresKey, Store.GetInt(CommandRequestFailuresKey) + (ServerAddress.HasServer ? 1 : 0)),
             ResponseReceived = response =>
             {
-                // The player's ID may have changed since the request was sent. These commands are then for another account.
+                // If the player's ID has changed since the request was sent, the commands are for another account.
                 if (Player.Code != code) return;
                 var records = ServerRecord.SplitRecords(response, Endpoints.UserCtrlURL.RecordSeparator);
                 Store.Set(CommandRequestFailuresKey, 0);

@@ -25,9 +25,7 @@ public sealed partial class group_mgr
     /// <summary>Raised when a request has failed and the player should see a message about it.</summary>
     public Signal ConnectionFailed { get; } = new();
 
-    /// <summary>
-    /// Raised when the server has refused a request that only group members may send. The event handler must find out the reason and show it to the player.
-    /// </summary>
+    /// <summary>Raised when the server refuses a request that only group members may send. The event handler must show the player the reason.</summary>
     public Signal MemberRequestRefused { get; } = new();
 
     /// <summary>Raised with true when the wait indicator must appear, and with false when it must disappear.</summary>
@@ -45,10 +43,7 @@ public sealed partial class group_mgr
         foreach (var listEndpoint in listEndpoints) loadedListEndpoints.Remove(listEndpoint);
     }
 
-    /// <summary>
-    /// Call this when the player's group has changed. Marks all lists about the group as out of date. Also cancels a running request for the player's group,
-    /// because its response would still contain the old group.
-    /// </summary>
+    /// <summary>Call this when the player's group has changed. Cancels a running request for the group, because its response would be out of date.</summary>
     public void InvalidateGroupLists()
     {
         InvalidateLists(groupListEndpoints);
@@ -62,7 +57,7 @@ public sealed partial class group_mgr
         if (request.ReplacementKey is not { } replacementKey) return RunCoroutine(RunRequest(request));
         CancelRequest(replacementKey);
         var routine = RunCoroutine(RunRequest(request));
-        // If the request has failed at once, its callback may already have sent a newer request with the same key. TryAdd keeps the newer one.
+        // If the request failed at once, its callback may already have sent a newer one. TryAdd keeps the newer one.
         runningRequestsByKey.TryAdd(replacementKey, routine);
         return routine;
     }

@@ -6,18 +6,13 @@ namespace Tarnvik.Net;
 /// <param name="PurchaseCount">The number of purchases in the shop during the competition.</param>
 public readonly record struct ContestResult(string Name, int Rank, int DurationHours, int Stars, int RewardCoins, int PurchaseCount);
 
-/// <summary>
-/// This part reports the results of competitions to the server. A failed report is sent again later, but only the last result is stored for this.
-/// </summary>
+/// <summary>This part reports the results of competitions to the server. After a failure, only the latest result is sent again.</summary>
 public sealed partial class group_mgr
 {
     private const string ContestResultStatusKey = "CreateTurChaleshResult", ContestResultQueryKey = "post_url";
     private const int ContestResultPending = -1, ContestResultSent = 1, LastTrophyRank = 3;
 
-    /// <summary>
-    /// Counts the player's trophies and reports the result to the server. Call this in the same storage batch that saves the end of the competition, so that
-    /// both are saved together.
-    /// </summary>
+    /// <summary>Counts the player's trophies and reports the result. Call this in the storage batch that saves the end of the competition.</summary>
     public void start_Post_CreateTurChaleshResult(ContestResult result)
     {
         var trophyCountKey = $"Statue_tedad_{result.Name}{result.Rank}";
@@ -31,10 +26,7 @@ public sealed partial class group_mgr
         if (ServerAddress.HasServer) RunCoroutine(Post_Rery());
     }
 
-    /// <summary>
-    /// Sends the stored result to the server. The result stays stored until the server has responded, because the player may leave the scene earlier. Each
-    /// attempt to send it contains the same ID, so the server counts the result only once.
-    /// </summary>
+    /// <summary>Sends the stored result, which is kept until the server has responded. The result's ID lets the server count it only once.</summary>
     private IEnumerator Post_Rery()
     {
         var pendingQuery = Store.GetText(ContestResultQueryKey);

@@ -1,9 +1,6 @@
 namespace Tarnvik.Net;
 
-/// <summary>
-/// This part registers the player again if the server doesn't know the player any more. This happens if the server has lost its data, or if the game uses a
-/// different server than before.
-/// </summary>
+/// <summary>This part registers the player again if the server doesn't know them any more, for example after a loss of data.</summary>
 public sealed partial class group_mgr
 {
     /// <summary>The server's response if the player isn't registered there.</summary>
@@ -16,10 +13,7 @@ public sealed partial class group_mgr
         startCreateNewUser_in_Background();
     }
 
-    /// <summary>
-    /// Adds the player to their group again after a registration, because the server registers players without a group. If the group doesn't exist on this
-    /// server, the player leaves it.
-    /// </summary>
+    /// <summary>Adds the player to their group again after a registration. If the group doesn't exist on this server, the player leaves it.</summary>
     private void RestoreGroupMembership()
     {
         if (!Player.IsInGroup) return;

@@ -3,10 +3,7 @@ namespace Tarnvik.Net;
 /// <summary>This part requests the game's settings from the server.</summary>
 public sealed partial class group_mgr
 {
-    /// <summary>
-    /// True if a request has failed since the settings were last received. The settings must then be requested again, because the server's address may have
-    /// changed.
-    /// </summary>
+    /// <summary>True if the settings must be requested again, because a request has failed and the server's address may have changed.</summary>
     private static readonly PerWorldValue<bool> hasServerFailed = new();
 
     private bool brenmarGamePropertiesRunning;

@@ -1,16 +1,13 @@
 namespace Tarnvik.Net;
 
-/// <summary>
-/// The client for the game's server. If there is no server, all requests fail without a message, and the game continues. This class doesn't depend on any
-/// screen. It returns results through callbacks and events.
-/// </summary>
-/// <param name="isOnMainPage">True on the main page. Only this page sends the requests that are needed after each start of the game.</param>
+/// <summary>The client for the game's server. It doesn't depend on any screen, and returns results through callbacks and events.</summary>
+/// <param name="isOnMainPage">True on the main page, which sends the startup requests.</param>
 public sealed partial class group_mgr(bool isOnMainPage) : Component
 {
     /// <summary>The version number of the game. It is sent to the server.</summary>
     public const int ThisVersion = 1335;
 
-    /// <summary>A storage key. Its value is 1 after the start of the game, until all requests that are needed then have ended.</summary>
+    /// <summary>The storage key of a flag: 1 from the start of the game until all startup requests have ended.</summary>
     public const string StartupRequestsPendingKey = "login_shode2";
 
     private static readonly PerWorldValue<Signal> serverAvailableSignal = new(static () => new Signal());
@@ -18,7 +15,7 @@ public sealed partial class group_mgr(bool isOnMainPage) : Component
     /// <summary>Raised in each scene as soon as the address of the server is known, and again before the game's settings are requested.</summary>
     public static Signal ServerAvailable => serverAvailableSignal.Value;
 
-    /// <summary>Raised once after each start of the game. Other features can then send the requests that they need at the start.</summary>
+    /// <summary>Raised once after each start of the game, so that other features can send their startup requests.</summary>
     public Signal StartupRequestsDue { get; } = new();
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -44,10 +41,7 @@ public sealed partial class group_mgr(bool isOnMainPage) : Component
         BrenmarRemoteMoves.EnsureLoaded();
     }
 
-    /// <summary>
-    /// Sends the requests that are needed once after each start of the game. If the player leaves the main page before all of these requests have ended, they
-    /// are sent again at the next visit.
-    /// </summary>
+    /// <summary>Sends the startup requests. If the player leaves the main page too early, they are sent again at the next visit.</summary>
     private IEnumerator GameFuncServer()
     {
         yield return Wait.Seconds(1);
@@ -60,7 +54,7 @@ public sealed partial class group_mgr(bool isOnMainPage) : Component
         Store.Set(StartupRequestsPendingKey, 0);
     }
 
-    /// <summary>Repeats requests that have failed earlier.</summary>
+    /// <summary>Repeats requests that failed earlier.</summary>
     private void start_Rery()
     {
         if (isOnMainPage && hasServerFailed.Value) start_displayGameProperties();

@@ -2,20 +2,15 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>
-/// Pauses while a group of pieces is destroyed: before and after the whole group, and before and after each piece. Each function returns what the coroutine
-/// waits for. Null for no pause.
-/// </summary>
+/// <summary>Optional pauses before and after destroying a group of pieces, and before and after each of its pieces.</summary>
 public readonly record struct Delays(
     Func<object?>? before = null, Func<object?>? beforeevery = null, Func<object?>? afterevery = null, Func<object?>? after = null);
 
-/// <summary>
-/// A group of pieces in the queue of <see cref="DestroyingPipeline"/>. Pieces are pooled, so the group also stores handles that show whether a piece has been
-/// reused since.
-/// </summary>
+/// <summary>A group of pieces in the queue of <see cref="DestroyingPipeline"/>.</summary>
 public sealed class DestroyBunch
 {
     private readonly BoardHandle boardHandle = LevelManager.THIS.BoardHandle;
+    // Pooled pieces may be reused while the group is in the queue.
     private readonly PieceHandle[] pieceHandles;
 
     public DestroyBunch(IEnumerable<Item> items, Delays delays, Action? onCompleted)
@@ -54,7 +49,7 @@ public sealed class DestroyingPipeline : Component
     /// </summary>
     public void DestroyItems(IEnumerable<Item> items, Delays delays = default, Action? onCompleted = null)
     {
-        // Group numbers stay at or below 100,000 because the ids of special pieces, which are stored in the same field, are larger.
+        // Group numbers stay at or below 100,000, because higher numbers in combinationID are the ids of special pieces.
         pipeline.Add(new DestroyBunch(items, delays, onCompleted) { GroupId = lastGroupId = lastGroupId % 100_000 + 1 });
         if (queueCoroutine is not { IsDone: false }) queueCoroutine = RunCoroutine(DestroyQueuedGroups());
     }
@@ -70,7 +65,7 @@ public sealed class DestroyingPipeline : Component
 
     private IEnumerator DestroyQueuedGroups()
     {
-        // Wait one frame. All groups that are added in the same frame are then destroyed at the same time, unless they have pauses.
+        // Wait one frame, so that groups that are added in the same frame are destroyed together.
         yield return null;
         while (pipeline.Count > 0)
         {

@@ -2,10 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>
-/// Stops all pieces from falling while a special piece explodes. Added to that piece, and removes itself when the piece has left the board or its destruction
-/// was cancelled.
-/// </summary>
+/// <summary>Stops all pieces from falling while the special piece with this component explodes.</summary>
 public sealed class GameBlocker : Component, IUpdate
 {
     private LevelManager? owner;

@@ -28,7 +28,6 @@ public sealed class IColorableComponent : Component
         if (itemComponent is { Combinable: false }) color = Id;
     }
 
-    /// <summary>Changes the colour and the sprite. Does nothing if there is no sprite for this colour.</summary>
     public void SetColor(int color)
     {
         var sprites = GetSprites(LevelManager.THIS.NullIfDestroyed()?.currentLevel ?? 1);

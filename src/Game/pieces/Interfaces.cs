@@ -13,7 +13,7 @@ public interface IItemInterface
 
     void SetOrder(int order);
 
-    /// <summary>Returns the piece that is on the board: this piece, or the one that this piece is a part of.</summary>
+    /// <summary>Returns the piece on the board that this piece belongs to, or this piece itself.</summary>
     Item GetParentItem();
 }
 

@@ -13,10 +13,7 @@ public partial class Item
 
     private readonly ReusableCoroutine destroyCoroutine, fadeCoroutine;
 
-    /// <summary>
-    /// Starts the destruction of this piece. All hits must use this method, because the piece may survive the hit: a cage or an object on the board may cover
-    /// it, or it may be protected because it is new.
-    /// </summary>
+    /// <summary>Destroys the piece, unless something protects it. All hits on pieces must use this method.</summary>
     /// <param name="showScore">If true, the points for the piece float up from its cell.</param>
     /// <param name="destroyer">The special piece whose effect hits this piece. Null for a match or a booster.</param>
     /// <param name="showReplacementEffect">If true, a flash is shown at the piece.</param>
@@ -33,8 +30,7 @@ public partial class Item
         var sourceHit = hit.EventId > 0 ? hit : destroyer.NullIfDestroyed()?.GetMechanicPowerUpHit() ?? default;
         if (!destroying) MechanicImpact = sourceHit.EventId > 0 ? sourceHit : CurrentDestructionHit;
         var cellHit = sourceHit.EventId > 0 ? sourceHit : MechanicImpact;
-        // If a cage or an object on the board covers the piece, only the cage or the object is hit, and the piece survives.
-        // Also clear the kind that the piece was going to change into: nothing would complete that change, and a piece with a pending change never falls.
+        // If another object covers the piece, only that object is hit. Cancel a pending type change, which would keep the piece from falling.
         if (MechanicInteractions.TryHitTop(square, ref cellHit))
         {
             NextType = ItemsTypes.NONE;
@@ -49,7 +45,7 @@ public partial class Item
             return;
         }
 
-        // Don't change the cause of a destruction that has already started: a special piece may still need it long after the first hit.
+        // Keep the first cause of the destruction. A special piece may still need it long after the first hit.
         if (destroying) return;
         this.explodedItem = destroyer;
         DestroyerColor = destroyer.NullIfDestroyed()?.color;
@@ -75,26 +71,19 @@ public partial class Item
         || marmaladeTarget is { IsActiveInHierarchy: true }
         || combinationID != (destroyer?.Id ?? 0) && !dontDestroyOnThisMove && !needFall);
 
-    /// <summary>
-    /// True while a new piece waits above the board until pieces may fall again. Its cell is already assigned, but hits on that cell don't reach it.
-    /// </summary>
+    /// <summary>True while a new piece waits above the board. Hits on its cell don't reach it yet.</summary>
     private bool IsWaitingAboveBoard => JustCreatedItem && LevelManager.THIS.StopFall;
 
-    /// <summary>
-    /// True if a hit by this special piece would destroy the piece. False if the piece is already being destroyed, is protected because it is new, or will
-    /// explode by itself soon.
-    /// </summary>
+    /// <summary>True if a hit by <paramref name="attacker"/> would destroy this piece now.</summary>
     internal bool IsVulnerableTo(Item attacker) =>
         !destroying && !IsWaitingAboveBoard && (!dontDestroyForThisCombine || attacker.effectChainStartFrame > replacementFrame)
         && !JuiceCombo24.IsPairHeld(this) && !RainbowBoosterSequence.IsFiredBySequence(this);
 
-    /// <summary>
-    /// Cancels the destruction of a piece, for example because its cage took the hit. If the piece is a bear that should have flown off together with others,
-    /// it later flies alone.
-    /// </summary>
+    /// <summary>Cancels the destruction of the piece, for example because its cage took the hit.</summary>
     public void StopDestroy()
     {
         destroying = destroyNext = destroycoroutineStarted = false;
+        // If the piece is a bear that should have flown off together with others, it later flies alone.
         RainbowBearGroup = null;
     }
 

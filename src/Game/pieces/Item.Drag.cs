@@ -23,12 +23,10 @@ public partial class Item
     /// <summary>The pointer's movement since the press, with reversed sign: the start position minus the current position.</summary>
     public Vector2 deltaPos;
 
-    /// <summary>The piece with which this one is being swapped. While this piece is being destroyed, this is the special piece that destroys it.</summary>
+    /// <summary>The partner in a swap. While this piece is being destroyed, the special piece that destroys it.</summary>
     private Item? switchItem;
 
-    /// <summary>
-    /// The two pieces that are being swapped: the dragged piece and its partner. Null when no swap is running, or when the effect of the swap has started.
-    /// </summary>
+    /// <summary>The dragged piece and its partner in the current swap. Null if there is no swap, or after its effect has started.</summary>
     public static Item? usedItem { get => activeSwapPair.Value.Dragged; set => activeSwapPair.Value.Dragged = value; }
     public static Item? usedItemSecond { get => activeSwapPair.Value.Partner; set => activeSwapPair.Value.Partner = value; }
 
@@ -68,7 +66,7 @@ public partial class Item
         if (reversedDragOffset.Length() <= MinDragDistance) return (null, null);
         var manager = LevelManager.THIS;
         manager.DragBlocked = true;
-        // The direction of the drag along its longer axis, with reversed sign. Zero if both axes are equally long: then no neighbour is chosen.
+        // The main direction of the drag, with reversed sign. Zero for an exact diagonal, which swaps nothing.
         var switchDirection = MathF.Abs(reversedDragOffset.X) > MathF.Abs(reversedDragOffset.Y) ? new Vector2(MathF.Sign(reversedDragOffset.X), 0)
             : MathF.Abs(reversedDragOffset.Y) > MathF.Abs(reversedDragOffset.X) ? new Vector2(0, MathF.Sign(reversedDragOffset.Y))
             : Vector2.Zero;
@@ -92,7 +90,7 @@ public partial class Item
         return (this, switchItem);
     }
 
-    /// <summary>Moves the piece a little and back, with a sound, if there is no neighbour that it can be swapped with.</summary>
+    /// <summary>Nudges the piece and plays a sound, because it can't be swapped in this direction.</summary>
     private void PlayBlockedSwapAnimation(Vector2 swapDirection)
     {
         if (swapDirection == Vector2.Zero) return;

@@ -5,12 +5,10 @@ namespace Tarnvik.Pieces;
 /// <summary>Lets fruits leave the board at an exit, which counts for the level's goal.</summary>
 public partial class Item
 {
-    /// <summary>Whether the piece can be collected at an exit. True for fruits. Subclasses that leave the board in another way return false.</summary>
+    /// <summary>True for fruits, which are collected at an exit. Pieces that leave the board in another way override this.</summary>
     protected virtual bool CanLeaveAtExits => currentType == ItemsTypes.INGREDIENT;
 
-    /// <summary>
-    /// A handle of this piece, if a goal has started to collect the piece at an exit. The handle becomes invalid when the pooled piece is used again.
-    /// </summary>
+    /// <summary>Set while the piece is being collected at an exit, so that it is collected only once.</summary>
     private PieceHandle pieceClaimedForExit;
 
     public bool CanCollectAtExit69() =>

@@ -12,7 +12,6 @@ public partial class Item
 
     // ---- starting a fall
 
-    /// <summary>Assigns another cell to the piece and lets the piece fall there.</summary>
     public void ReplaceCurrentSquareToFalling(Square targetCell)
     {
         MoveToCell(targetCell);
@@ -81,10 +80,7 @@ public partial class Item
     private readonly List<Square> cellsLeftBySliding = [];
     private int lastSlideMoveId;
 
-    /// <summary>
-    /// Returns false if the piece has already slid away from this cell several times during the current move. On boards where pieces fall in different
-    /// directions, it could otherwise slide in a circle for ever. A few rounds are allowed, so that other pieces have time to fill the gap.
-    /// </summary>
+    /// <summary>Returns false if the piece has already slid out of this cell several times during the current move.</summary>
     private bool TryRecordSlideFromCell(Square cell)
     {
         var move = LevelManager.THIS.moveID;
@@ -95,14 +91,13 @@ public partial class Item
         {
             if (earlierCell == cell) earlierSlides++;
         }
+        // On some boards, a piece could slide in a circle for ever. A few rounds are allowed, so that other pieces can fill the gap.
         if (earlierSlides == MaxSlidesFromSameCell) return false;
         cellsLeftBySliding.Add(cell);
         return true;
     }
 
-    /// <summary>
-    /// True if nothing can fall into this cell along its normal path, for example because a block is in the way. The cell must then be filled from the side.
-    /// </summary>
+    /// <summary>True if no piece can fall straight into this cell, so that it must be filled from the side.</summary>
     private static bool IsFallPathIntoCellBlocked(Square cell)
     {
         var cellsBefore = cell.sequenceBeforeThisSquare;
@@ -134,7 +129,7 @@ public partial class Item
             nextPiece.nextCheckTime = Math.Min(nextPiece.nextCheckTime, World.Current.Clock.GameTime + NextPieceFallDelaySeconds);
     }
 
-    /// <summary>Called when the piece has left the board. Empties every cell that still refers to the piece, and lets the next pieces fall.</summary>
+    /// <summary>Clears all cells that still refer to this piece, and lets the next pieces fall.</summary>
     internal void LeaveBoard(FieldBoard board)
     {
         foreach (var cell in board.squaresArray)
@@ -158,7 +153,7 @@ public partial class Item
         if (IsInCell(cell) && !falling) Object.WorldPosition = cell.Object.WorldPosition;
     }
 
-    /// <summary>True if a neighbour of the same colour is still falling. The match is then checked later, because that neighbour may belong to it.</summary>
+    /// <summary>True if a neighbour of the same colour is still falling. Matches are then checked after that neighbour has landed.</summary>
     internal bool HasFallingNeighborOfSameColor() =>
         IsFallingPieceOfSameColor(square!.GetNeighborBottom()) || IsFallingPieceOfSameColor(square.GetNeighborTop())
         || IsFallingPieceOfSameColor(square.GetNeighborLeft()) || IsFallingPieceOfSameColor(square.GetNeighborRight());
@@ -185,10 +180,8 @@ public partial class Item
 
     // ---- small movements of pieces that stay in their cell
 
-    /// <summary>
-    /// Moves the piece a little in the direction in which pieces fall here, and back. <paramref name="callback"/> is called in every frame after the first 0.05
-    /// seconds, and once if the movement is interrupted.
-    /// </summary>
+    /// <summary>Nudges the piece in the direction in which pieces fall here.</summary>
+    /// <param name="callback">Called in every frame after the first 0.05 seconds, and once if the movement is interrupted.</param>
     public void DirectionAnimation(Action? callback)
     {
         if (IsActive) RunCoroutine(AnimateNudgeAndReturn(0.1f * (square?.direction ?? Vector2.Zero), 0.5f, callback));
@@ -196,7 +189,6 @@ public partial class Item
 
     private bool CanPlayNudge => square != null && !IsBusy && !LevelManager.THIS.DragBlocked;
 
-    /// <summary>Moves the piece by <paramref name="offset"/> and back, within the given time.</summary>
     private IEnumerator AnimateNudgeAndReturn(Vector2 offset, float seconds, Action? callback = null)
     {
         // Start from the cell's centre, because an earlier movement may not have ended yet.

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>Prepares a piece for use. Removed pieces return to a pool and are used again, so all their state must be reset.</summary>
+/// <summary>Prepares pieces for use. Removed pieces are used again later, so all their state must be reset.</summary>
 public partial class Item
 {
     private PeriodicPieceChecker? periodicChecker;

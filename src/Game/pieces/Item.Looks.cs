@@ -15,9 +15,7 @@ public partial class Item
     public SpriteRenderer? GetSpriteRenderer() => spriteRenderers.Length > 0 ? spriteRenderers[0] : null;
     public Sprite? GetSprite() => mainRenderer?.Sprite;
 
-    /// <summary>
-    /// Sets the sorting order of all sprites of the piece, starting with the given number. The order of the sprites relative to each other stays the same.
-    /// </summary>
+    /// <summary>Moves all sprites of the piece to this sorting order, and keeps their order relative to each other.</summary>
     public virtual void SetOrder(int sortingOrder)
     {
         if (spriteRenderers is [var only]) only.OrderInLayer = sortingOrder;
@@ -65,18 +63,12 @@ public partial class Item
         }
     }
 
-    /// <summary>
-    /// Marks a new piece as being on the board, so that hits can reach it. The mask stays until the piece has landed, because part of the piece may still be
-    /// above the board's edge.
-    /// </summary>
+    /// <summary>Lets hits reach a new piece while it is still falling. The mask that hides it above the board's edge stays.</summary>
     internal void MarkAsOnBoard() => justCreatedItem = false;
 
     // ---- colour
 
-    /// <summary>
-    /// The number of the colour that was set last. It decides which sprite is shown, even if the piece can't be matched and <see cref="color"/> therefore
-    /// returns a unique number.
-    /// </summary>
+    /// <summary>The number of the sprite's colour. For pieces that can't be matched, this differs from <see cref="color"/>.</summary>
     public int COLOR { get; private set; }
 
     /// <summary>The number of the piece's colour. If the piece can't be matched, this is a unique number that no other piece has.</summary>

@@ -9,21 +9,13 @@ public partial class Item
 
     private double protectedUntil;
 
-    /// <summary>
-    /// The frame in which this piece replaced another one, and the frame in which the effects began that have hit this piece. A new special piece is protected
-    /// against effects that began before it existed.
-    /// </summary>
+    /// <summary>Frame numbers that protect a new special piece: only effects that began after its creation can destroy it.</summary>
     private long replacementFrame, effectChainStartFrame;
 
-    /// <summary>
-    /// The hit that is destroying this piece, or the match that turns it into a special piece. Empty if there is neither. An earlier hit that the piece
-    /// survived doesn't count, because it has nothing to do with a later change.
-    /// </summary>
+    /// <summary>The hit that is destroying this piece, or the match that changes its kind. Hits that it has survived don't count.</summary>
     private MechanicHit CurrentDestructionHit => destroying || MechanicImpact.Kind == MechanicHitKind.Match ? MechanicImpact : default;
 
-    /// <summary>
-    /// Replaces the piece with a new one of the kind in <see cref="NextType"/>. The callback gets the new piece, or null if the piece couldn't be replaced.
-    /// </summary>
+    /// <summary>Replaces the piece with one of the kind in <see cref="NextType"/>. The callback gets the new piece, or null on failure.</summary>
     public void ChangeType(Action<Item?>? callback = null, bool dontDestroyForThisCombine = false, bool destroyBlock = true)
     {
         if (MechanicInteractions.IsShielded(square, CurrentDestructionHit))
@@ -51,7 +43,7 @@ public partial class Item
             sounds.PlaySpecialPieceSound(newType == ItemsTypes.PACKAGE ? sounds.appearPackage : sounds.appearStipedColorBomb);
         }
         NextType = ItemsTypes.NONE;
-        // The piece can't be replaced if another piece has taken its cell in the meantime, or if no new piece could be created.
+        // This fails if another piece has taken the cell in the meantime, or if no new piece could be created.
         if (cell?.Item != null && cell.Item != this || cell?.GenItem(false, newType, color) is not { } newPiece)
         {
             callback?.Invoke(null);
@@ -121,10 +113,7 @@ public partial class Item
         SetType(debugType);
     }
 
-    /// <summary>
-    /// Stores the frame in which the effects began that now hit this piece. A new special piece is only protected against effects that began before it existed,
-    /// such as the match that created it.
-    /// </summary>
+    /// <summary>Records when the effects that hit this piece began. New special pieces survive effects that began before their creation.</summary>
     /// <param name="effectSource">The special piece whose effect hits this piece. Null for a match, a swap or a booster.</param>
     internal void RecordEffectChainStart(Item? effectSource)
     {

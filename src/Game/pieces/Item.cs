@@ -3,10 +3,7 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>
-/// A piece on a match-three board. This base class has the behaviour that all kinds of pieces share. Each of the files <c>Item.*.cs</c> contains one part, such
-/// as dragging, falling or being destroyed. While a piece is falling or being destroyed, or will be soon, <see cref="IsBusy"/> is true and the turn can't end.
-/// </summary>
+/// <summary>A piece on the board, with the behaviour that all kinds of pieces share. Each file <c>Item.*.cs</c> contains one part of it.</summary>
 public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColorChangable, IMarmaladeTargetable
 {
     private const int NoCombinationId = -1;
@@ -18,7 +15,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     /// <summary>True if the piece can be part of a match. If false, its colour is a unique number, so that it matches no other piece.</summary>
     public bool Combinable { get; private set; }
 
-    /// <summary>False if swapping this piece with a special piece is only allowed when the swap makes a match.</summary>
+    /// <summary>If false, swapping this piece with a special piece must make a match.</summary>
     public bool CombinableWithBonus { get; private set; }
 
     /// <summary>True if a match next to the piece destroys it.</summary>
@@ -58,10 +55,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     /// <summary>The special piece whose effect destroys this one. Null if a match or a booster destroys it.</summary>
     public Item? explodedItem { get; private set; }
 
-    /// <summary>
-    /// The colour that <see cref="explodedItem"/> had when it hit this piece. Stored separately, because that piece may have been reused from the pool since
-    /// then.
-    /// </summary>
+    /// <summary>The colour that <see cref="explodedItem"/> had when it hit this piece. That piece may have been reused since.</summary>
     protected int? DestroyerColor { get; private set; }
 
     /// <summary>The kind that the piece changes into, for example when a match creates a special piece. NONE if no change is pending.</summary>
@@ -76,13 +70,13 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     /// <summary>Changes each time the pooled piece is used again. <see cref="PieceHandle"/> compares this number.</summary>
     public int Juice24Generation;
 
-    /// <summary>A reference for code that runs over several frames. It shows later whether the pooled piece has been used again since.</summary>
+    /// <summary>A reference that becomes invalid when the pooled piece is reused. For code that runs over several frames.</summary>
     public PieceHandle CurrentHandle => new(this, Juice24Generation);
 
     /// <summary>Not 0 while the piece is falling.</summary>
     public int fallingID;
 
-    /// <summary>The number of the group in which the piece is destroyed, or the id of the special piece whose effect created it. -1 for none.</summary>
+    /// <summary>Identifies the group in which the piece is destroyed, or the special piece that created it. -1 if there is neither.</summary>
     public int combinationID = NoCombinationId;
     public RainbowBoosterAttempt? RainbowSequenceAttempt;
     public bool RainbowSequenceDispatched;
@@ -94,13 +88,10 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public MechanicHit MechanicImpact;
     private MechanicHit mechanicPowerUpImpact;
 
-    /// <summary>
-    /// True while a tutorial shows a move with this piece. Also true for a piece that was hidden below an object on the board. At the start of a level, such
-    /// pieces aren't replaced with special pieces.
-    /// </summary>
+    /// <summary>Protects the piece from being replaced at the start of a level. In a tutorial, marks the pieces of the move that is shown.</summary>
     public bool tutorialItem;
 
-    /// <summary>True if the player may start the move that the current tutorial shows with this piece. Other pieces are locked until then.</summary>
+    /// <summary>True if the player may move this piece in the current tutorial. All other pieces are locked.</summary>
     public bool tutorialUsableItem;
 
     public bool globalExplEffect;
@@ -120,14 +111,14 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
 
     public int instanceID => Id;
 
-    /// <summary>True while the piece is being swapped. No other swap can use it then, and it can't leave the board at an exit.</summary>
+    /// <summary>True during a swap. The piece then can't take part in another swap or leave the board.</summary>
     public bool ExitSwapPending73 => exitSwapOwner73 != null;
     public Item? Juice24SwitchPartner => switchItem;
     public SceneObject? GetMarmaladeTarget { get => marmaladeTarget; set => marmaladeTarget = value; }
     public Item? GetItem => this;
     public FieldBoard? GetField() => field;
 
-    /// <summary>True while the piece is falling or being destroyed, or will be soon. The turn doesn't end before that is over.</summary>
+    /// <summary>True while the piece is falling or being destroyed, or will be soon. The turn can't end in this state.</summary>
     public bool IsBusy => destroying || falling || needFall || destroyNext || fallingID != 0;
 
     internal bool IsOnJelly => square.NullIfDestroyed()?.type == SquareTypes.JellyBlock;
@@ -139,16 +130,13 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public IItemInterface? GetTopItemInterface() => Get<IItemInterface>();
     public bool Explodable => GetTopItemInterface()?.IsExplodable ?? false;
 
-    /// <summary>The piece that is on the board: this piece, or the one that this piece is a part of.</summary>
+    /// <summary>The piece on the board that this piece belongs to, or this piece itself.</summary>
     private Item ParentItem => GetTopItemInterface()?.GetParentItem() ?? this;
 
     public RainbowBearVolley? GetRainbowBearGroup() => ParentItem.RainbowBearGroup;
     public MechanicHit GetMechanicImpact() => MechanicImpact;
 
-    /// <summary>
-    /// Returns the hit with which this special piece destroys others. It is the same for all of them, so that an object on the board counts the whole effect as
-    /// a single hit.
-    /// </summary>
+    /// <summary>Returns the same hit for the whole effect of this special piece, so that an object is damaged only once.</summary>
     public MechanicHit GetMechanicPowerUpHit()
     {
         if (ParentItem is var rootItem && rootItem != this) return rootItem.GetMechanicPowerUpHit();
@@ -163,10 +151,8 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
 
     public virtual Item GetParentItem() => this;
 
-    /// <summary>
-    /// Called when this piece is swapped with another one, to trigger the effect of the pair. The match itself is handled elsewhere. <paramref name="piece"/>
-    /// is the one that was dragged.
-    /// </summary>
+    /// <summary>Triggers the effect of swapping this piece with another one. Matches are handled elsewhere.</summary>
+    /// <param name="piece">This piece.</param>
     public virtual void Check(Item piece, Item swapPartner)
     {
     }

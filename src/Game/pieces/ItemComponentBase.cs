@@ -5,18 +5,12 @@ namespace Tarnvik.Pieces;
 /// <summary>Base class of all pieces. Removes a piece from the board after it was destroyed, and returns it to its pool.</summary>
 public abstract class ItemComponentBase : Component
 {
-    /// <summary>
-    /// The number of destroyed pieces that may still turn into special pieces during the celebration of a win. The others just disappear, so that the
-    /// celebration comes to an end.
-    /// </summary>
+    /// <summary>Limits how many destroyed pieces turn into special pieces after a win, so that the celebration comes to an end.</summary>
     private const int MaxSpecialPiecesDuringWin = 4;
 
     private static readonly PerWorldValue<int> finishBonusCounter = new();
 
-    /// <summary>
-    /// Removes the piece from the board and returns it to its pool. If the piece should change into another kind, a new piece of that kind takes its cell
-    /// first.
-    /// </summary>
+    /// <summary>Returns the piece to its pool. If it is changing into another kind, the new piece takes its cell first.</summary>
     public void DestroyBehaviour()
     {
         if (Get<Item>() is not { } item || !Object.IsActiveInHierarchy) return;

@@ -1,18 +1,21 @@
 namespace Tarnvik.Pieces;
 
-/// <summary>
-/// The kind of a piece. NONE is a plain sweet. The next five are special pieces, which players earn with larger matches: colour bomb, bear, wrapped and
-/// striped. INGREDIENT is a fruit that must leave the board, and SPIRAL a lump of liquorice that breaks next to a match.
-/// </summary>
+/// <summary>The kinds of pieces on the board. Players create the special ones with larger matches.</summary>
 public enum ItemsTypes
 {
+    /// <summary>A plain sweet.</summary>
     NONE,
+    /// <summary>The colour bomb, a special piece.</summary>
     MULTICOLOR,
+    /// <summary>The bear, a special piece.</summary>
     MARMALADE,
+    /// <summary>The wrapped piece, a special piece that explodes.</summary>
     PACKAGE,
     VERTICAL_STRIPED,
     HORIZONTAL_STRIPED,
+    /// <summary>A fruit that the player must bring to an exit of the board.</summary>
     INGREDIENT,
+    /// <summary>A lump of liquorice that breaks next to a match.</summary>
     SPIRAL,
     TimeBomb,
 }

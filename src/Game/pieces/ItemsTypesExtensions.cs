@@ -2,10 +2,7 @@ namespace Tarnvik.Pieces;
 
 public static class ItemsTypesExtensions
 {
-    /// <summary>
-    /// True for special pieces: colour bomb, bear, wrapped and striped pieces. Players earn them with larger matches, and can swap two of them for a combined
-    /// effect.
-    /// </summary>
+    /// <summary>True for special pieces: colour bombs, bears, wrapped pieces and striped pieces.</summary>
     public static bool IsBooster(this ItemsTypes pieceType) => pieceType is >= ItemsTypes.MULTICOLOR and <= ItemsTypes.HORIZONTAL_STRIPED;
 
     public static ItemsTypes ChooseRandomStripedType() =>

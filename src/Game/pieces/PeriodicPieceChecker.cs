@@ -2,14 +2,12 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>
-/// Checks every piece ten times a second: whether it can fall, whether it must change into another kind, and whether a new piece is still protected against the
-/// match that created it. One component checks all pieces, because an update method in each piece would cost more.
-/// </summary>
+/// <summary>Checks ten times a second whether pieces can fall or must change into another kind.</summary>
 public sealed class PeriodicPieceChecker : Component, IUpdate
 {
     private const double CheckIntervalSeconds = 0.1;
 
+    // One component for all pieces costs less than an update method in each piece.
     private readonly List<Item> pieces = [];
     private readonly List<Item> piecesDueForCheck = [];
 

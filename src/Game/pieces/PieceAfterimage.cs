@@ -2,17 +2,15 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>Shows the image of a piece for a moment after the piece itself has left that position, because it burst or went through a teleport.</summary>
+/// <summary>Shows an image of a piece for a moment after the piece itself has burst or entered a teleport.</summary>
 public static class PieceAfterimage
 {
     private const string PoolName = "PieceGhost";
 
-    /// <summary>The image is drawn in front of the pieces that fall into the free cell.</summary>
+    /// <summary>High enough to draw the image in front of pieces that fall into the emptied cell.</summary>
     private const int SortingOrder = 60;
 
-    /// <summary>
-    /// Shows the piece growing and then shrinking to nothing. This uses a separate image, because the piece itself is already back in its pool.
-    /// </summary>
+    /// <summary>Shows an image of the piece that grows and then shrinks to nothing.</summary>
     public static void PlayBurstAnimation(Item piece)
     {
         if (CreateImageOfPiece(piece, Layers.Default) is not { } afterimage) return;

@@ -2,9 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>
-/// The animations of pieces, which move like jelly: a piece that gets taller also gets narrower, and it is squashed against the cell below when it lands.
-/// </summary>
+/// <summary>The animations of pieces, which stretch and squash like jelly.</summary>
 public static class PieceAnimations
 {
     public const string AppearAnimationName = "bonus_appear";
@@ -35,8 +33,7 @@ public static class PieceAnimations
 
     private static readonly AnimationClip idleAnimation = new(1.7f, static (piece, time) =>
     {
-        // Each piece has its own time, which is 0 when its animation starts. So the piece starts with its normal size, and pieces that were created at
-        // different times don't move in step.
+        // The time starts at 0 for each piece, so pieces start at their normal size, and don't move in step.
         var phase = time / 1.7f * MathF.Tau;
         GetAnimatedBody(piece).Scale = new Vector2(1 + 0.035f * MathF.Sin(phase), 1 - 0.035f * MathF.Sin(phase));
     })
@@ -53,18 +50,14 @@ public static class PieceAnimations
         body.Position += new Vector2(0, hintJumpHeightCurve.GetValueAt(time) / PieceTemplates.PieceObjectScale);
     });
 
-    /// <summary>
-    /// Stretches the piece during the first 0.12 seconds of a fall. The clip is long enough to last until the piece has landed, which starts another clip.
-    /// </summary>
+    /// <summary>Stretches the piece in the first 0.12 seconds of a fall. The clip is long, so that it lasts until the piece lands.</summary>
     private static readonly AnimationClip fallAnimation = new(60, static (piece, time) =>
         SquashAlongFallDirection(GetAnimatedBody(piece), 1 + 0.12f * Math.Clamp(time / 0.12f, 0, 1), piece.Get<Item>()?.square?.direction ?? Directions.Down));
 
     private static readonly AnimationClip landAnimation = new(0.28f, static (piece, time) =>
         SquashAlongFallDirection(GetAnimatedBody(piece), landHeightScaleCurve.GetValueAt(time), piece.Get<Item>()?.square?.direction ?? Directions.Down));
 
-    /// <summary>
-    /// Shrinks the piece to nothing. At the end of a clip, the piece would be visible again, so this clip lasts until the piece has been removed.
-    /// </summary>
+    /// <summary>Shrinks the piece to nothing. The clip lasts until the piece is removed, because its end would show the piece again.</summary>
     private static readonly AnimationClip destroyAnimation = new(0.6f, static (piece, time) =>
     {
         var body = GetAnimatedBody(piece);

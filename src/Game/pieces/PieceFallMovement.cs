@@ -2,44 +2,34 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>
-/// A point on the path of a falling piece. The cell is null if the path doesn't follow the normal fall direction, as when a piece slides sideways.
-/// </summary>
+/// <summary>A point on the path of a falling piece. The cell is null if the point isn't on the board's normal fall path.</summary>
 public readonly record struct Waypoint(Vector2 destPosition, Square? square)
 {
     /// <summary>True if the piece reaches this point through a teleport.</summary>
     public bool instant => square?.teleportOrigin != null;
 }
 
-/// <summary>
-/// Moves a falling piece along its path. The piece keeps its distance from the one ahead, and continues into free cells without stopping. After it has landed,
-/// it checks for another free cell and then for matches.
-/// </summary>
+/// <summary>Moves a falling piece along its path, and then checks the board for free cells and matches.</summary>
 internal sealed class PieceFallMovement
 {
     private const int FallSpeedFactor = 2;
 
-    /// <summary>Parts of the path that are shorter than this are skipped. In world units.</summary>
+    /// <summary>Shorter parts of the path are skipped. In world units.</summary>
     private const float MinPathSegmentLength = 0.2f;
 
-    /// <summary>
-    /// The piece continues with the next part of its path when it has covered this fraction of the current part. This makes the movement smooth.
-    /// </summary>
+    /// <summary>The fraction of a path segment after which the next segment starts. This makes the movement smooth.</summary>
     private const float ProgressToStartNextSegment = 0.9f;
 
-    /// <summary>When the piece has covered this fraction of the way to its cell, it may continue into the next free cell without stopping.</summary>
+    /// <summary>The fraction of the way to a cell after which the piece may continue into the next free cell without stopping.</summary>
     private const float MinProgressToEnterNextCell = 0.5f;
 
-    /// <summary>The distance that a piece keeps from the piece that falls ahead of it. In world units.</summary>
+    /// <summary>The minimum distance to the piece that falls ahead. In world units.</summary>
     private const float MinGapToPieceAhead = 0.8f;
 
-    /// <summary>A sound is played when the piece lands after a fall that was longer than this. In world units.</summary>
+    /// <summary>The minimum length of a fall that ends with a sound. In world units.</summary>
     private const float MinDistanceForLandingSound = 0.5f;
 
-    /// <summary>
-    /// If a teleport's exit is farther away than this, the piece disappears and appears again at the exit. Otherwise it falls there like through normal cells.
-    /// In world units.
-    /// </summary>
+    /// <summary>If a teleport's exit is further away, the piece jumps there instead of falling. In world units.</summary>
     private const float MinTeleportDistance = 2;
 
     private const float MatchCheckDelaySeconds = 0.2f;
@@ -61,7 +51,7 @@ internal sealed class PieceFallMovement
         fallCoroutine = new ReusableCoroutine(piece, FallingCor);
     }
 
-    /// <summary>Starts a fall along the normal path of pieces, from the piece's previous cell or from the cell where new pieces enter the board.</summary>
+    /// <summary>Starts a fall along the board's normal path, from the previous cell or from where new pieces enter.</summary>
     public void StartFallingTo(Square targetCell)
     {
         fallPath.Clear();
@@ -183,13 +173,11 @@ internal sealed class PieceFallMovement
         piece.OnStopFall();
     }
 
-    /// <summary>
-    /// Hides a new piece that would cover another one while it waits to fall. This happens if new pieces enter at a wall in the middle of the board. Returns
-    /// true if the piece was hidden.
-    /// </summary>
+    /// <summary>Hides a new piece that would cover another one while it waits to fall. Returns true if it was hidden.</summary>
     private bool HideIfOverlappingAnotherPiece()
     {
         if (piece is not { JustCreatedItem: true, destroying: false, field: { } board }) return false;
+        // New pieces can enter at a wall in the middle of the board, where other pieces may lie.
         var overlappedCell = board.GetSquareAtWorldPosition(piece.Object.WorldPosition);
         if (overlappedCell == null || overlappedCell.IsNone() || overlappedCell == board.GetSquareAtWorldPosition(fallPath[0].destPosition)) return false;
         piece.HideSprites(true);
@@ -207,7 +195,7 @@ internal sealed class PieceFallMovement
         return gap is > 0 and < MinGapToPieceAhead;
     }
 
-    /// <summary>Moves the piece to a position just behind the teleport's exit. From there, it falls through the exit and along the rest of its path.</summary>
+    /// <summary>Moves the piece to just behind the teleport's exit, where it continues to fall.</summary>
     private void FallOutOfTeleport(Square exitCell)
     {
         PieceAfterimage.PlaySinkIntoTeleportAnimation(piece, (piece.previousSquare ?? exitCell).direction * exitCell.field!.squareHeight);

@@ -2,15 +2,11 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>
-/// A reference to a pooled piece that becomes invalid when the piece is removed and used again. Code that runs over several frames stores a handle, and ignores
-/// the piece if the handle is invalid.
-/// </summary>
+/// <summary>A reference to a pooled piece that becomes invalid when the piece is reused. For code that runs over several frames.</summary>
 public readonly record struct PieceHandle(Item? Item, int Generation)
 {
     /// <summary>True if the piece is active and hasn't been returned to its pool since the handle was created.</summary>
     public bool IsSamePieceInUse => Item is { IsActive: true } piece && piece.Juice24Generation == Generation;
 
-    /// <summary>True if the handle is valid and the piece is in a cell of this board.</summary>
     public bool IsInCellOfBoard(FieldBoard? board) => IsSamePieceInUse && Item!.square is { } cell && cell.field == board && cell.Item == Item;
 }

@@ -4,13 +4,10 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>
-/// Swaps two neighbouring pieces and triggers what follows from it: a match, an effect, or the movement back. While the swap is running, the two pieces can't
-/// take part in another swap, and can't leave the board at an exit. The object is reused for later swaps.
-/// </summary>
+/// <summary>Swaps two neighbouring pieces, and then triggers a match or an effect, or moves the pieces back.</summary>
 internal sealed class PieceSwap
 {
-    /// <summary>One movement, there or back, takes 1/5 of a second.</summary>
+    /// <summary>In movements per second: swapping two pieces takes 1/5 of a second.</summary>
     private const float MoveAnimationsPerSecond = 5;
 
     private readonly LevelManager manager;
@@ -18,13 +15,13 @@ internal sealed class PieceSwap
     private Item draggedPiece = null!, partnerPiece = null!;
     private Square draggedPieceStartCell = null!, partnerStartCell = null!;
 
-    /// <summary>True if only the dragged piece moves. If one of the two pieces is a colour bomb, the dragged piece moves on top of the other one.</summary>
+    /// <summary>If true, the dragged piece moves on top of its partner. Used for swaps with a colour bomb.</summary>
     private bool isPartnerKeptInPlace;
 
     public PieceSwap(LevelManager manager)
     {
         this.manager = manager;
-        // Create all parts of the coroutine here, so that they are reused together with it and a swap allocates no memory.
+        // Create all parts of the coroutine here and reuse them, so that a swap allocates no memory.
         swapCoroutine = new ReusableCoroutine(manager, () => manager.RunBoardSwap67(Switching(SwitchingCore73(AnimateMove()))));
     }
 
@@ -39,6 +36,7 @@ internal sealed class PieceSwap
 
     private IEnumerable Switching(IEnumerable swapSteps)
     {
+        // Until the swap ends, the two pieces can't take part in another swap or leave the board.
         draggedPiece.exitSwapOwner73 = partnerPiece.exitSwapOwner73 = this;
         try
         {
@@ -121,10 +119,7 @@ internal sealed class PieceSwap
         draggedPiece.CheckAndChangeTypes();
     }
 
-    /// <summary>
-    /// True if the piece still belongs to this swap. A piece that was destroyed in the meantime may already be in use again, even in the same cell, but then it
-    /// belongs to no swap.
-    /// </summary>
+    /// <summary>True if the piece still belongs to this swap, and hasn't been destroyed or reused.</summary>
     private bool IsPieceStillInSwap(Item piece) => piece.IsActive && piece.exitSwapOwner73 == this;
 
     private void FindMatchesOfBothPieces(PooledMatches matches)
@@ -133,7 +128,7 @@ internal sealed class PieceSwap
         if (IsPieceStillInSwap(partnerPiece)) partnerPiece.GetMatchesAround(matches);
     }
 
-    /// <summary>Ends the swap because one of the two pieces was destroyed or moved by something else. The other piece is placed in its cell.</summary>
+    /// <summary>Ends the swap because one of the pieces was destroyed or moved. The other piece is placed in its cell.</summary>
     private void AbortSwap()
     {
         SnapPiecesToCells();

@@ -13,7 +13,7 @@ public sealed record PieceTemplate(string Name, ItemsTypes PieceType, Func<Item>
     /// <summary>True if the piece can be part of a match.</summary>
     public bool Combinable { get; init; } = true;
 
-    /// <summary>False if swapping this piece with a special piece is only allowed when the swap makes a match.</summary>
+    /// <summary>If false, swapping this piece with a special piece must make a match.</summary>
     public bool CombinableWithBonus { get; init; } = true;
 
     /// <summary>True if hits and explosions can destroy the piece.</summary>
@@ -96,10 +96,7 @@ public static class PieceTemplates
 
     public static string GetTemplateName(ItemsTypes pieceType) => pieceType == NONE ? "Item" : Enum.GetName(pieceType)!;
 
-    /// <summary>
-    /// Returns how early the game looks for matches that create this kind of special piece. Lower numbers come first, and belong to more powerful pieces. 100
-    /// if no match creates this kind.
-    /// </summary>
+    /// <summary>Returns the priority of matches that create this special piece. 1 is the highest, and 100 means that there are none.</summary>
     public static int GetMatchPriority(ItemsTypes pieceType) =>
         Array.Find(MatchPatterns, shape => shape.EarnedSpecialType == pieceType)?.Priority ?? 100;
 

@@ -2,9 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>
-/// A badge on a piece in levels with a time limit. When the piece is destroyed, the player gets five more seconds. Each badge counts only once.
-/// </summary>
+/// <summary>In levels with a time limit, a badge that adds five seconds when its piece is destroyed.</summary>
 public sealed class PlusFiveBonus : Component
 {
     private const int AddedSeconds = 5;
@@ -37,7 +35,7 @@ public sealed class PlusFiveBonus : Component
 
     private static void AnimateRiseAndFade(SceneObject badge, SpriteRenderer renderer)
     {
-        // The piece may already be hidden, which has hidden the badge as well.
+        // Show the badge again if it was hidden together with its piece.
         (renderer.Layer, renderer.Enabled) = (Layers.InFrontOfPanels, true);
         var position = badge.Position;
         var size = badge.Scale;

@@ -2,10 +2,10 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Progression;
 
-/// <summary>A ring around the icon of a challenge on the main page. It shows the progress, and an animation when new wins have added to it.</summary>
+/// <summary>A ring around a challenge's icon on the main page, which shows the player's progress.</summary>
 internal sealed class ChallengeProgressRing : Element
 {
-    /// <summary>The duration of the whole animation. This includes the time for filling the ring, and three blinks if the challenge is complete.</summary>
+    /// <summary><see cref="GainAnimationSeconds"/> is the duration of the whole animation, including the time for filling the ring and blinking.</summary>
     private const float GainAnimationSeconds = 1.7f, FillSeconds = 1, BlinkSeconds = 0.2f;
 
     private readonly PageIcon icon;
@@ -26,15 +26,13 @@ internal sealed class ChallengeProgressRing : Element
         SiblingIndex = 0;
     }
 
-    /// <summary>
-    /// Converts a progress from 0 to 1 into the visible part of the ring. The ends of the ring are covered, so only the range from 0.15 to 0.85 is used.
-    /// </summary>
+    /// <summary>Converts a progress from 0 to 1 into the visible part of the ring, whose ends are covered.</summary>
     public static float ToFillAmount(float fraction) => Math.Clamp(fraction, 0, 1) * 0.7f + 0.15f;
 
     public void SetProgress(float fraction)
     {
         circleBarCH.VisibleFraction = ToFillAmount(fraction);
-        // Hide an empty ring, because its beginning isn't completely covered.
+        // Hide an empty ring, because the icon's caption doesn't cover its beginning completely.
         circleBarCH.Active = fraction > 0;
     }
 

@@ -4,9 +4,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Progression;
 
-/// <summary>
-/// The button on the main page that starts the next level. After level 760, it starts the next round of the cup instead, which is played on old levels.
-/// </summary>
+/// <summary>The button on the main page that starts the next level, or the next round of the cup after level 760.</summary>
 public sealed class LevelStartButton : Component
 {
     private const float ButtonWidth = 416;
@@ -32,12 +30,10 @@ public sealed class LevelStartButton : Component
         UpdateButtons();
     }
 
-    /// <summary>
-    /// Opens the level or cup round whose number is on the button. A player without hearts is offered hearts first. Opening the level doesn't cost a heart yet.
-    /// </summary>
+    /// <summary>Opens the level or cup round that the button shows. If the player has no hearts, offers hearts first.</summary>
     public void startGame() => GoToLevel(prefersNewLevelToCup: false);
 
-    /// <summary>Opens the next new level, even if the start button itself leads to the cup, which is played on old levels.</summary>
+    /// <summary>Opens the next new level, even if the start button itself leads to the cup.</summary>
     public void StartNewLevelInsteadOfCup() => GoToLevel(prefersNewLevelToCup: true);
 
     private void GoToLevel(bool prefersNewLevelToCup)
@@ -47,11 +43,12 @@ public sealed class LevelStartButton : Component
             GUIUtils.BuyLifeShop(rafe_Kambudjoon_btnStart);
             return;
         }
+        // Opening the level doesn't cost a heart yet.
         total_script.HalateMarhaleii_overScene = true;
         total_script.PrefersNewLevelToCup = prefersNewLevelToCup;
         page.SceneLoader.LoadScene_game();
 
-        // Called when the player has got a heart.
+        // Called after the player has got a heart.
         void rafe_Kambudjoon_btnStart() => GoToLevel(prefersNewLevelToCup);
     }
 

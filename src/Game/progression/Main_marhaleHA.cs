@@ -4,9 +4,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Progression;
 
-/// <summary>
-/// Changes between the main page and the level scene, and corrects invalid values in the player's progress. Both scenes have an object of this class.
-/// </summary>
+/// <summary>Switches between the main page and the levels, and repairs invalid progress. Both scenes have an object of this class.</summary>
 public sealed class Main_marhaleHA : Component
 {
     /// <summary>The number of won levels after which the cup begins. In the cup, the player plays old levels again.</summary>
@@ -15,7 +13,7 @@ public sealed class Main_marhaleHA : Component
     /// <summary>The key for a value that is 1 until the player has seen the explanation of the cup.</summary>
     internal const string IsCupIntroductionDueKey = "ejazeShowInterCUP";
 
-    /// <summary>The game has fewer levels than this. A higher stored number must be an error.</summary>
+    /// <summary>A higher stored level must be an error, because the game has fewer levels.</summary>
     public const int MaxValidLevel = 1000;
 
     private const string FirstHeartsGivenKey = "5ghalbAvalDadeSHod";
@@ -23,9 +21,7 @@ public sealed class Main_marhaleHA : Component
     /// <summary>Covers the screen while another scene is loaded.</summary>
     public Canvas Panel_relodScene { get; } = SceneTransition.Build();
 
-    /// <summary>
-    /// The number of levels that the player has won. Unlike <see cref="Player.HighestLevel"/>, which is never below 1, this number is 0 before the first win.
-    /// </summary>
+    /// <summary>The number of levels that the player has won. Unlike <see cref="Player.HighestLevel"/>, it is 0 before the first win.</summary>
     public static int WonLevelCount => Player.HighestLevel > 1 ? Player.HighestLevel : Store.GetInt(Player.GetLevelStarsKey(1)) > 0 ? 1 : 0;
 
     public static bool HasCupBegun => Player.HighestLevel >= number_start_marhaleCup;
@@ -42,13 +38,13 @@ public sealed class Main_marhaleHA : Component
         }
         if (LevelManager.THIS.NullIfDestroyed() is not { } level)
         {
-            // The player has returned to the main page. Mark the progress as changed, so that the page sends the results of the last levels to the server.
+            // The player is back on the main page. Mark the progress as changed, so that the results are sent to the server.
             Player.HasUnsentChanges = true;
             Store.TrySave();
             return;
         }
         if (HasCupBegun) level.cupStateLevel = true;
-        // The player has pressed the start button for a certain level. Open this level, so that the player doesn't have to find it on the map.
+        // After a press on the start button, open the level directly, so that the player needn't find it on the map.
         if (total_script.HalateMarhaleii_overScene) LevelsMap.ScheduleLevelStartMenu(delaySeconds: 0.7f);
     }
 

@@ -1,9 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>
-/// Stores the stars from new wins until the main page has shown them. On the main page, they are added to the star chest. Each star is added only once, even if
-/// the animation is interrupted and starts again.
-/// </summary>
+/// <summary>Stores newly won stars until the main page has shown them flying into the star chest.</summary>
 public static class NewlyWonStars
 {
     private const string NewStarCountKey = "afzayesh_star_level_morv", StarsOfferedToChestKey = NewStarCountKey + "_chest";
@@ -12,35 +9,32 @@ public static class NewlyWonStars
 
     public static int Count => Store.GetInt(NewStarCountKey);
 
-    /// <summary>The number of new stars that the star chest has already received, or couldn't take because it was full.</summary>
+    /// <summary>The number of new stars that the star chest has received, or has refused because it was full.</summary>
     public static int StarsOfferedToChest => Store.GetInt(StarsOfferedToChestKey);
 
     public static int StarsWaitingForChest => Math.Max(0, Count - StarsOfferedToChest);
 
-    /// <summary>True if the star chest is full, or will be when it has received the new stars. Any further stars are lost.</summary>
+    /// <summary>True if the star chest is full, or will be when the new stars arrive. Any further stars are lost.</summary>
     public static bool WillChestBeFull => StarChest.Stars + StarsWaitingForChest >= StarChest.RequiredStars;
 
-    /// <summary>Adds the stars of a win. The player can win several levels before returning to the main page. Doesn't save: the caller must do this.</summary>
+    /// <summary>Adds the stars of a win to those that the main page hasn't shown yet. The caller must save.</summary>
     public static void Add(int starCount) => Store.Set(NewStarCountKey, Count + starCount);
 
-    /// <summary>
-    /// Adds the new stars to the star chest, except those that it has already received. If the chest is full, the stars are lost, and the method returns false.
-    /// </summary>
+    /// <summary>Adds the new stars to the star chest. If it is already full, returns false, and the stars are lost.</summary>
     public static bool TryAddToChest()
     {
         var isAccepted = !StarChest.IsFull;
         if (isAccepted) StarChest.Add(StarsWaitingForChest);
+        // Save this before the animation. If the animation is interrupted and starts again, no star is added twice.
         Store.Set(StarsOfferedToChestKey, Count);
         Store.TrySave();
         return isAccepted;
     }
 
-    /// <summary>
-    /// Call this when the player has opened the star chest. The stars that were in the chest then no longer count as new. Otherwise, they would be shown flying
-    /// into the next chest, too. Doesn't save: the caller must do this.
-    /// </summary>
+    /// <summary>Call this after the player has opened the star chest, and then save.</summary>
     public static void HandleChestEmptied()
     {
+        // The stars that were in the chest no longer count as new. Otherwise, they would be shown flying into the next chest.
         Store.Set(NewStarCountKey, StarsWaitingForChest);
         Store.Set(StarsOfferedToChestKey, 0);
     }

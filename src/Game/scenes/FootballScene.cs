@@ -5,7 +5,7 @@ using Tarnvik.Social;
 
 namespace Tarnvik;
 
-/// <summary>Builds the scene of the stadium, a second game about penalty shoot-outs.</summary>
+/// <summary>Builds the scene of the stadium, a mini-game with penalty shoot-outs.</summary>
 internal static class FootballScene
 {
     public static void Build(SceneObject root)

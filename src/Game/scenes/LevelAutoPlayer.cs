@@ -9,16 +9,10 @@ internal static class LevelAutoPlayer
     /// <summary>How long a script waits for a level to open. If the map is still visible after that, the script fails.</summary>
     private const double LevelOpeningTimeoutSeconds = 5;
 
-    /// <summary>
-    /// A script that plays to win raises the remaining moves or seconds to this number before each move, until the level's goals are met. It also gives time
-    /// bombs at least this number of turns until they explode.
-    /// </summary>
+    /// <summary>When a script must win, it never lets the moves, seconds or time bombs fall below this number.</summary>
     private const int MinMovesOrSecondsLeft = 9;
 
-    /// <summary>
-    /// Registers the commands that let scripts play levels. The commands "win", "drags" and "lose" also change the number of moves that are left, so that the
-    /// result doesn't depend on luck.
-    /// </summary>
+    /// <summary>Registers the script commands that play levels. Some commands change the number of moves left, so that the result is certain.</summary>
     public static void AddTo(World world)
     {
         world.AutoPlayMoves = Play;
@@ -56,12 +50,10 @@ internal static class LevelAutoPlayer
         }
     }
 
-    /// <summary>
-    /// Adds moves or seconds until the goals of the level are met, so that the player can't lose before that. Adds none afterwards, because some levels only
-    /// end after their last move. Time bombs are always delayed.
-    /// </summary>
+    /// <summary>Adds moves or seconds until the goals of the level are met, and delays time bombs.</summary>
     private static void EnsureMovesLeft(LevelManager manager)
     {
+        // Don't add moves after the goals are met, because some levels only end after their last move.
         if (!manager.levelData!.IsTotalTargetReached()) manager.SetMovesOrSecondsLeft(Math.Max(manager.MovesOrSecondsLeft, MinMovesOrSecondsLeft));
         foreach (var piece in manager.field!.GetItems())
         {
@@ -85,10 +77,7 @@ internal static class LevelAutoPlayer
         manager.GameStatus is GameState.PreWinAnimations or GameState.Win or GameState.PreFailed or GameState.BombFailed or GameState.GameOver
         || manager is { GameStatus: GameState.BlockedGame, farar_zur_script.IsWonOrLost: true };
 
-    /// <summary>
-    /// Prefers moves that use special pieces or match more than three pieces. Among equal moves, chooses the one that is lowest on the board, because more
-    /// pieces fall after it.
-    /// </summary>
+    /// <summary>Prefers special pieces and large matches. Among equal moves, chooses the lowest on the board, because more pieces fall after it.</summary>
     private static PossibleMove ChooseBestMove(List<PossibleMove> moves) => moves.MaxBy(static move =>
     {
         var specials = move.Pieces.Count(static piece => piece.currentType != ItemsTypes.NONE);

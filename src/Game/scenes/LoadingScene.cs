@@ -5,9 +5,7 @@ using Tarnvik.Social;
 
 namespace Tarnvik;
 
-/// <summary>
-/// Builds the loading screen, which appears first when the game starts. It shows the garden, the game's name, a tip, and a butterfly that follows the pointer.
-/// </summary>
+/// <summary>Builds the loading screen with the garden, the game's name, a tip, and a butterfly that follows the pointer.</summary>
 internal static class LoadingScene
 {
     // These images are in a small texture of their own, "first", so that the loading screen can appear before the large textures are loaded.
@@ -55,9 +53,7 @@ internal static class LoadingScene
         root.Add(SceneTransition.Build(startsCovered: World.Current.Clock.FrameNumber > 0));
     }
 
-    /// <summary>
-    /// Resets the data of special pieces and effects. Otherwise, old data would remain if the loading screen is opened again while the game is running.
-    /// </summary>
+    /// <summary>Deletes data of special pieces and effects that may remain from earlier levels.</summary>
     private static void ResetEffectState()
     {
         PowerUpTrial.Reset();

@@ -32,11 +32,9 @@ internal static class MainScene
         ReminderDisplay.AddTo(page);
         RatingPrompt.AddTo(page);
 
-        // Challenges and the club
         var challenge = chalesh_mgr.AddTo(page);
         var club = pelvariClub.AddTo(page);
 
-        // Starting a level, the story, chests and daily rewards
         var start = LevelStartButton.AddTo(page);
         var steps = big_chalesh.AddTo(page, shop, start);
         BrenmarGiftHud.AddToMainPage(page);
@@ -45,7 +43,6 @@ internal static class MainScene
         var daily = daily_Reward.AddTo(page, chests);
         sandughBordZD.AddTo(page, chests);
 
-        // Groups, competitions and other features that involve other players
         var group = page.Add(new OwnGroup(page.Server));
         var look = PlayerAppearance.AddTo(page);
         var profiles = PlayerProfiles.AddTo(page, club.Tab, look.ProfileController.View, look.ProfileController.Cover, () => look.OpenEditor);
@@ -64,20 +61,17 @@ internal static class MainScene
         LeaderboardsTab.AddTo(page, group, players, profiles, cup.CreateLeaderboard, static () => NationalCup.IsRunning);
         tv_mgr.AddTo(page, group, profiles);
 
-        // The player's account
         userCtrl.AddTo(page, shop, onPlayerCodeChanged: () => page.Server.my_displayProfile());
         PelvariCreditHomeButton.BindPelvariCreditHomeButton(page);
         hadie_update_1.AddTo(page);
         SocialNetworkIcon.AddTo(page);
 
-        // Football, and hints for new players
         StadiumEntrance.AddTo(page);
         FootballWinStreakBadge.AddTo(page);
         var lessons = mainform_Eg_stp.AddTo(page, chests.Star.FullChestFound);
         lessons.RegisterLesson("tournoment_setare", tournament.BeginTournamentIfNotRunning);
         StadiumAnnouncements.AddTo(page, lessons);
 
-        // Offers, and links to web pages
         FreeRewardsWindow.AddButtonToSettings(page, daily.FreeRewardOffer, StadiumEntrance.CreateFreeChestReward(page));
         sale_mgr.AddTo(page, shop, static () => Tur_mgr.rank_Tur_Star_curr, static () => ruzane_chalesh.percent_Chalesh_progres_curr);
         CafeIntent.AddLinkButtons(page);

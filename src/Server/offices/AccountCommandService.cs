@@ -2,12 +2,11 @@ using Tarnvik.Account;
 
 namespace Tarnvik.Server;
 
-/// <summary>
-/// Sends commands from support that change a player's account. Each line of the file "commands.txt" in the server's data folder is a command.
-/// It is sent until the game confirms it or the line is deleted. A "*" in place of the player's code stands for any player.
-/// </summary>
+/// <summary>Sends the commands with which support changes a player's account.</summary>
 public sealed class AccountCommandService : ServiceBase
 {
+    // Each line of this file is a command for one player, or for any player if it begins with "*".
+    // It is sent until the game confirms it or the line is deleted.
     private const string CommandFileName = "commands.txt", AnyPlayerCode = "*";
 
     private readonly CommandBook data;
@@ -16,8 +15,7 @@ public sealed class AccountCommandService : ServiceBase
     {
         data = state.GetOrCreateData<CommandBook>();
         AddRequestHandler(Endpoints.UserCtrlURL, request => string.Concat(FindPendingRecords(request["code_user"]).Select(static record => record + "~")));
-        // This older request confirms a command without saying which one. Apply it to the first command that gives the player a product from the shop. The
-        // others stay pending.
+        // This older request doesn't name the confirmed command. Assume the first one that gives the player a product from the shop.
         AddHandlerWithoutResponse(Endpoints.updateUserCtrlURL, request =>
             data.Done.AddRange(FindPendingLines(request["code_user"], static command => command.ShopProductIndex != null).Take(1)));
         AddRequestHandler(Endpoints.updateUserCtrl6, request =>
@@ -49,9 +47,7 @@ public sealed class AccountCommandService : ServiceBase
     private IEnumerable<string> FindPendingLines(string playerCode, Func<AccountCommand, bool> isMatch) =>
         FindPendingCommands(playerCode).Where(command => command.Matches(isMatch)).Select(static command => command.Line);
 
-    /// <summary>
-    /// Changes a player's code if a pending command allows it. Also returns true if the code was changed before, because the game may repeat the request.
-    /// </summary>
+    /// <summary>Changes a player's code if a pending command allows it. Returns true again if the game repeats the request.</summary>
     private bool ChangePlayerCode(string oldCode, string newCode, string token)
     {
         var codeChange = string.Join(';', oldCode, newCode, token);
@@ -74,8 +70,13 @@ public sealed class AccountCommandService : ServiceBase
 
     internal sealed class CommandBook
     {
+        /// <summary>Commands in addition to those in the file.</summary>
         public List<string> Given { get; } = [];
+
+        /// <summary>Commands that a game has confirmed.</summary>
         public List<string> Done { get; } = [];
+
+        /// <summary>The changes of player codes, each with the old code, the new code and a token.</summary>
         public List<string> Moves { get; } = [];
     }
 }

@@ -8,21 +8,16 @@ public sealed record Battle(int Id, string First, string Second, long Start, lon
     /// <summary>The three scores that each real player's game has sent, by player code: stars, won matches and won challenges.</summary>
     public Dictionary<string, int[]> Counts { get; set; } = [];
 
-    /// <summary>
-    /// The scores that players had when they left a group, by player code.
-    /// The scores that their games send later may still include these, so they are subtracted.
-    /// </summary>
+    /// <summary>The scores that players had when they left a group, by player code. They don't count for the next group.</summary>
     public Dictionary<string, int[]> Earlier { get; set; } = [];
 
+    /// <summary>The scores that former members have won for their group.</summary>
     public List<FormerMemberScores> Legacies { get; set; } = [];
 
     /// <summary>The scores of the simulated players in a cup. Null in a battle between groups.</summary>
     public SimulatedCupScores? Rivals { get; set; }
 
-    /// <summary>
-    /// True after a game has received the final result of a battle with several real players.
-    /// Scores that arrive later are ignored, so that all these players see the same result.
-    /// </summary>
+    /// <summary>True if several players may already have seen the final result. Scores that arrive later are ignored.</summary>
     public bool IsDecided { get; set; }
 
     public bool HasGroup(string groupCode) => groupCode == First || groupCode == Second;
@@ -31,9 +26,7 @@ public sealed record Battle(int Id, string First, string Second, long Start, lon
 /// <summary>The scores that a player had won for a group before leaving it. They still count for the group.</summary>
 public sealed record FormerMemberScores(string Side, long Time, int[] Counts);
 
-/// <summary>
-/// Runs the weekly battles between groups, and a weekly cup for single players. Both begin on Saturday morning and end before Friday, the day of the results.
-/// </summary>
+/// <summary>Runs the weekly battles between groups, and a weekly cup for single players.</summary>
 public sealed class BattleService : ServiceBase
 {
     private const int ScoreKindCount = 3, BattleIdsPerWeek = 1000, SimulatedCupPlayerCount = 29, MinCupLevel = 100;
@@ -110,9 +103,8 @@ public sealed class BattleService : ServiceBase
     public object[] GetBattleRecordHeader(Battle battle) =>
         [battle.Id, battle.First, battle.Second, State.GetExistingGroup(battle.First).Name, State.GetExistingGroup(battle.Second).Name];
 
-    /// <summary>Returns a group's three scores in a battle, including those of players who have left the group since the battle began.</summary>
-    /// <param name="time">The time until which the scores of simulated players are counted. Null for the current time. Real players always count with their
-    /// latest scores.</param>
+    /// <summary>Returns a group's three scores in a battle, including those of former members.</summary>
+    /// <param name="time">The time until which simulated players' scores are counted. Null for now. Real players always count with their latest scores.</param>
     public int[] GetGroupScores(Battle battle, string groupCode, long? time = null)
     {
         var memberScores = State.GetMembers(State.GetExistingGroup(groupCode)).Select(member => GetMemberScores(battle, member, time))
@@ -120,13 +112,11 @@ public sealed class BattleService : ServiceBase
         return [.. Enumerable.Range(0, ScoreKindCount).Select(kind => memberScores.Sum(count => count[kind]))];
     }
 
-    /// <summary>
-    /// Returns by how many stars the group leads its battle at this time, and the rival group's name.
-    /// Null if no battle is running then. A battle is only created when a game requests it.
-    /// </summary>
+    /// <summary>Returns the group's lead in stars and the rival group's name. Null if no battle is running.</summary>
     public (int Lead, string Rival)? FindBattleStanding(PlayerGroup group, long time)
     {
         var runningBattles = data.Battles.Where(battle => battle.HasGroup(group.Code) && time >= battle.Start && time < battle.End);
+        // A battle exists only after a game has requested it.
         if (runningBattles.MaxBy(battle => battle.First == group.Code) is not { } battle) return null;
         var rival = State.GetExistingGroup(battle.First == group.Code ? battle.Second : battle.First);
         return (GetGroupScores(battle, group.Code, time)[0] - GetGroupScores(battle, rival.Code, time)[0], rival.Name);
@@ -159,16 +149,12 @@ public sealed class BattleService : ServiceBase
         string[] realPlayerGroupCodes = [.. State.GroupsWithRealPlayers.Select(static group => group.Code)];
         battles.RemoveAll(oldBattle => oldBattle.End < saturday
             - (oldBattle.Counts.Count > 0 || realPlayerGroupCodes.Any(oldBattle.HasGroup) ? 52 : 2) * ServerState.SecondsPerWeek);
+        // From Saturday morning to the end of Thursday. The results are shown on Friday.
         battles.Add(new Battle(id, first, second, saturday + 8 * ServerState.SecondsPerHour, saturday + 6 * ServerState.SecondsPerDay));
         return battles[^1];
     }
 
-    /// <summary>
-    /// Chooses another group as the opponent in a battle. The simulated players of both groups are about equally strong, so that the real players' stars decide
-    /// the battle.
-    /// A group with a real player is preferred, even if it is a little less similar. If all groups already have a battle this week, a group without real
-    /// players gets a second one.
-    /// </summary>
+    /// <summary>Chooses a group whose simulated players are about equally strong, so that the real players' stars decide the battle.</summary>
     private PlayerGroup ChooseRivalGroup(PlayerGroup group, int weekNumber)
     {
         const int SimilarGroupCount = 3, SimilarPlayerGroupCount = 9;
@@ -179,6 +165,7 @@ public sealed class BattleService : ServiceBase
         var hasFreeGroups = groupsByAvailability[true].Any();
         var similarGroups = groupsByAvailability[hasFreeGroups].OrderBy(other => Math.Abs(GetStrength(other) - ownStrength)).Take(SimilarPlayerGroupCount)
             .ToLookup(State.GroupsWithRealPlayers.Contains);
+        // Prefer a group with a real player. If no group is free, give a second battle to a group without real players.
         return hasFreeGroups && similarGroups[true].Any() || !similarGroups[false].Any()
             ? similarGroups[true].First()
             : PickRandom(State.CreateRandom("rival", group.Code, weekNumber), [.. similarGroups[false].Take(SimilarGroupCount)]);
@@ -189,21 +176,18 @@ public sealed class BattleService : ServiceBase
 
     private static long GetDurationHours(Battle battle) => (battle.End - battle.Start) / ServerState.SecondsPerHour;
 
-    /// <summary>
-    /// Saves the scores that a player's game has sent. Saved scores never decrease, because a game restarts its count at 0 if its clock was set back.
-    /// </summary>
     private static void SaveSentScores(Battle battle, Request request, string parameterSuffix)
     {
         if (battle.IsDecided) return;
         var playerCode = request["code_user"];
         int[] sentScores = [.. Enumerable.Range(1, ScoreKindCount).Select(kind => request.ReadInt($"metrix{kind}{parameterSuffix}"))];
-        // If the score is lower than when the player left a group, the game has restarted its count for this battle. Then the old scores must not be
-        // subtracted.
+        // The game has restarted its count since the player left a group, so the old scores must not be subtracted.
         if (battle.Earlier.TryGetValue(playerCode, out var earlier) && sentScores[0] < earlier[0])
         {
             battle.Earlier.Remove(playerCode);
             battle.Counts.Remove(playerCode);
         }
+        // Never decrease a score, because a game restarts its count at 0 if its clock was set back.
         battle.Counts[playerCode] = [.. battle.Counts.GetValueOrDefault(playerCode, new int[ScoreKindCount]).Zip(sentScores, Math.Max)];
     }
 
@@ -218,16 +202,14 @@ public sealed class BattleService : ServiceBase
         return SimulatedCupScores.Create(State, simulatedPlayers.Take(SimulatedCupPlayerCount), cup.Start, cup.End);
     }
 
-    /// <summary>
-    /// Returns the three scores that a member has won for their current group. The games of real players send these scores.
-    /// Those of simulated players grow steadily, at a different pace each week.
-    /// </summary>
+    /// <summary>Returns the three scores that a member has won for their current group.</summary>
     private int[] GetMemberScores(Battle battle, ServerPlayer member, long? time = null)
     {
         if (battle.Counts.TryGetValue(member.Code, out var sentScores))
         {
             return [.. sentScores.Zip(battle.Earlier.GetValueOrDefault(member.Code, new int[ScoreKindCount]), static (all, earlier) => all - earlier)];
         }
+        // The scores of simulated players grow steadily, at a different pace each week.
         var days = (double)(Math.Clamp(time ?? Now, battle.Start, battle.End) - Math.Clamp(member.Joined, battle.Start, battle.End))
             / ServerState.SecondsPerDay;
         var random = State.CreateRandom("form", member.Code, battle.Start);

@@ -5,6 +5,7 @@ namespace Tarnvik.Server;
 
 public sealed partial class ServerPlayer
 {
+    /// <summary>The number of hearts that the player has given to others.</summary>
     public int Helps { get; set; }
 
     /// <summary>
@@ -13,18 +14,21 @@ public sealed partial class ServerPlayer
     public List<string> Hearts { get; } = [];
     public int HeartsFetched { get; set; }
 
-    /// <summary>
-    /// The number of hearts that have been removed from the inbox so far. The hearts in the inbox are numbered from there, so that no number is used twice.
-    /// </summary>
+    /// <summary>The number of hearts removed from the inbox so far. Later hearts get higher numbers.</summary>
     public int HeartsCleared { get; set; }
 }
 
 public sealed partial class PlayerGroup
 {
+    /// <summary>The number of hearts that the members have given each other.</summary>
     public int Helps { get; set; }
+
+    /// <summary>The week in which a member last gave a heart.</summary>
     public int HelpWeek { get; set; }
 
     public List<ChatLine> Chat { get; } = [];
+
+    /// <summary>The open requests for hearts and for joining the group.</summary>
     public List<HeartOrEntryRequest> Wishes { get; } = [];
 }
 
@@ -74,16 +78,14 @@ public sealed class ChatService : ServiceBase
         });
     }
 
-    /// <summary>Adds a line to a group's chat. Ignores a line that is already there, because the game sends a line again if it got no response.</summary>
+    /// <summary>Adds a line to a group's chat. Ignores a repeated line, because the game may send it twice.</summary>
     public static void AddChatLine(PlayerGroup group, ChatLine line)
     {
         if (!group.Chat.Contains(line)) group.Chat.Add(line);
         KeepLastItems(group.Chat, MaxStoredLines);
     }
 
-    /// <summary>
-    /// Gives a heart to a player who has asked for hearts. Returns false if there is no such request, or if this helper has already given one.
-    /// </summary>
+    /// <summary>Gives a heart to a player. Returns false if the player hasn't asked for one, or already has one from this helper.</summary>
     public bool GiveHeart(PlayerGroup group, string askerCode, ServerPlayer helper, string helperName)
     {
         var groupRequest = group.Wishes.Find(groupRequest => !groupRequest.IsForEntry && groupRequest.Code == askerCode);
@@ -103,11 +105,7 @@ public sealed class ChatService : ServiceBase
             : throw new RequestRefusedException(HttpStatusCode.Forbidden, "only members of the group may do this");
     }
 
-    /// <summary>
-    /// Returns the latest chat lines, the newest first. They are sorted by their arrival and not by their time, because a line from a player whose clock is
-    /// ahead would hide all later ones.
-    /// A player outside the group only gets the notice that they were removed.
-    /// </summary>
+    /// <summary>Returns the latest chat lines, the newest first. Players outside the group only see that they were removed.</summary>
     private string FormatChatLines(Request request)
     {
         var reader = GetPlayer(request);
@@ -116,16 +114,14 @@ public sealed class ChatService : ServiceBase
         var lines = reader.GroupCode == request["code_GRP"]
             ? chat.Where(line => line.Time > lastReadTime)
             : chat.Where(line => line.Code == reader.Code && line.Text == MsgClass.RemovedNoticeMarker);
+        // Keep the order of arrival. Sorted by time, a line from a clock that is ahead would stay at the top.
         return FormatRecords(lines.Reverse().Take(MaxSentLines), static line => [line.Code, line.Name, line.Text, line.Time]);
     }
 
-    /// <summary>
-    /// Adds a message to a group's chat. Ignores the notice that a member has left, because the server adds this notice itself when it handles the request to
-    /// leave.
-    /// </summary>
     private void PostMessage(Request request)
     {
         var text = request["payam"];
+        // The server adds this notice itself when a player leaves the group.
         if (text == MsgClass.LeftNoticeMarker) return;
         if (text == MsgClass.RemovedNoticeMarker) throw new RequestRefusedException(HttpStatusCode.Forbidden, "only the server may send this notice");
         var group = GetGroupOfSender(request);
@@ -134,15 +130,12 @@ public sealed class ChatService : ServiceBase
         if (text != MsgClass.JoinedNoticeMarker) State.GetService<SimulatedPlayerService>().ReplyToChatLine(group, line);
     }
 
-    /// <summary>
-    /// Handles a request to join a private group. The player may already be a member without the game having that information.
-    /// Then the server sends the role <see cref="GroupRole.Admitted"/>, and the game stores the new group.
-    /// </summary>
     private string HandleEntryRequest(Request request)
     {
         var (player, group) = (GetPlayer(request), State.GetExistingGroup(request["code_GRP"]));
         if (group.Barred.Contains(player.Code)) return GroupRecord.PlayerBlockedResponse;
         if (player.GroupCode != group.Code) return AddGroupRequest(request, isForEntry: true);
+        // The player is already a member, but the game doesn't know it. This role makes the game store the group.
         if (player.Role == GroupRole.Member) player.Role = GroupRole.Admitted;
         return "";
     }

@@ -19,11 +19,7 @@ public sealed partial class PlayerGroup
     public HashSet<string> Barred { get; } = [];
 }
 
-/// <summary>
-/// Finds, creates and edits groups, and manages their members.
-/// The requests of a group's admin don't say who has sent them. For safety, they are accepted only if the admin is a real player. They can admit or refuse only
-/// players who have asked to join, and can't remove the admin.
-/// </summary>
+/// <summary>Finds, creates and edits groups, and manages their members.</summary>
 public sealed class GroupService : ServiceBase
 {
     private const int MaxListedGroups = 30;
@@ -108,10 +104,7 @@ public sealed class GroupService : ServiceBase
         if (wasAdmin) ReplaceAdmin(group, successorCode);
     }
 
-    /// <summary>
-    /// Chooses a group's next admin after the old one has left. A simulated admin then answers the open requests to join. If no members are left, all requests
-    /// are deleted.
-    /// </summary>
+    /// <summary>Chooses a group's next admin after the old one has left.</summary>
     private void ReplaceAdmin(PlayerGroup group, string successorCode)
     {
         if (State.GetMembers(group).OrderByDescending(member => member.Code == successorCode).FirstOrDefault() is not { } newAdmin)
@@ -121,6 +114,7 @@ public sealed class GroupService : ServiceBase
         }
         newAdmin.Role = GroupRole.Admin;
         if (!newAdmin.IsSimulated) return;
+        // A simulated admin answers the open requests to join.
         foreach (var groupRequest in group.Wishes.Where(static groupRequest => groupRequest.IsForEntry))
             State.GetService<SimulatedPlayerService>().RespondToGroupRequest(group, groupRequest);
     }
@@ -164,15 +158,13 @@ public sealed class GroupService : ServiceBase
     private PlayerGroup GetGroupWithRealAdmin(Request request)
     {
         var group = State.GetExistingGroup(request["code_GRP"]);
+        // The requests of an admin don't say who has sent them.
         return State.FindRealPlayerAdmin(group) != null
             ? group
             : throw new RequestRefusedException(HttpStatusCode.Forbidden, "only the group's admin may do this");
     }
 
-    /// <summary>
-    /// Adds a player to a group that is open to everybody. Refuses if the group is private, because only the admin can add members to it.
-    /// Exception: players who lost their group when the server lost its data can join a private group without asking.
-    /// </summary>
+    /// <summary>Adds a player to a public group. A private group is open only to players whose data the server had lost.</summary>
     private string JoinIfPublic(ServerPlayer player, PlayerGroup group, string successorCode) =>
         group.IsPrivate && player.GroupCode != group.Code && !player.IsReturning
             ? GroupRecord.PlayerBlockedResponse
@@ -181,13 +173,11 @@ public sealed class GroupService : ServiceBase
     private static bool HasEntryRequest(ServerPlayer player, PlayerGroup group) =>
         group.Wishes.Exists(groupRequest => groupRequest.IsForEntry && groupRequest.Code == player.Code);
 
-    /// <summary>
-    /// Adds a player who has asked to join a private group. If the player has joined another group since, returns the response for blocked players, which is
-    /// the only refusal that the game understands.
-    /// </summary>
+    /// <summary>Adds a player who has asked to join a private group.</summary>
     private string AdmitPlayer(Request request)
     {
         var (player, group) = (GetPlayer(request), GetGroupWithRealAdmin(request));
+        // If the player has joined another group since, send the only refusal that the game understands.
         return HasEntryRequest(player, group) || player.GroupCode == group.Code
             ? JoinGroup(player, group, GroupRole.Admitted, Now)
             : GroupRecord.PlayerBlockedResponse;

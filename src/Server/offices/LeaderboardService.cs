@@ -15,8 +15,8 @@ public sealed class LeaderboardService : ServiceBase
     private const string TenStepChallengeHonorName = "ch_big2";
 
     /// <summary>
-    /// After the last normal level, players win rounds on old levels (cup steps), and get a trophy after every five steps.
-    /// There are twelve trophies. After the twelfth, the first one comes again.
+    /// After the last normal level, players replay old levels and get a trophy for every five rounds.
+    /// After the twelfth trophy, the first one comes again.
     /// </summary>
     private const int StepsPerCupTrophy = 5, CupTrophyCount = 12;
 
@@ -78,8 +78,7 @@ public sealed class LeaderboardService : ServiceBase
     {
         if (State.FindPlayer(request["code_user"]) is not { } player) return "";
         var honors = new Dictionary<string, int>(player.Honors);
-        // This honour is the highest step that the player has ever reached in the ten-step challenge. Players keep it when a new season starts at the first
-        // step.
+        // The highest step that the player has reached in any season of the ten-step challenge.
         honors[TenStepChallengeHonorName] = player.Climbs.Values.Append(player.Step).Append(honors.GetValueOrDefault(TenStepChallengeHonorName)).Max();
         for (var cup = 1; cup <= CupTrophyCount; cup++)
             honors[$"cup_marhaleCup_{cup}"] = (player.Cup / StepsPerCupTrophy + CupTrophyCount - cup) / CupTrophyCount;

@@ -9,10 +9,10 @@ public sealed partial class ServerPlayer
     public int CupNumber { get; set; }
     public int CupStars { get; set; }
 
-    /// <summary>
-    /// The number that a real player had in their last cup that has ended. <see cref="EndedCupPlace"/> is their final place in it.
-    /// </summary>
+    /// <summary>The player's number in the last cup that has ended. 0 if there is none.</summary>
     public int EndedCupNumber { get; set; }
+
+    /// <summary>The player's final rank in the last cup that has ended.</summary>
     public int EndedCupPlace { get; set; }
 }
 
@@ -78,9 +78,7 @@ public sealed class NationalCupService : ServiceBase
         });
     }
 
-    /// <summary>
-    /// Returns whether the player can see the national cup. Players who have joined it, or still have a result to see, can see it at any level.
-    /// </summary>
+    /// <summary>Players who take part in the cup, or still have a result to see, can see it at any level.</summary>
     public static bool CanSeeCup(ServerPlayer player) => player.Level >= UnlockLevel || player.CupNumber > 0 || player.EndedCupNumber > 0;
 
     private IEnumerable<ServerPlayer> RankedEntrants => State.AllPlayers.Where(static player => player.CupNumber > 0)
@@ -97,11 +95,11 @@ public sealed class NationalCupService : ServiceBase
         var date = DateTime.UnixEpoch.AddSeconds(timeRange.To);
         var month = calendar.GetYear(date) * MonthsInYear + calendar.GetMonth(date);
         var simulatedPlayers = State.SimulatedPlayers.Where(static simulatedPlayer => simulatedPlayer.CupNumber > 0);
-        // Data from an older version contains the current stars of the simulated players, but not the numbers of stars that they will have at the end.
+        // Data from an older version lacks the final stars of the simulated players. Estimate them from the current stars.
         if (data is { Rivals: null, Month: > 0 })
             data.Rivals = SimulatedCupScores.CreateFromCurrentStars(State, simulatedPlayers, GetMonthStartTime(data.Month), GetMonthStartTime(data.Month + 1));
         if (month == data.Month) return;
-        // If the saved month is in the future, the clock was ahead when it was saved. Then no cup has ended, but a new one must start for the right month.
+        // If the saved month is in the future, the clock was wrong when it was saved, and no cup has ended.
         if (month > data.Month && data.Rivals is { } rivals) EndCup(new EndedCup(rivals));
         data.Month = month;
         data.Rivals = SimulatedCupScores.Create(State, simulatedPlayers, GetMonthStartTime(month), GetMonthStartTime(month + 1));
@@ -170,6 +168,7 @@ public sealed class NationalCupService : ServiceBase
         /// <summary>The cups of the last twelve months. They are kept because a player's game may request the result much later.</summary>
         public List<EndedCup> Ended { get; } = [];
 
+        /// <summary>The highest number that a player has had in any cup.</summary>
         public int LastNumber { get; set; }
         public string? Champion { get; set; }
         public long EndedAt { get; set; }

@@ -85,12 +85,10 @@ public sealed class NewsService : ServiceBase
     /// </summary>
     public static string GetChallengeHonorName(DayOfWeek day) => $"Chalesh_{day}1";
 
-    /// <summary>
-    /// Adds a news item about an honour if the game has an image for it.
-    /// It has images for won cup rounds, and for all daily challenges except Friday's.
-    /// </summary>
+    /// <summary>Adds a news item about an honour if the game has an image for it.</summary>
     public void AddHonorNews(ServerPlayer player, string honorName, long time)
     {
+        // There are images for won cup rounds, and for all daily challenges except Friday's.
         var isDaily = Enum.GetValues<DayOfWeek>().Any(day => day != DayOfWeek.Friday && GetChallengeHonorName(day) == honorName);
         if (isDaily || honorName == CupStepHonorName) AddNews(NewsKind.Honor, player, honorName, time);
     }
@@ -128,10 +126,7 @@ public sealed class NewsService : ServiceBase
         else AddNews(kind, player, PickRandom(random, itemNamesByKind[kind]), time);
     }
 
-    /// <summary>
-    /// Adds a news item about a simulated player's win in the daily challenge. The win is also counted in the player's profile, so that the profile agrees with
-    /// the news.
-    /// </summary>
+    /// <summary>Adds a simulated player's win in the daily challenge to the news and to the player's profile.</summary>
     private void AddSimulatedChallengeWin(ServerPlayer simulatedPlayer, long time)
     {
         var honorName = GetChallengeHonorName(DateTime.UnixEpoch.AddSeconds(time).DayOfWeek);
@@ -171,10 +166,8 @@ public sealed class NewsService : ServiceBase
         data.Items.Where(item => item.Kind == kind && (groupRequest == null || item.Group == groupRequest["code_GRP"] && item.What != CupStepHonorName)),
         static item => item.Time).Take(MaxSentItems);
 
-    /// <summary>
-    /// Sorts news by time, the newest first. Items with a time in the future come last: they were sent while a clock was ahead, and would hide all others.
-    /// </summary>
     private IOrderedEnumerable<T> OrderByNewest<T>(IEnumerable<T> news, Func<T, long> getTime) =>
+        // Items from a clock that was ahead come last. Otherwise, they would stay at the top.
         news.OrderByDescending(element => getTime(element) <= Now).ThenByDescending(getTime);
 
     private static string FormatPurchases(IEnumerable<NewsItem> purchases) =>

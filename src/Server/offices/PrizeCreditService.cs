@@ -7,49 +7,42 @@ namespace Tarnvik.Server;
 
 public sealed partial class ServerPlayer
 {
-    /// <summary>
-    /// The points from which the player's credit is calculated. The credit is a percentage that would be added to a cash prize.
-    /// Null until the game has requested the credit.
-    /// </summary>
+    /// <summary>The player's credit points. Null until the game has requested them.</summary>
     public PrizeCreditAccount? Credit { get; set; }
 }
 
-/// <summary>
-/// Records a player's points for the credit, which is a percentage that would be added to a cash prize.
-/// When the game first requests the credit, the player gets points for all earlier achievements. Later points are recorded one by one.
-/// </summary>
+/// <summary>The points that decide a player's credit, a percentage bonus on a cash prize that nobody can win.</summary>
 public sealed class PrizeCreditAccount
 {
+    /// <summary>True if the player has closed the page about their first credit.</summary>
     public bool IsSeen { get; set; }
+
+    /// <summary>The points for the levels that the player had won when the account was created.</summary>
     public int FirstLevel { get; set; }
+
+    /// <summary>The points for the cups and achievements that the player had when the account was created.</summary>
     public int FirstAchievements { get; set; }
 
-    /// <summary>
-    /// The number of levels and cups for which the player has already received points. <see cref="LastPoints"/> is the number that the player had won at the
-    /// last request.
-    /// </summary>
+    /// <summary>The number of levels and cups that have already earned the player credit points.</summary>
     public int Progress { get; set; }
+
+    /// <summary>The player's number of levels and cups when points were last awarded.</summary>
     public int LastPoints { get; set; }
 
-    /// <summary>How often points were given for each <see cref="CreditAchievement"/>, by its name. Null in accounts that an older version has saved.</summary>
+    /// <summary>How often each achievement has earned points, by its name. Null in accounts that an older version has saved.</summary>
     public Dictionary<string, int>? Counted { get; set; }
 
-    /// <summary>The points that the player has earned since the credit was first calculated, the oldest first.</summary>
+    /// <summary>The points that the player has earned since the account was created, oldest first.</summary>
     public List<RecentAward> Awards { get; } = [];
 }
 
-/// <summary>An achievement that earns credit points each time the player reaches it. The monthly limit for points doesn't apply to milestones.</summary>
+/// <summary>An achievement that earns credit points each time the player reaches it.</summary>
 /// <param name="Name">The key in <see cref="PrizeCreditAccount.Counted"/>.</param>
 /// <param name="PointSource">The category in which the points are recorded.</param>
-/// <param name="GetReachedCount">Returns how often the player has reached the achievement.</param>
+/// <param name="IsMilestone">True if the monthly limit for points doesn't apply.</param>
 internal sealed record CreditAchievement(string Name, string PointSource, int Points, Func<ServerPlayer, int> GetReachedCount, bool IsMilestone = false);
 
-/// <summary>
-/// Calculates a player's credit, which is a percentage that would be added to a cash prize. No such prize is ever paid.
-/// The credit depends on points. A player starts with one point per won level, ten per cup, five per honour, and the points for milestones.
-/// Later, players earn points in all the ways that the credit window lists, up to monthly limits.
-/// If the server's data folder contains the file "credit.json", its text is sent instead, to test other responses.
-/// </summary>
+/// <summary>Calculates a player's credit, a percentage bonus on a cash prize that nobody can win.</summary>
 public sealed class PrizeCreditService : ServiceBase
 {
     private const int BasePoints = 350, MaxSentAwards = 8;
@@ -82,6 +75,7 @@ public sealed class PrizeCreditService : ServiceBase
 
     public PrizeCreditService(ServerState state) : base(state) => AddRequestHandler(Endpoints.creditView, request =>
     {
+        // To test other responses, put this file into the data folder.
         if (State.ReadTextFile("credit.json") is { Length: > 0 } testResponse) return testResponse;
         var player = GetPlayer(request);
         var account = player.Credit ?? CreateAccount(player);
@@ -118,8 +112,7 @@ public sealed class PrizeCreditService : ServiceBase
 
     private static void AwardNewPoints(PrizeCreditAccount account, ServerPlayer player, string now)
     {
-        // An account that an older version has saved doesn't say which achievements were counted. That version gave points for honours, but not for milestones
-        // or the club.
+        // Accounts from an older version already contain the points for daily wins and star ranks, but no others.
         var countedByName = account.Counted ??= achievements.Where(static achievement => achievement.PointSource is DailyWinSource or StarRankSource)
             .ToDictionary(static achievement => achievement.Name, achievement => achievement.GetReachedCount(player));
         var newAchievements = achievements.Where(achievement => achievement.GetReachedCount(player) > countedByName.GetValueOrDefault(achievement.Name))

@@ -10,10 +10,7 @@ public sealed partial class ServerPlayer
     /// <summary>True if the player has registered, but has not sent any progress since.</summary>
     public bool IsNew { get; set; }
 
-    /// <summary>
-    /// A password that proves that a request comes from the player's own game.
-    /// It is derived from the player's code, so that every local server accepts the same password.
-    /// </summary>
+    /// <summary>Proves that a request comes from the player's own game. Derived from the player's code, so that every local server accepts it.</summary>
     public string AccessCode
     {
         get => field ??= "PV" + Signature.Sha256Sum(Code)[..6].ToUpperInvariant();

@@ -13,10 +13,7 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
 
     private const int MaxOpenRequests = 3, FirstActiveHour = 8, RequestLifetimeSeconds = 8 * ServerState.SecondsPerHour;
 
-    /// <summary>
-    /// After the game was closed for long, chat messages are created only for the last part of that time. There are enough different messages for about a week,
-    /// so half of them are left for when the player is back.
-    /// </summary>
+    /// <summary>Limits the chat messages that are created for the time when the game was closed, because they repeat after about a week.</summary>
     private const int MaxChatCatchUpSeconds = 3 * ServerState.SecondsPerDay;
 
     // These messages are written in the informal way in which people type in a chat, unlike the game's other texts.
@@ -77,7 +74,7 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
         else if (random.Next(2) == 0) ScheduleAction(SimulatedActionKind.Reply, group, Now + random.Next(15, 90));
     }
 
-    /// <summary>Plans how simulated players react to a player who has asked for hearts, or to join the group.</summary>
+    /// <summary>Plans how simulated players answer a request for hearts or for admission to their group.</summary>
     public void RespondToGroupRequest(PlayerGroup group, HeartOrEntryRequest groupRequest)
     {
         var random = State.CreateRandom("wish", groupRequest.Code, Now);
@@ -143,8 +140,7 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
             if (members.Length is > 0 and < TargetGroupSize) AddNewcomer(group, random, plannedAction.Time);
             return;
         }
-        // Members who joined after the time of this action can't act or be mentioned yet. But if a joining time is in the future, it was saved while a clock
-        // was ahead, so these members count, too.
+        // Leave out members who hadn't joined yet. A joining time in the future was saved with a wrong clock, so ignore it.
         members = Array.FindAll(members, member => member.Joined <= plannedAction.Time || member.Joined > Now);
         var groupRequest = group.Wishes.Find(
             groupRequest => groupRequest.Code == plannedAction.Whom && groupRequest.IsForEntry == (plannedAction.Deed == SimulatedActionKind.Admit));

@@ -2,10 +2,7 @@ using Tarnvik.Social;
 
 namespace Tarnvik.Server;
 
-/// <summary>
-/// Ranks players by stars. There is one table for all time, and one for each week. A week's table can still be requested in the following week.
-/// Without the local server, the game sends these requests to a separate address.
-/// </summary>
+/// <summary>Ranks players by stars, for all time and for each week. The table of the previous week stays available.</summary>
 public sealed class StarRankingService : ServiceBase
 {
     private readonly ScoreBook data;

@@ -403,7 +403,7 @@ public sealed class InterfaceInputTests : IDisposable
         Assert.Equal("bomb bomb", TakeRecordedEvents());
     }
 
-    /// <summary>Reads the pointer directly instead of handling touch events, as the game board does.</summary>
+    /// <summary>Reads the pointer directly, like the game board, instead of receiving touch events.</summary>
     private sealed class PointerReleaseRecorder(List<string> recordedEvents) : Component, IUpdate
     {
         public void Update()
@@ -446,7 +446,7 @@ public sealed class InterfaceInputTests : IDisposable
             Assert.Equal(expected, TakeRecordedEvents());
             if (expected == "top") top.Close();
             else world.Scenes.FindObject("canvas")!.Active = false;
-            // A second quick Escape was meant for the element that has just closed, and a key that is held down counts only once. Both are ignored.
+            // This key press follows the last one too quickly, so it is ignored, even while the key is held down.
             world.RunForSeconds(0.2f);
             Escape(held: 60);
             Assert.Equal("", TakeRecordedEvents());

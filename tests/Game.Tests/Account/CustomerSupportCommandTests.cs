@@ -156,10 +156,7 @@ public class CustomerSupportCommandTests
         }
     }
 
-    /// <summary>
-    /// Customer support may send a corrected command with an old token after other commands. The last command here repeats the token "t1" and adds a booster.
-    /// The player gets only the booster.
-    /// </summary>
+    /// <summary>Customer support may resend a command with its old token to add a forgotten booster. The player must get only the booster.</summary>
     [Theory]
     [InlineData("sara;50;0;0;0;0;0;0;{0}", 100 + 50 + 7)]
     [InlineData("sara;0;130;0;0;0;0;0;{0}", 100 + 300 + 7)]

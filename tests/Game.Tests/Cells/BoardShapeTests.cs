@@ -92,10 +92,7 @@ public class BoardShapeTests
         Assert.Equal(expectedCell, MatchFreeColouring.FindUnavoidableMatch(board, colorCount)?.ToString());
     }
 
-    /// <summary>
-    /// To show where pieces fall, the game animates them in groups. A group consists of cells side by side whose pieces fall in the same direction.
-    /// The smallest allowed group has as many cells as there are cells where new pieces enter the board. Cells of smaller groups join a neighbouring group.
-    /// </summary>
+    /// <summary>Cells side by side form a group if their pieces fall in the same direction. Groups that are too small are merged.</summary>
     [Theory]
     [InlineData(">>>/>>>/>>>", "abc/abc/abc")]
     [InlineData("##>##/#>>>#/>>>>>/#>>>#/##>##", "##b##/#abb#/aabbb/#abb#/##b##")]

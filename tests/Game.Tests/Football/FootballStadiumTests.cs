@@ -271,16 +271,13 @@ public sealed class FootballStadiumTests
         Assert.Equal(1, game.Store.GetInt("bakhtMarhaleii_profile"));
     }
 
-    /// <summary>
-    /// Opens the stadium for a player who has won five football levels. Level 6 has two missions: to win a gem, and to score nine goals in one corner.
-    /// Nine goals are impossible, so the player can't earn one of the stars.
-    /// </summary>
+    /// <summary>The next football level has two missions: one to win a gem, and one that can't be completed.</summary>
     private static MainScene.MainPage OpenStadiumBeforeGemLevel() => StadiumTestActions.CreateMainPageForStadium(static store =>
     {
         store.Set("football_akharinMarhale", 5);
         store.Set("set_mamuriatHA", 6);
         store.Set("minShekarAlmas_mamuriat", 1);
-        store.Set("gusheDarvaze2_mamuriat", 91);
+        store.Set("gusheDarvaze2_mamuriat", 91); // nine goals in one corner, which is impossible
     }).OpenFootballStadium();
 
     [Theory]

@@ -158,10 +158,7 @@ public class BoardShuffleTests
         }
     }
 
-    /// <summary>
-    /// A random shuffle doesn't change the pieces below the iron blocks ("i"), so the game must calculate new colours for them. On this small board, only few
-    /// combinations of colours allow a move.
-    /// </summary>
+    /// <summary>Random shuffling rarely creates a move here, because it doesn't change the pieces below the iron blocks ("i").</summary>
     [Fact]
     public void One_shuffle_creates_a_move_even_below_obstacles()
     {

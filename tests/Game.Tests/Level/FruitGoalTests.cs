@@ -2,9 +2,7 @@ namespace Tarnvik.Game.Tests.Level;
 
 public class FruitGoalTests
 {
-    /// <summary>
-    /// The levels differ in how they get their fruit: at random, from a chute, or from the level file, on one or two boards, and under covers.
-    /// </summary>
+    /// <summary>Each of these levels gets its fruit in a different way, such as at random or from a chute.</summary>
     [Theory]
     [InlineData(8)]
     [InlineData(191)]

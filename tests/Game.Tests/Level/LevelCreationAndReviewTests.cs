@@ -110,13 +110,9 @@ public class LevelCreationAndReviewTests
         else Assert.StartsWith(expectedProblem, Assert.Single(problems));
     });
 
-    /// <summary>
-    /// The first measurement is the share of won games. It should be 0.75 in the level before a very hard one (84), and 0.92 in the level after it (86).
-    /// In a level for beginners (15), the share of beginners who win is checked instead. It is the second to last measurement and should be 0.80. The last one
-    /// is the share of wins with two stars.
-    /// If the last measurements are missing, the level must be measured again.
-    /// </summary>
+    /// <summary>The first measurement is the share of won games. Level 15 has two more measurements at the end, for beginners.</summary>
     [Theory]
+    // A very hard level follows level 84, so the player should win only 0.75 of its games. In level 86, the target is 0.92.
     [InlineData(84, "0.75 10..20 4.0 50s 0.0 0.20 0.80 0.25 0.50  0.05", "")]
     [InlineData(86, "0.75 10..20 4.0 50s 0.0 0.20 0.80 0.26 0.51  0.06",
         "0.75 of the games are won instead of 0.92|0.26 of the games have a long series of useless moves|0.51 of the lost games were far from won|bombs decide 0.06 of the games")]

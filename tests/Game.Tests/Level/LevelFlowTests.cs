@@ -278,16 +278,14 @@ public class LevelFlowTests
         Assert.Equal(GameState.Playing, game.State);
     }
 
-    /// <summary>
-    /// The goal needs yellow stars (1), and the first swap destroys three. If too few are left for another match, the level must continue on its next board,
-    /// even if other pieces can still be matched.
-    /// </summary>
+    /// <summary>The level must leave a board with too few yellow stars for a match, even if other pieces can still be matched.</summary>
     [Theory]
     [InlineData("130021", "......", 2)]
     [InlineData("130021", "...|..", 1)]
     [InlineData("131021", "......", 1)]
     public void A_board_without_refills_is_left_when_no_goal_piece_can_be_collected_there(string thirdRow, string specialPieceRow, int expectedBoard)
     {
+        // The digit 1 stands for a yellow star. The first swap destroys three of them.
         var text = $"""
             moves 9
             colours 5

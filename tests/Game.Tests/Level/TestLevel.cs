@@ -38,7 +38,6 @@ internal sealed class TestLevel : TestWorld
     public LevelData Data => Manager.levelData!;
     public GameState State => RunInWorld(() => Manager.GameStatus);
 
-    /// <summary>Opens the level and waits until the player can make the first move.</summary>
     public TestLevel Start()
     {
         RunInWorld(GUIUtils.StartGame);

@@ -61,7 +61,7 @@ public class LevelLessonTests
         game.Start().World.RunForSeconds(0.1f);
         Assert.Equal((GameState.Tutorial, 1, true), (game.State, lessonEventCount, FindSwipeHintHand(game) != null));
 
-        // The hint must suggest the same move that the hand of the lesson shows.
+        // The hint must suggest the same move as the tutorial hand.
         Assert.True(game.World.RunUntil(
             () => game.RunInWorld(static () => AI.THIS!.TipItem is { anim.CurrentClipName: PieceAnimations.HintAnimationName }), 5));
         var hint = game.RunInWorld(() => new PossibleMoveSearch().Find(game.Manager.field!)!.Value);

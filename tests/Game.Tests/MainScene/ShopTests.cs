@@ -58,7 +58,7 @@ public class ShopTests
         Assert.Equal(160, GetDaysUntilAvailable(page, 11));
         page.World.Clock.ShiftWallClock(TimeSpan.FromDays(159));
         Assert.Equal(1, GetDaysUntilAvailable(page, 11));
-        // Players pay for these products with days of waiting. A cheap product costs only some of the days, and the others count for the next purchase.
+        // Players pay with days of waiting. This cheap product uses up six of them, and the rest count towards the next purchase.
         BuyAndPressWindowButton(page, 0, "Panel_trial_store", "btn_yes", 750);
         Assert.Equal(7, GetDaysUntilAvailable(page, 11));
     }

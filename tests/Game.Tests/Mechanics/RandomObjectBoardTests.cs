@@ -40,10 +40,7 @@ public class RandomObjectBoardTests
 
     private static int CountRemainingGoals(TestLevel game) => game.Data.TargetCounters.Sum(static goal => goal.MechanicGoal?.Remaining ?? 0);
 
-    /// <summary>
-    /// Returns how much the goals would still count if all objects on the board were destroyed.
-    /// Depending on its type, an object counts once, or once for each hit, each cell or each piece of its contents.
-    /// </summary>
+    /// <summary>Counts the remaining objects in the unit of their goal: hits, cells, contents or whole objects.</summary>
     private static int CountGoalsStillOnBoard(TestLevel game)
     {
         var mechanics = MechanicBoard.Ensure(game.Manager.field!);

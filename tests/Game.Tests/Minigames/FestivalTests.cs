@@ -210,11 +210,9 @@ public sealed class FestivalTests : IDisposable
         Assert.Equal(FestivalStatus.ClaimOnly, game.RunInWorld(() => game.FindSingleComponent<BrenmarSweetFestival>().Status));
     }
 
-    /// <summary>
-    /// In each case, the device's clock is wrong by the given numbers of days, one after the other.
-    /// The wrong date is in another festival, or on the last day of one, when wins don't count any more.
-    /// </summary>
+    /// <summary>Starts the game once with each of the given clock errors, in days.</summary>
     [Theory]
+    // The wrong dates are in another festival, or on the last day of one, when wins no longer count.
     [InlineData(7d), InlineData(6 * 364d), InlineData(6 * 364 + 6.5), InlineData(14d, -14d)]
     public void A_temporarily_wrong_clock_removes_neither_festival_wins_nor_gifts(params double[] clockErrors)
     {

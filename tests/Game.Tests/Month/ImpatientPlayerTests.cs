@@ -25,8 +25,7 @@ public class ImpatientPlayerTests
             using var game = new SimulatedGameSession(folder.Path, time, seed: evening + 1, serverSeed: 7, wonLevels: evening == 0 ? 55 : 0);
             RecordAndCloseWindows(game);
             var store = game.World.Store;
-            // Start each evening with an empty star chest that the evening's stars can't fill. A single won level is enough for the daily challenge.
-            // The player also takes part in the ten steps, a series of large tasks. Skip the tasks for which chests must be opened.
+            // Keep the star chest from filling up, let one win complete the daily challenge, and skip the tasks that need an opened chest.
             store.Set(("numberMatris_openStar", 9), ("SandughSetare_Number", 0), ("chaleshTedad_lazem", 1));
             if (store.GetInt(Player.TenStepChallengeStepKey) is 0 or 8) store.Set(Player.TenStepChallengeStepKey, evening == 0 ? 6 : 9);
 

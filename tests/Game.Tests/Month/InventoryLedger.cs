@@ -83,7 +83,7 @@ internal sealed class InventoryLedger
     /// </summary>
     public void RemoveEntriesLostInCrash(World world, int savedEntryCount)
     {
-        // Keep as few entries as possible. The last entries may be for windows without a reward, which the game may show again after it was killed.
+        // Try the fewest entries first. Otherwise, windows without a reward would count as repeated when the game shows them again.
         for (var count = savedEntryCount; count <= entries.Count; count++)
         {
             if (TryRemoveEntriesAfter(world, count)) return;
@@ -101,7 +101,7 @@ internal sealed class InventoryLedger
         entries.Add(new("faults") { HeartChange = -5, RecordedAt = now + GetTimeUntilHeartsFull(world) - 5 * HeartRefillTime });
     }
 
-    /// <summary>Removes all entries after the first <paramref name="count"/>. If the rest doesn't match the game, changes nothing and returns false.</summary>
+    /// <summary>Keeps only the first <paramref name="count"/> entries. Returns false, without a change, if they don't match the game.</summary>
     private bool TryRemoveEntriesAfter(World world, int count)
     {
         var keptEntries = entries[..count];

@@ -83,7 +83,7 @@ internal sealed partial class SimulatedDailyPlayer
                 case "MenuComplete":
                     // If the player was still swiping after the last move, the swipes have skipped the celebration, and the win isn't recorded yet.
                     if (starsAtWin is { } pendingStars) AddWinRewardsToLedger(manager, pendingStars, hearts: 1);
-                    // The window shows the stars that are added to the star chest. The first level adds none, so take its stars from the level itself.
+                    // After level 1, the window doesn't show the won stars, so read them from the level.
                     AddWinRewardsToLedger(manager, manager.currentLevel == 1 ? manager.stars : game.ReadNumber("reward_star"));
                     Assert.Equal(manager.winRewardAmount, game.ReadNumber("reward_coin"));
                     CountEvent("wins");

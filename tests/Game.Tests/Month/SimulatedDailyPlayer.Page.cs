@@ -109,7 +109,6 @@ internal sealed partial class SimulatedDailyPlayer
         return (texts.Contains("سکه") ? PlayerInventory.CoinsItem : booster?.Kind.ToString() ?? "letters", game.ReadNumber(cardName));
     }
 
-    /// <summary>Reads the coins and boosters that a gift window lists.</summary>
     private (string, int)[] ReadGiftRewards(string windowName)
     {
         var lines = game.ReadText(windowName).Split('|');
@@ -125,7 +124,7 @@ internal sealed partial class SimulatedDailyPlayer
         var rank = game.ReadNumber(Title);
         // The next tournament may have begun already, so identify the finished one by the stars in its result.
         var eventKey = $"tournament {string.Join(' ', game.World.RunInWorld(static () => TournamentResult.UnseenResults[0].Table.Select(static entry => entry.emtiaz)))}";
-        // The window opens again until the player has pressed its button, but the prize is paid only once.
+        // The window keeps opening until the player presses its button, but the prize is paid only once.
         if (!Ledger.ContainsUniqueEvent(eventKey))
         {
             var coins = rank switch { 1 => 1000, 2 => 500, 3 => 250, _ => 0 };

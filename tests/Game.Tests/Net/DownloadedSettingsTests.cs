@@ -9,7 +9,7 @@ public class DownloadedSettingsTests
         """{"schemaVersion":1,"status":"ok","vn_kamtarin":1200,"N_marhale_cup":600,"online_status":0,"GrpBattle_status":1,"instaBtnStatus":0,"instaDisc":"-","iranCup_status":0,"ch_big_status":1,"server_num":1,"movesStatus":"ok","movesRevision":"5a68331a5a843737df106e126fe638aa00ea16e194b53e10bc00ba85d5f8f5c5","movesCount":2,"moves":[{"level":1,"moves":20},{"level":5,"moves":25}]}""";
     private const string SettingsRecordText = "1200;600;0;1;0;-;0;1;1~";
 
-    /// <summary>Opens the main page, whose settings name three different servers as hosts A, B and C.</summary>
+    /// <summary>Opens the main page of a game that can choose between three test servers.</summary>
     private static (ServerClientTestGame Game, RecordingServer[] Hosts) OpenGameWithThreeHosts()
     {
         var game = new ServerClientTestGame(connectToServer: null);
@@ -65,10 +65,7 @@ public class DownloadedSettingsTests
         DisposeGameAndHosts(game, hosts);
     }
 
-    /// <summary>
-    /// The settings may name only one server, as host A, B or C. The game must connect to it again after a failure, after the server has sent a wrong server
-    /// number, and after its address in the settings has changed.
-    /// </summary>
+    /// <summary>Only one of the three hosts has an address. This address changes during the test.</summary>
     [Theory]
     [InlineData("A")]
     [InlineData("B")]

@@ -26,7 +26,7 @@ public sealed class LocalServerStateTests : IDisposable
         Assert.Equal("", game.SendRequest(
             endpoint, ("code_GRP", groupCode), ("help_Req_counter", 0), ("time_heart", game.RunInWorld(static () => DeviceClock.Now))));
 
-    /// <summary>The server decides from the player's level whether it shows an icon. The main page doesn't check the level itself.</summary>
+    /// <summary>The server, not the main page, decides from the player's level which icons are visible.</summary>
     [Theory]
     [InlineData(24, false, false)]
     [InlineData(25, true, false)]
@@ -199,9 +199,7 @@ public sealed class LocalServerStateTests : IDisposable
         Assert.Equal(PlayAndCollectResponses(static () => null), PlayAndCollectResponses(CreateServerWithStateFile));
     }
 
-    /// <summary>
-    /// An open chat sends requests every eight seconds. The server's saved data has about 300 kilobytes, so it must not be written each time.
-    /// </summary>
+    /// <summary>An open chat sends a request every eight seconds. Writing all server data (about 300 kB) each time would be slow.</summary>
     [Fact]
     public void Polling_an_open_chat_saves_the_state_only_when_it_has_changed()
     {

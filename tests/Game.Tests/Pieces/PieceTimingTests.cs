@@ -20,7 +20,7 @@ public class PieceTimingTests
         Assert.Null(board[0, 0]);
         Assert.Equal(0, board.Manager.levelData!.limit);
 
-        // The pool reuses this object for the next time bomb, so its appearance must have been reset.
+        // Another time bomb may reuse this object, so its appearance must have been reset.
         Assert.Same(bomb.Object, board.RunInWorld(() => ObjectPooler.Instance.GetPooledObject("TimeBomb")));
         Assert.Equal((true, 0), (bomb.anim!.Enabled, bomb.GetSpriteRenderer()!.OrderInLayer));
     }

@@ -2,12 +2,13 @@ using System.Text;
 
 namespace Tarnvik.Game.Tests.Pieces;
 
-/// <summary>
-/// A single board without the rest of a level. It is written as text, with "/" between the rows: digits are ordinary pieces, other letters are those of
-/// <see cref="LevelFileFormat"/>, "#" is a hole and "." an empty cell. No new pieces fall in, unless a test asks for them.
-/// </summary>
+/// <summary>A single board without the rest of a level.</summary>
 public sealed class TestBoard : TestWorld
 {
+    /// <param name="pieces">
+    /// The rows, separated by "/". Digits are ordinary pieces, "#" is a hole, and "." is an empty cell. Letters are those of <see cref="LevelFileFormat"/>.
+    /// </param>
+    /// <param name="hasRefill">True if new pieces fall onto the board.</param>
     public TestBoard(string pieces, string? cellDirections = null, string? blockLayer = null, bool hasRefill = false, Action<LevelData>? changeLevel = null)
         : base(new WorldOptions { Assets = Assets.CreateEmpty() })
     {

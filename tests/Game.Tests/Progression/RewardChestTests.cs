@@ -140,7 +140,7 @@ public class RewardChestTests
         using var _ = world.Enter();
         world.Store.Set(SandooghSetare.Promotion89, restoredLevel);
         world.Store.Set("SandughSetare_Number", 5);
-        // The full chest must be opened first. Only the chest after it is chosen to fit the restored level.
+        // The restored level only changes the next chest, not the full one that the player already has.
         Assert.False(StarChest.TryRepairTier());
         Assert.Equal(5, StarChest.RequiredStars);
         StarChest.EmptyChest();

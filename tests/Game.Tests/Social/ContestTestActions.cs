@@ -2,7 +2,7 @@ using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests.Social;
 
-/// <summary>Actions for the tests of competitions, such as tournaments, battles and cups.</summary>
+/// <summary>Actions for tests of competitions, and for tests in which the game crashes while saving.</summary>
 internal static class ContestTestActions
 {
     public static void WinStars(this TestGameWithLocalServer game, int stars) => game.RunInWorld(() => ContestScoring.AddStars(stars));

@@ -11,7 +11,6 @@ public class GroupBattleTests
 
     private static Contest GetCurrentBattle(TestGameWithLocalServer game) => game.RunInWorld(static () => ContestSaveData.Battle.CurrentContest!);
 
-    /// <summary>Sets the clock to one hour after the start of this week's battle.</summary>
     private static TestGameWithLocalServer EnterRunningBattle(TestGameWithLocalServer game)
     {
         game.ReopenMainPage();

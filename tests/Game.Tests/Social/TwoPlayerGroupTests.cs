@@ -26,7 +26,6 @@ public sealed class TwoPlayerGroupTests : IDisposable
     [Fact]
     public void Two_players_can_share_a_group_exchange_hearts_and_then_fight_a_group_battle()
     {
-        // The founder first rejects the request to join, and then accepts a second one.
         RequestToJoinGroup();
         WaitForButtonAndPress(founderGame, "btn_reject_join");
         WaitForElement(applicantGame, "Panel_not_let_in");

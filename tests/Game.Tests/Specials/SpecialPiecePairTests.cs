@@ -34,8 +34,7 @@ public class SpecialPiecePairTests
     }
 
     /// <summary>These pairs destroy pieces one after another, while other pieces already fall. So the test can only check a minimum.</summary>
-    /// <param name="minPieces">The smallest number of pieces that must disappear. This includes the pair itself and the pieces that newly created special
-    /// pieces destroy. If one of the pair is a colour bomb, it also includes all pieces of the other one's colour.</param>
+    /// <param name="minPieces">The smallest number of pieces that must disappear, including the pair itself.</param>
     [Theory]
     [InlineData(true, MULTICOLOR, NONE, 16)]
     [InlineData(false, NONE, MULTICOLOR, 14)]
@@ -58,6 +57,7 @@ public class SpecialPiecePairTests
         game.Swap(5, 4, new(-1, 0));
         game.AssertBoardSettles();
         Assert.InRange(CountRemovedPieces(game, before), minPieces, 81);
+        // A colour bomb destroys all pieces that have its partner's colour.
         if (draggedType != MULTICOLOR && partnerType != MULTICOLOR) return;
         var color = partnerType == MULTICOLOR ? DraggedColor : PartnerColor;
         Assert.Equal(before.Count(state => state.Color == color), CountRemovedPieces(game, before, color));
@@ -120,7 +120,7 @@ public class SpecialPiecePairTests
         game.SetPiece(4, 4, partnerType, PartnerColor);
         foreach (var col in (int[])[2, 3, 5]) game.SetPiece(col, 5, NONE, PartnerColor);
         game.Swap(4, 5, new(0, 1));
-        // If one of the pieces that the colour bomb has converted didn't explode, the game has logged a warning, and this check fails.
+        // Fails if a converted piece hasn't exploded, because the game then logs a warning.
         game.AssertBoardSettles();
     }
 

@@ -37,7 +37,7 @@ internal sealed record RandomGameSetup(int Seed, DateTime StartsAt, LaunchOption
     public static RandomGameSetup FromSeed(int seed)
     {
         var random = new RandomStream((ulong)seed);
-        // Most players have unlocked all features. The others unlock them during the test, or have reached the last levels.
+        // Most players are beyond level 60, where all features are unlocked. The others are beginners, or have reached the last levels.
         var wonLevels = seed % 5 != 0 ? random.NextInRange(60, 790) : random.PickItem([0, 0, random.NextInRange(1, 20), random.NextInRange(20, 60), 799, 800]);
         var storeValues = new Dictionary<string, object>();
         foreach (var (key, choices) in wonLevels > 0 ? initialValueChoices : [])

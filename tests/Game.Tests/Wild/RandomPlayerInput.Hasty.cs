@@ -16,13 +16,14 @@ internal sealed partial class RandomPlayerInput
         World.RunForSeconds(secondsBetweenClicks);
         var moneyBefore = TotalCoinsAndGems;
         var secondClickButtons = FindButtonsClickedBy(() => TapOrDrag(position, default));
-        // If the button's price has only just appeared, the game ignores the first click. The second click on the same button may then buy something.
+        // The game ignores clicks on a price that has only just appeared. Then the second click may buy something.
         var isRepeatedClick = firstClickButtons.Count == 0
             && secondClickButtons.All(button => VisibleSceneInspector.GetNameWithoutDigits(button) == controlName);
+        // If no button was clicked, the money was spent by an earlier purchase that has only just finished.
         if (secondClickButtons.Count > 0 && TotalCoinsAndGems < moneyBefore && !isRepeatedClick)
             throw new InvalidOperationException($"a double click on {controlName} has bought something");
-        // The second click must not press another button, unless that button costs nothing and enough time has passed between the clicks.
-        // If the first click has pressed no button, the game may have taken it for part of an earlier double click. The second click may then press any button.
+        // The second click must not press another button that costs something, or any other button within 0.2 seconds.
+        // The game may have ignored the first click as part of an earlier double click. Then the second click counts as the first.
         if (firstClickButtons.Count > 0
             && secondClickButtons.Except(firstClickButtons).FirstOrDefault(button => button.HasCost || secondsBetweenClicks < 0.2f) is { } unexpectedButton)
             throw new InvalidOperationException($"a double click on {controlName} has pressed {firstClickButtons[0]}, and {unexpectedButton}");
@@ -41,16 +42,13 @@ internal sealed partial class RandomPlayerInput
             var swipeOffset = random.PickItem([Vector2.UnitX, Vector2.UnitY, -Vector2.UnitX, -Vector2.UnitY]) * CellSize
                 * World.RunInWorld(static () => Screen.Current.PixelsPerUnit);
             var moneyBefore = TotalCoinsAndGems;
+            // If no button was clicked, the money was spent by an earlier purchase that has only just finished.
             if (FindButtonsClickedBy(() => TapOrDrag(position, swipeOffset)).Count > 0 && TotalCoinsAndGems < moneyBefore)
                 throw new InvalidOperationException($"a swipe after {controlName} has bought something");
         }
         return $"swipes after {controlName}";
     }
 
-    /// <summary>
-    /// Returns the buttons that the input has clicked. If there are none, a change in the player's coins comes from an earlier purchase that wasn't finished
-    /// yet.
-    /// </summary>
     private List<Button> FindButtonsClickedBy(Action inputAction)
     {
         var clicked = new List<Button>();

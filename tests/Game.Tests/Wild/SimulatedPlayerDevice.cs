@@ -23,7 +23,7 @@ internal sealed class SimulatedPlayerDevice : IDisposable
         {
             Assert.True(assets.AppendTextLine($"settings/{setting[0]}", setting[1]));
         }
-        // Set the device's identifier. With a random one, each run of the test would have another player.
+        // Use a fixed device identifier, because a random one would create a different player in each run.
         File.WriteAllText(Path.Combine(dataFolder.Path, "device"), $"{setup.Seed:x32}");
         World = CreateWorld(setup.StartsAt);
         Server = LocalServer.CreateForGame(World, setup.Seed);

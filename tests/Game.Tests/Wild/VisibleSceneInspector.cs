@@ -1,6 +1,5 @@
 namespace Tarnvik.Game.Tests.Wild;
 
-/// <summary>Finds the objects that the player sees at the moment.</summary>
 internal static class VisibleSceneInspector
 {
     public static Page? CurrentPage => World.Current.Scenes.Root.Find("Hub")?.Get<Page>();

@@ -8,7 +8,7 @@ internal sealed class HeadlessGame : IDisposable
     private GameState lastGameState;
 
     /// <param name="seed">The seed for the game's random numbers.</param>
-    /// <param name="assets">Needed with images if the game will be drawn. If it is null, no images are loaded.</param>
+    /// <param name="assets">Must contain images if the game will be drawn. By default, no images are loaded.</param>
     /// <param name="previousWinStreak">The number of levels that the player has won in a row. After enough wins, the level starts with a gift.</param>
     public HeadlessGame(string levelFileText, int seed, Assets? assets = null, int previousWinStreak = 0)
     {
@@ -43,13 +43,11 @@ internal sealed class HeadlessGame : IDisposable
         var gameState = Manager.GameStatus;
         if (gameState == GameState.RegenLevel && lastGameState != gameState) BoardShuffleCount++;
         lastGameState = gameState;
+        // Until the turn has ended, its collected pieces may still win the level, and another move would be wasted.
         return IsWonOrLost || (gameState == GameState.Playing && !Manager.HasPendingBoardWork67() && HasLastTurnEnded);
     }
 
-    /// <summary>
-    /// True if the last turn has ended. A turn ends when all collected pieces have reached the icons of the goals. These pieces may still win the level, so an
-    /// earlier move could be wasted.
-    /// </summary>
+    /// <summary>True if all pieces collected in the last move have reached the icons of the goals.</summary>
     private bool HasLastTurnEnded => Manager.moveID == 0 || Manager.lastTurnEndMoveID == Manager.moveID;
 
     /// <summary>Drags a piece onto the cell beside it. Returns false if the game doesn't accept the move.</summary>

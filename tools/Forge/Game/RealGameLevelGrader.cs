@@ -24,10 +24,7 @@ internal sealed class RealGameLevelGrader(float mistakeRate, bool hasWinStreak =
         };
     }
 
-    /// <summary>
-    /// Plays one game until the goals are met. If the limit of the level is too low for that, the player gets more moves or seconds. But the displayed limit
-    /// stays close to the real one, because it determines how soon fruit falls onto the board.
-    /// </summary>
+    /// <summary>Plays one game until the goals are met, even if this takes more moves or seconds than the level allows.</summary>
     private sealed class GameSession(HeadlessGame game, LevelData originalLevel, SimulatedBoardLayout[] layouts, SimulatedPlayer player)
     {
         /// <summary>
@@ -62,6 +59,7 @@ internal sealed class RealGameLevelGrader(float mistakeRate, bool hasWinStreak =
         /// <summary>Returns false if no move is possible. The game notices that by itself and shuffles the board.</summary>
         private bool TryMakeMove()
         {
+            // Keep the number of remaining moves realistic, because it determines how soon fruit falls onto the board.
             if (IsTimeLimited) SpendThinkingTime();
             else Level.limit = Math.Max(originalLevel.limit - gameRecord.MoveCount, 2);
             var (boardIndex, board) = (Level.currentSublevelIndex, ReadSimulatedBoard());
@@ -87,10 +85,9 @@ internal sealed class RealGameLevelGrader(float mistakeRate, bool hasWinStreak =
             Level.limit += extraSeconds;
             extraSecondsGranted += extraSeconds;
             game.World.RunForSeconds(ThinkingSecondsPerMove);
-            // The level may have been won in the meantime, by a piece that was still moving. The game then counts the remaining seconds down, so they no longer
-            // show how much time the player has used.
+            // If the level has just been won, the game counts the remaining seconds down, so they no longer show the used time.
             if (!game.WaitUntilPlayerCanMove()) return;
-            // Keep the highest value so far. If the player gains seconds later, they don't help, because the level is lost as soon as its time has run out.
+            // Keep the maximum, because a later time bonus can't save a level whose time has already run out.
             usedSeconds = Math.Max(usedSeconds, originalLevel.limit + extraSecondsGranted - Level.limit + 1);
         }
 

@@ -3,8 +3,8 @@ namespace Tarnvik.Forge;
 /// <summary>What one move of a game has achieved.</summary>
 /// <param name="UsedMovesOrSeconds">The number of moves up to this one, or of seconds if the level has a time limit.</param>
 /// <param name="HasNoGoalProgress">True if the move has brought no progress towards a goal.</param>
-/// <param name="WasUseless">True if the move has also neither hit an obstacle nor made a special piece that a goal needs.</param>
-/// <param name="IsFarFromWin">True if so much of a goal is left after the move that the player doesn't expect to win soon.</param>
+/// <param name="WasUseless">True if the move brought no progress, hit no obstacle, and made no special piece that a goal needs.</param>
+/// <param name="IsFarFromWin">True if too much of a goal is left for the player to expect a win soon.</param>
 internal readonly record struct MoveRecord(int UsedMovesOrSeconds, bool HasNoGoalProgress, bool WasUseless, bool IsFarFromWin);
 
 /// <summary>The course and the result of one game. The statistics of a level are calculated from many such games.</summary>
@@ -12,10 +12,7 @@ internal sealed class GameRecord
 {
     public const int MovesOrSecondsIfNotWon = 9999;
 
-    /// <summary>
-    /// Players feel close to a win if no more than this fraction of each goal is left. The fraction is rounded up to whole pieces: with two of three pieces
-    /// left, players feel close, but not with two of two.
-    /// </summary>
+    /// <summary>Players expect to win soon if at most this fraction of each goal is left, rounded up to whole pieces.</summary>
     private const float MaxRemainingGoalRatioNearWin = 0.4f;
 
     /// <summary>How much of each goal was left before the first move.</summary>

@@ -1,45 +1,33 @@
 namespace Tarnvik.Forge;
 
-/// <summary>
-/// Lets a simulated player play a level many times, to measure how difficult the level is. Each game continues until the goals are met, even if that takes more
-/// moves than the level allows.
-/// </summary>
+/// <summary>Lets a simulated player play a level many times, to measure how difficult it is. The level's own limit is ignored.</summary>
 internal abstract class LevelGrader(float mistakeRate)
 {
-    /// <summary>The highest number of moves or seconds that a level can allow. Simulated games are given up after this number of moves.</summary>
+    /// <summary>The highest number of moves or seconds that a level can allow.</summary>
     public const int MaxMovesPerGame = 90, MaxSecondsPerGame = 300;
 
     /// <summary>The time that players need from one swap to the next, on average.</summary>
     public const float AverageSecondsPerMove = 3.25f;
 
-    /// <summary>
-    /// The time that a slow player needs for a move. Levels with a time limit are tested with this value, so that slow players can win them, too.
-    /// </summary>
+    /// <summary>The time that a slow player needs for a move. Levels with a time limit must be winnable at this speed.</summary>
     public const float SlowPlayerSecondsPerMove = 4.25f;
 
-    /// <summary>The seed of the first game. The games that determine a level's limit and the games that verify it need different random numbers.</summary>
+    /// <summary>The seeds of the first games. A level's limit must be verified with other games than those from which it was calculated.</summary>
     public const int FirstMeasurementSeed = 1, FirstVerificationSeed = 100_001;
 
-    /// <summary>
-    /// Plays with simplified rules and without animations. This is many times faster than the real game, and the calculated number of moves is usually wrong by
-    /// only one or two. Use it to try out a new level.
-    /// </summary>
+    /// <summary>Tries out new levels with simplified rules. This is fast, and the calculated number of moves is usually only one or two off.</summary>
     public static readonly LevelGrader TypicalPlayerInSimulation = new SimulationLevelGrader();
 
-    /// <summary>Plays in the real game. Use this to determine the final number of moves or seconds that a level allows.</summary>
+    /// <summary>Plays the real game, to determine the final number of moves or seconds that a level allows.</summary>
     public static readonly LevelGrader TypicalPlayerInRealGame = new RealGameLevelGrader(SimulatedPlayer.TypicalMistakeRate);
 
-    /// <summary>Plays in the real game like a beginner, who often misses the best move. Use this to determine how many moves the first levels allow.</summary>
+    /// <summary>Plays the real game like a beginner, to determine how many moves the first levels allow.</summary>
     public static readonly LevelGrader BeginnerInRealGame = new RealGameLevelGrader(SimulatedPlayer.BeginnerMistakeRate);
 
-    /// <summary>
-    /// Plays like a typical player who starts with a gift for several wins in a row. Use this to determine the star scores of the first levels, because most
-    /// winners have this gift there.
-    /// </summary>
+    /// <summary>Determines the star scores of the first levels, where most winners start with a gift for several wins in a row.</summary>
     public static readonly LevelGrader TypicalPlayerWithWinGift = new RealGameLevelGrader(SimulatedPlayer.TypicalMistakeRate, hasWinStreak: true);
 
-    /// <param name="exactMoveCount">If it isn't 0, each game ends after this number of moves, whether the goals are met or not. This measures how many points
-    /// players can earn.</param>
+    /// <param name="exactMoveCount">If it isn't 0, each game ends after this number of moves, whether the goals are met or not.</param>
     public GameStatistics PlayGames(LevelData level, int gameCount, int firstSeed, int exactMoveCount = 0) =>
         new([.. Enumerable.Range(firstSeed, gameCount).Select(CreateGameRunnerBySeed(level, exactMoveCount))]);
 

@@ -11,7 +11,7 @@ internal sealed class LevelLimitCalculator(LevelGrader grader, LevelData level, 
     public GameStatistics CalculateLimitAndStarScores()
     {
         if (level.targets.Find(static goal => goal.targetType == "Stars") is { } stars) return CalculateScoresForStarGoal(stars.count);
-        // A riddle is a level with a prepared solution. Its number of moves and its star scores fit the solution, so don't change them.
+        // Riddles have a prepared solution. Their number of moves and their star scores already fit it, so they stay unchanged.
         if (LevelDifficulty.IsRiddleLevel(level.levelNum)) return PlayGames();
         var statistics = CalculateMovesOrSeconds();
         SetStarScores(LevelContents.IsPlayedUntilLimit(level) ? PlayGames(exactMoveCount: level.limit, gameCountDivisor: 4)
@@ -28,8 +28,7 @@ internal sealed class LevelLimitCalculator(LevelGrader grader, LevelData level, 
         playerGrader.PlayGames(level, gameCount / gameCountDivisor, LevelGrader.FirstMeasurementSeed, exactMoveCount);
 
     /// <summary>
-    /// Determines the limit in several rounds, because a new limit also changes the games. For example, fruit falls onto the board sooner if the level allows
-    /// fewer moves.
+    /// Determines the limit in several rounds, because a new limit changes the games. For example, fruit falls sooner if fewer moves are allowed.
     /// </summary>
     private GameStatistics CalculateMovesOrSeconds()
     {
@@ -48,10 +47,7 @@ internal sealed class LevelLimitCalculator(LevelGrader grader, LevelData level, 
         return Enumerable.Range(1, maxLimit).MinBy(limit => MathF.Abs(statistics.GetWinRate(limit) - targetWinRate));
     }
 
-    /// <summary>
-    /// Handles levels in which the player must earn a number of stars. The number of moves isn't changed. Instead, the star scores are chosen so that the
-    /// intended share of players can reach them.
-    /// </summary>
+    /// <summary>For levels with stars as a goal: keeps the limit, and chooses star scores that the intended share of players can reach.</summary>
     private GameStatistics CalculateScoresForStarGoal(int requiredStars)
     {
         var scores = PlayGamesForLimit(exactMoveCount: level.limit).Games.Select(static game => game.Score).Order().ToArray();
@@ -65,13 +61,12 @@ internal sealed class LevelLimitCalculator(LevelGrader grader, LevelData level, 
         return PlayGames();
     }
 
-    /// <summary>Determines how many points each star needs. Every win earns the first star. The other two are earned by a fixed share of the wins.</summary>
+    /// <summary>Every win earns the first star. The other two are earned by a fixed share of the wins.</summary>
     private void SetStarScores(GameStatistics statistics)
     {
         var scores = statistics.Games.Where(game => game.MovesOrSecondsToWin <= level.limit).Select(static game => game.Score).Order().ToArray();
         if (scores.Length == 0) return;
-        // Every win should earn the first star, and some players will win with fewer points than in any of these games. But hardly anybody will have less than
-        // half of the score that 90 % of these wins reach.
+        // Some players will win with fewer points than in any of these games, but should also earn the first star. So leave a margin.
         var lowestScore = Math.Min(scores[0], scores[scores.Length / 10] / 2);
         int GetScoreForRate(float rate) => rate < 1 ? scores[^(int)MathF.Ceiling(rate * scores.Length)] : lowestScore;
         var (twoStarScore, threeStarScore) = (GetScoreForRate(LevelDifficulty.GetTargetTwoStarRate(level.levelNum)),

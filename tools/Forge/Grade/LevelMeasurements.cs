@@ -2,9 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.Forge;
 
-/// <summary>
-/// The measurements of a level that show whether it is boring or discouraging. They can be read from the table with the measurements of all levels.
-/// </summary>
+/// <summary>Measurements that show whether a level is boring or discouraging.</summary>
 /// <param name="VerificationWinRate">The share of games that are won. The level's limit was calculated from other games.</param>
 /// <param name="UselessMoveStreakRate">The share of games in which several moves in a row achieve nothing.</param>
 /// <param name="HopelessLossRate">The share of lost games in which the player was far from a win.</param>
@@ -22,7 +20,7 @@ internal sealed record LevelMeasurements(
         new(gradedLevel.VerificationWinRate, gradedLevel.UselessMoveStreakRate, gradedLevel.HopelessLossRate, gradedLevel.BombLossRate,
             gradedLevel.BeginnerWinRate, gradedLevel.TwoStarRate);
 
-    /// <summary>Returns null if the line doesn't have these measurements. For example, the lines of escape levels contain other ones.</summary>
+    /// <summary>Returns null if the line has other measurements, such as those of escape levels.</summary>
     public static LevelMeasurements? ParseTableLine(string line)
     {
         var columns = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);

@@ -1,22 +1,16 @@
 namespace Tarnvik.Forge;
 
-/// <summary>
-/// Checks whether the levels offer enough things to collect. The game has daily tasks and ten larger tasks (the "ten steps"), which must be finished within a
-/// certain time. So any thirty levels in a row must contain a minimum of everything that these tasks need. Riddles (levels with a prepared solution) don't
-/// count.
-/// </summary>
+/// <summary>Checks whether any thirty levels in a row offer enough things to collect for the game's tasks, which have a time limit.</summary>
 internal static class CollectionTaskReview
 {
     public const int LevelsPerCheck = 30;
 
     private enum Collectable { Sugar, Jelly, Pistachios, Bites, Jars, Stars, Guests }
 
-    /// <summary>
-    /// The minimum amount of each thing in any thirty levels in a row, and the first level to which the minimum applies. For objects, ChallengeStep is the
-    /// number of the larger task that needs them. It is 0 for layers and fruit.
-    /// </summary>
+    /// <summary>The minimum amounts in any thirty levels, from FirstLevel on.</summary>
     private static readonly (Collectable Collectable, int MinimumAmount, int FirstLevel, int ChallengeStep)[] minimumAmounts =
     [
+        // The last number is the step of the ten-step challenge that needs these objects. It is 0 for layers and fruit.
         (Collectable.Sugar, 220, 41, 0), (Collectable.Jelly, 160, 41, 0), (Collectable.Pistachios, 6, 41, 0),
         (Collectable.Bites, 12, 60, 3), (Collectable.Guests, 14, 80, 8), (Collectable.Jars, 10, 101, 4), (Collectable.Stars, 10, 101, 6),
     ];

@@ -3,9 +3,7 @@ namespace Tarnvik.Forge;
 /// <summary>Finds out what a level contains: its objects and obstacles, its goals, and the shapes of its boards.</summary>
 internal static class LevelContents
 {
-    /// <summary>
-    /// Returns the names of all objects, obstacles and special rules in this level. Players are introduced to each of them at a certain point of the game.
-    /// </summary>
+    /// <summary>Returns the names of all objects, obstacles and special rules in this level.</summary>
     public static HashSet<string> GetFeatureNames(LevelData level)
     {
         HashSet<string> featureNames = [.. level.fields.SelectMany(ListFeatureNames), .. level.targets.Select(static goal => goal.targetType switch
@@ -47,12 +45,10 @@ internal static class LevelContents
     public static List<string> GetGoalNames(LevelData level) =>
         [.. MechanicGoals.Summarize(level).Select(static goal => goal.Definition.name), .. level.targets.Select(static goal => goal.targetType)];
 
-    /// <summary>
-    /// Returns a text that identifies the shape of a board. It is the same for all boards that look alike to players. It describes the cells, the walls, the
-    /// teleports, and the cells where the falling direction changes. If all pieces fall in the same direction, that direction doesn't matter.
-    /// </summary>
+    /// <summary>Returns a text that identifies the shape of a board. It is the same for all boards that look alike to players.</summary>
     public static string GetBoardShapeKey(FieldData board)
     {
+        // If all pieces fall in the same direction, that direction doesn't matter.
         var hasSeveralDirections = GetFallDirections(board).Count > 1;
         return $"{board.maxCols} {string.Join(' ', board.levelSquares.Select(GetCellKey))}";
 

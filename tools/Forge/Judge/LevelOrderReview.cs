@@ -1,9 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>
-/// Checks the order of the levels: each object must first appear in the right level and then come back often enough, and boards and goals must not be repeated
-/// too soon.
-/// </summary>
+/// <summary>Checks that objects appear in the right levels and often enough, and that boards and goals aren't repeated too soon.</summary>
 internal static class LevelOrderReview
 {
     public const int MapLevelCount = 800;
@@ -25,13 +22,10 @@ internal static class LevelOrderReview
         ["oneway"] = 761, ["feast"] = 781,
     };
 
-    /// <summary>
-    /// Returns the number of levels within which an object, obstacle or rule must appear again. In the second half of the game, there are so many of them that
-    /// 60 levels don't have space for all.
-    /// </summary>
+    /// <summary>Returns the number of levels within which every object, obstacle and rule must appear again. There are more of them in later levels.</summary>
     private static int GetMaxLevelsWithoutFeature(int level) => level <= 400 ? 60 : 90;
 
-    /// <param name="levels">The levels in their order. If some are missing, no problem is reported for them.</param>
+    /// <param name="levels">The levels in their order. Some may be missing.</param>
     public static IEnumerable<string> FindProblems(IReadOnlyList<LevelData> levels) =>
         [.. FindFeatureOrderProblems(levels), .. FindRepeatedBoardShapes(levels), .. FindRepeatedGoals(levels),
             .. CollectionTaskReview.FindCollectableShortages(levels)];
@@ -71,8 +65,7 @@ internal static class LevelOrderReview
     }
 
     /// <summary>
-    /// Finds levels that have the same goals as the level before. This is allowed in the first forty levels, which teach the game, and in riddles (levels with
-    /// a prepared solution), because their boards are very different.
+    /// Finds levels with the same goals as the level before. This is allowed in the first levels, and in riddles, whose boards are very different.
     /// </summary>
     private static IEnumerable<string> FindRepeatedGoals(IReadOnlyList<LevelData> levels) =>
         from pair in levels.Zip(levels.Skip(1))

@@ -3,10 +3,7 @@ namespace Tarnvik.Forge;
 /// <summary>Finds levels that bore, tire or discourage players, although they can be won.</summary>
 internal static class LevelPacingReview
 {
-    /// <summary>
-    /// The highest allowed values of two rates: the share of games in which several moves in a row achieve nothing, and the share of lost games that end far
-    /// from a win.
-    /// </summary>
+    /// <summary>The highest share of games with several useless moves in a row, and of lost games that end far from a win.</summary>
     private const float MaxUselessMoveStreakRate = 0.25f, MaxHopelessLossRate = 0.5f;
 
     /// <summary>
@@ -14,46 +11,29 @@ internal static class LevelPacingReview
     /// </summary>
     private const float MaxBombLossRate = 0.05f;
 
-    /// <summary>
-    /// How far the share of won games may differ from the intended share. This is checked with other games than those from which the level's number of moves or
-    /// seconds was calculated.
-    /// </summary>
+    /// <summary>How far the win rate may differ from the intended one, in games that weren't used to calculate the level's limit.</summary>
     private const float MaxWinRateDeviation = 0.1f;
 
-    /// <summary>Beginners may lose up to this many times as many games as intended. If they should win every game, they may not lose any.</summary>
+    /// <summary>The highest allowed ratio of the beginners' losses to the intended losses.</summary>
     private const float MaxBeginnerLossFactor = 1.5f;
 
-    /// <summary>
-    /// The share of wins in the first levels that must earn at least two stars. The remaining 1 % are extremely lucky wins with few moves and points.
-    /// </summary>
+    /// <summary>The share of wins in the first levels that must earn at least two stars. The others are lucky wins with few moves.</summary>
     private const float MinTwoStarRate = 0.99f;
 
-    /// <summary>
-    /// The lowest number of possible moves that a board must offer at its start. It is an average over several random arrangements of the pieces.
-    /// </summary>
+    /// <summary>The average number of possible moves that a board must offer at its start, and the number of random boards for this average.</summary>
     private const int MinAveragePossibleMoves = 4, BoardFillingsToAverage = 40;
 
-    /// <summary>
-    /// The highest number of sweets that the player may have to collect in a level: of one colour, and of all colours together. Collecting more would be
-    /// boring.
-    /// </summary>
+    /// <summary>The highest number of sweets to collect in a level: of one colour, and of all colours together. More would be boring.</summary>
     private const int MaxRequiredPiecesOfOneColour = 100, MaxRequiredPiecesOfAllColours = 150;
 
-    /// <summary>
-    /// How many levels may lie between two riddles (levels with a prepared solution). Riddles are very different from normal levels, so they must be spread
-    /// evenly. For the first riddle, the distance is counted from level 100.
-    /// </summary>
+    /// <summary>Riddles (levels with a prepared solution) must be spread evenly, because they are very different from normal levels.</summary>
     private const int FirstLevelWithRiddles = 100, MinLevelsBetweenRiddles = 35, MaxLevelsBetweenRiddles = 40;
 
-    /// <summary>
-    /// At least one level in ten must have no obstacles. The levels are checked in groups of this size. The first levels aren't checked, because most of them
-    /// teach something new.
-    /// </summary>
+    /// <summary>At least one level in ten must have no obstacles. The first levels aren't checked, because most of them teach something new.</summary>
     private const int LevelsPerObstacleCheck = 50, FirstLevelOfObstacleCheck = 41;
 
     /// <summary>
-    /// The highest number of rows and columns of a small board. The game shows a small board with large sweets, which are restful for the eyes. Each chapter
-    /// should have a level with only small boards.
+    /// The highest number of rows and columns of a small board. Each chapter needs small boards, because their large sweets are restful for the eyes.
     /// </summary>
     private const int MaxSideOfSmallBoard = 7;
 
@@ -82,8 +62,7 @@ internal static class LevelPacingReview
         if (colourGoalCounts.Any(static count => count > MaxRequiredPiecesOfOneColour) || colourGoalCounts.Sum() > MaxRequiredPiecesOfAllColours)
             yield return $"{string.Join(" and ", colourGoalCounts)} sweets to collect";
 
-        // Don't check whether bombs can explode in riddles, which end too soon for that, and in levels that introduce something new, where bombs should only
-        // look dangerous.
+        // Riddles end before a bomb can explode. In the first level of a chapter, bombs should only look dangerous.
         var isBombCheckSkipped = LevelDifficulty.IsRiddleLevel(level.levelNum) || LevelDifficulty.IsChapterOpeningLevel(level.levelNum);
         var moves = level.limitType == LIMIT.TIME ? level.limit / LevelGrader.SlowPlayerSecondsPerMove : level.limit;
         foreach (var (index, layout) in SimulatedLevel.CreateLayouts(level).Index())

@@ -5,16 +5,10 @@ internal static class LevelQualityReview
 {
     private const int MaxGoalCount = 3;
 
-    /// <summary>
-    /// The smallest and largest number of moves or seconds that a level may allow. Shorter levels feel unfinished, and longer ones become boring. The first
-    /// levels, and those that introduce something new, may be shorter.
-    /// </summary>
+    /// <summary>The allowed number of moves or seconds. Shorter levels feel unfinished, and longer ones become boring.</summary>
     private const int MinMoves = 12, MinMovesOfIntroductionLevel = 8, MaxMoves = 38, MinSeconds = 40, MaxSeconds = 120;
 
-    /// <summary>
-    /// How far the share of won games may differ from the intended share. This is checked with the simulated games from which the number of moves or seconds
-    /// was calculated.
-    /// </summary>
+    /// <summary>How far the win rate may differ from the intended one, in the games from which the level's limit was calculated.</summary>
     private const float MaxWinRateDeviation = 0.05f;
 
     private const float MaxAverageShuffleCount = 0.4f, MaxNoProgressMoveRate = 0.8f, MaxUndecidedGameRate = 0.02f;
@@ -52,10 +46,7 @@ internal static class LevelQualityReview
     private static bool HasLayerOfKind(FieldData board, SquareTypes kind) =>
         Array.Exists(board.levelSquares, square => square.blocks.Exists(layer => layer.squareType == kind));
 
-    /// <summary>
-    /// Finds sweets in the level's file that already match before the first move. Returns the position of one of them, or null if there are none. The game
-    /// would replace their colours.
-    /// </summary>
+    /// <summary>Returns the position of sweets in the level's file that already match, or null. The game would replace their colours.</summary>
     private static GridPos? FindPresetMatch(LevelData level, SimulatedBoardLayout layout)
     {
         var board = new SimulatedBoard(layout, level, new RandomStream(1), new SimulatedGoals(level), shouldFill: false);
@@ -85,8 +76,7 @@ internal static class LevelQualityReview
     private static IEnumerable<string> FindProblemsInPlayedGames(GradedLevel gradedLevel)
     {
         var statistics = gradedLevel.Statistics;
-        // Skip two of the checks for riddles, which are levels with a prepared solution. After a mistake, a riddle can take very long. In the solution, most
-        // moves only prepare the last one.
+        // Two checks don't fit riddles: they can take very long after a mistake, and most of their moves only prepare the last one.
         var isRiddle = LevelDifficulty.IsRiddleLevel(gradedLevel.Level.levelNum);
         if (statistics.DoesWinDependOnLuck && !isRiddle) yield return "depends too much on luck";
         if (statistics.AverageShuffleCount > MaxAverageShuffleCount) yield return "too many shuffles";

@@ -1,15 +1,11 @@
 namespace Tarnvik.Forge;
 
-/// <summary>
-/// Finds cells that stay empty for most of the level, because no new piece can fall or slide into them. Usually an obstacle or a hole is above them.
-/// </summary>
+/// <summary>Finds cells that stay empty for most of the level, usually because an obstacle or a hole is above them.</summary>
 internal static class UnreachableCellReview
 {
     private const int SimulatedGameCount = 60;
 
-    /// <summary>
-    /// The highest share of moves after which a cell may be empty. It isn't 0, because the player may first have to destroy an obstacle above the cell.
-    /// </summary>
+    /// <summary>The highest share of moves for which a cell may stay empty. The player may first have to destroy an obstacle above it.</summary>
     private const float MaxMoveRatioWithEmptyCell = 0.5f;
 
     public static IEnumerable<string> FindUnreachableCells(LevelData level)

@@ -24,10 +24,7 @@ internal sealed class SketchSymbolLegend
         "<=flow:left", ">=flow:right", "^=flow:up",
     ];
 
-    /// <summary>
-    /// For each kind of item, the option that gets a number if one entry defines several symbols. For example, the entry "ABC=lantern" defines three lanterns
-    /// with the options "relay=1" to "relay=3". The player must light them in this order.
-    /// </summary>
+    /// <summary>Options that count up if an entry defines several symbols: "ABC=lantern" means lanterns with "relay=1", "relay=2" and "relay=3".</summary>
     private static readonly Dictionary<string, (string OptionName, int FirstValue)> numberedItemOptions = new()
     {
         ["lantern"] = ("relay", 1), ["strongbox"] = ("colour", 0), ["sweet"] = ("colour", 0),

@@ -26,7 +26,7 @@ internal sealed class SketchedBoardBuilder
         ["wrapped"] = (ItemsTypes.PACKAGE, ""), ["bear"] = (ItemsTypes.MARMALADE, ""), ["colourbomb"] = (ItemsTypes.MULTICOLOR, ""),
     };
 
-    /// <summary>What each kind of chute drops, written as in a level's file. {0} is replaced by the probability that the chute drops it.</summary>
+    /// <summary>What each kind of chute drops, written as in a level's file. {0} is replaced by the chute's option "chance".</summary>
     private static readonly Dictionary<string, string> spawnerPropertiesByItemName = new()
     {
         ["cherry"] = "drops=Ingredient cherry", ["pistachio"] = "drops=Ingredient pistachio", ["fruit"] = "drops=Ingredient cherry pistachio",
@@ -76,7 +76,7 @@ internal sealed class SketchedBoardBuilder
         return board;
     }
 
-    /// <summary>Makes a board onto which no new pieces fall. When no move is left, the level goes on to the next board.</summary>
+    /// <summary>Stops new pieces from falling onto the board. When no move is left, the level goes on to its next board.</summary>
     private static void DisableRefill(FieldData board)
     {
         board.noRegenLevel = board.switchSublevelNoMatch = true;
@@ -117,10 +117,7 @@ internal sealed class SketchedBoardBuilder
         }
     }
 
-    /// <summary>
-    /// Reads the items whose upper left corner is in this cell, and removes them from the drawing. If the symbol stands for a large item and a small one, the
-    /// small one is put on each cell of the large one.
-    /// </summary>
+    /// <summary>Reads the items whose upper left corner is in this cell, and removes them from the drawing.</summary>
     private void ReadItemsFromGrid(char[][] grid, GridPos corner)
     {
         var symbol = grid[corner.Y][corner.X];
@@ -128,6 +125,7 @@ internal sealed class SketchedBoardBuilder
         var items = legend[symbol];
         var size = items.Select(item => GetItemSize(item, corner, HasItemSymbol)).Append((1, 1)).MaxBy(static size => size.X * size.Y);
         if (!GetCellsOfArea(corner, size).All(HasItemSymbol)) throw new FormatException($"{symbol} at {corner} must be {size.X} wide and {size.Y} high");
+        // If a symbol stands for a large item and a small one, the small one is put on each cell of the large one.
         foreach (var item in items)
         {
             if (GetItemSize(item, corner, HasItemSymbol) == size) placedSketchItems.Add((item, corner, size));
@@ -143,7 +141,7 @@ internal sealed class SketchedBoardBuilder
         var definition = BoardObjectRegistry.FindDefinition(item.ItemName) ?? throw new FormatException($"unknown object {item.ItemName}");
         if (definition.mode is not (MechanicMode.Blinds or MechanicMode.CoverGrid or MechanicMode.JarShelf)) return definition.footprint;
 
-        // These objects have no fixed size. The width is that of the first row, and the height is the number of rows that are at least as wide.
+        // These objects have no fixed size, so measure the area that they fill in the drawing.
         var (width, height) = (1, 1);
         while (hasItemSymbol(corner + (width, 0))) width++;
         while (GetCellsOfArea(corner + (0, height), (width, 1)).All(hasItemSymbol)) height++;
@@ -155,9 +153,7 @@ internal sealed class SketchedBoardBuilder
 
     // ---- from the list of items to the board
 
-    /// <summary>
-    /// Returns the line that describes a falling direction, a chute or an object in a level's file. Null for other items, which aren't written as lines.
-    /// </summary>
+    /// <summary>Returns the line that describes the item in a level's file. Null for pieces and layers, which have no lines of their own.</summary>
     private static string? FormatLevelFileLine(SketchItem item, GridPos corner, GridPos size)
     {
         if (layersByItemName.ContainsKey(item.ItemName) || piecesByItemName.ContainsKey(item.ItemName)) return null;

@@ -10,19 +10,14 @@ internal sealed class SketchedLevelMaker(BoardShapeCatalogue shapes)
     private const int DefaultMoveLimit = 21, DefaultTimeLimitSeconds = 75, InitialGoalCount = 40, GoalCountStep = 5, MaxTuningRounds = 5,
         GamesPerTuningRound = 150;
 
-    /// <summary>
-    /// Goals that need no number, because the player must destroy or cover everything of this kind on the boards. The keys are the words in a sketch.
-    /// </summary>
+    /// <summary>Goals without a number, because the player must destroy or cover everything of this kind. The keys are the words in a sketch.</summary>
     private static readonly Dictionary<string, string> layerGoalTypesByOption = new()
     {
         ["sugar"] = "SugarSquare", ["jelly"] = "JellyBlock", ["wire"] = "WireBlock", ["biscuits"] = "SolidBlock",
         ["chocolate"] = "ThrivingBlock", ["marshmallows"] = "Marshmallow", ["baklava"] = "BigBlock",
     };
 
-    /// <summary>
-    /// Goals for sweets of one colour. If a sketch doesn't say how many sweets are needed, the number is chosen so that players need about as many moves as the
-    /// level allows.
-    /// </summary>
+    /// <summary>Goals for sweets of one colour. If a sketch gives no number, it is chosen to fit the level's limit.</summary>
     private static readonly Dictionary<string, string> colourGoalTypesByOption = new()
     {
         ["hearts"] = "Hearts", ["stars"] = "StarSweets", ["clovers"] = "Clovers", ["gems"] = "Gems", ["drops"] = "Drops", ["oranges"] = "Oranges",
@@ -42,7 +37,7 @@ internal sealed class SketchedLevelMaker(BoardShapeCatalogue shapes)
         return level;
     }
 
-    /// <summary>Returns the level as the designer has drawn it, with the intended number of moves or seconds. Some goals may still need a number.</summary>
+    /// <summary>Creates a level from its sketch. The number of sweets that the player must collect may still be missing.</summary>
     public LevelData CreateDraftLevel(LevelSketch sketch)
     {
         var level = new LevelData { levelNum = sketch.Level, colorLimit = 5, limit = DefaultMoveLimit, star1 = 1000, star2 = 2000, star3 = 3000 };

@@ -1,9 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>
-/// Plays like an average person: values goals, special pieces and their combinations, thinks one move ahead, and sometimes misses the best move. The number of
-/// moves or seconds that a level allows is calculated from games of this player.
-/// </summary>
+/// <summary>Plays like an average person, who thinks one move ahead and sometimes misses the best move.</summary>
 /// <param name="mistakeRate">The share of moves that are chosen at random.</param>
 internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = SimulatedPlayer.TypicalMistakeRate)
 {
@@ -73,10 +70,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
         return value;
     }
 
-    /// <summary>
-    /// Makes the cells below fruit, birds and freed animals more valuable, especially the nearest cells. Fruit and animals must fall to an exit, so it is
-    /// useful to clear their way.
-    /// </summary>
+    /// <summary>Makes the cells below fruit, birds and freed animals more valuable, to clear their way to an exit.</summary>
     private void AddValueBelowFruit(SimulatedBoard board)
     {
         foreach (var cell in board.Layout.CellIndexes)
@@ -120,9 +114,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
         return value;
     }
 
-    /// <summary>
-    /// Returns 1 if a fruit lies on an iron block, otherwise 0. Iron can't be destroyed, so the fruit only falls further if the player swaps it to the side.
-    /// </summary>
+    /// <summary>Returns 1 if a fruit lies on an iron block, from which it can only be swapped to the side. Otherwise 0.</summary>
     private static int CountFruitOnIndestructibleBlock(SimulatedBoard board, int cell) =>
         board.Pieces[cell] is PieceKind.Cherry or PieceKind.Pistachio && board.Layout.NextCellInStream[cell] is >= 0 and var below
         && board.GetTopLayer(below) == SquareTypes.UndestrBlock ? 1 : 0;
@@ -143,10 +135,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
         return cellsWithoutJelly < cells.Length && cells.Any(cell => board.HasLayer(cell, SquareTypes.JellyBlock)) ? GoalProgressValue * cellsWithoutJelly : 0;
     }
 
-    /// <summary>
-    /// Returns the value of a hit on this cell. It includes the objects and obstacles beside the cell, and everything that a special piece in the cell would
-    /// hit.
-    /// </summary>
+    /// <summary>Returns the value of a hit on this cell, including everything else that is hit as a result.</summary>
     private float GetHitValue(SimulatedBoard board, int cell, int colour, bool isHitByMatch)
     {
         if (!countedHitCells.Add(cell)) return 0;

@@ -6,14 +6,13 @@ internal sealed partial class SimulatedBoard
     private const int MaxSettlingRounds = 200;
 
     /// <summary>
-    /// The probability that a new piece avoids the colour of the two pieces below it, because it would match them at once. The value was chosen so that levels
-    /// take as many moves in this simulation as in the real game.
+    /// The probability that a new piece avoids the colour of the two pieces below it. With this value, levels take as many moves as in the real game.
     /// </summary>
     private const float AvoidColourBelowChance = 0.2f;
 
     private readonly Spawners[] lastSpawnedKinds;
 
-    /// <summary>The streams (paths along which pieces fall) that a new piece has just entered.</summary>
+    /// <summary>The paths that a new piece has just entered.</summary>
     private readonly List<int[]> streamsWithNewPiece = [];
 
     public void RunUntilSettled()
@@ -40,10 +39,10 @@ internal sealed partial class SimulatedBoard
         }
     }
 
-    /// <summary>Lets the pieces in a stream (a path along which pieces fall) fill the empty cells below them, unless something holds them.</summary>
+    /// <summary>Lets pieces fall into the empty cells below them, unless something holds them.</summary>
     private void CloseGapsInStream(int[] stream)
     {
-        // The index of the nearest cell downstream that is occupied or blocked. A piece can fall as far as the cell before it.
+        // The index of the next cell that is occupied or blocked. A piece can fall as far as the cell before it.
         var nextBlockedIndex = stream.Length;
         for (var i = stream.Length - 1; i >= 0; i--)
         {
@@ -63,14 +62,12 @@ internal sealed partial class SimulatedBoard
         }
     }
 
-    /// <summary>
-    /// Adds new pieces until the board is full. As in the real game, one piece at a time enters each stream, and its colour depends on the pieces that are
-    /// beside it at that moment.
-    /// </summary>
+    /// <summary>Adds new pieces until the board is full.</summary>
     private void AddEnteringPieces()
     {
         do
         {
+            // As in the real game, add only one piece to each path at a time: its colour depends on the pieces that are beside it.
             streamsWithNewPiece.Clear();
             foreach (var stream in Layout.StreamCells)
             {
@@ -133,7 +130,7 @@ internal sealed partial class SimulatedBoard
         return hasCollected;
     }
 
-    /// <summary>Lets giants (large animals) fall if the player has freed them and the cells below are empty. Returns true if one has moved.</summary>
+    /// <summary>Lets freed giants (large animals) fall if the cells below them are empty. Returns true if one has moved.</summary>
     private bool MoveFreedObjectsDown()
     {
         var hasMoved = false;

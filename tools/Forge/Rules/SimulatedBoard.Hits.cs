@@ -6,8 +6,7 @@ internal sealed partial class SimulatedBoard
     /// <summary>If a cell is hit twice within this time, only the first hit counts. The real game has the same rule.</summary>
     private const float MinSecondsBetweenHits = 0.2f;
 
-    // How long special pieces take to have their effect after they are hit. The last value is the time between the special pieces that a colour bomb sets off
-    // one after another.
+    // The time from the hit on a special piece to its effect. ChainDelaySeconds is the time between the special pieces that a colour bomb sets off.
     private const float StripedDelaySeconds = 0.03f, WrappedDelaySeconds = 0.35f, BearDelaySeconds = 0.45f, ColourBombDelaySeconds = 0.1f,
         ChainDelaySeconds = 0.1f;
 
@@ -28,9 +27,7 @@ internal sealed partial class SimulatedBoard
     /// <summary>For each cell, the ID of the hit that removed its cover. The same hit can't also destroy what was under the cover.</summary>
     private readonly long[] revealingHitIds;
 
-    /// <summary>
-    /// For each cell, the time until which it is reserved for a bear that is flying to it. This makes bears that fly at the same time choose different cells.
-    /// </summary>
+    /// <summary>For each cell, the time until which it is reserved for a flying bear. Other bears choose different cells.</summary>
     private readonly float[] bearTargetReservedUntil;
 
     private float simulatedSeconds;
@@ -307,10 +304,7 @@ internal sealed partial class SimulatedBoard
         return target;
     }
 
-    /// <summary>
-    /// Returns the cell to which a bear should fly, or -1 if there is none. The bear chooses what the goals need most, and then the nearest such cell. Special
-    /// pieces count as nearer than they are.
-    /// </summary>
+    /// <summary>Returns the cell to which a bear should fly: the nearest one of those that the goals need most. -1 if there is none.</summary>
     private int ChooseBearTarget(int from, bool spreadsJelly)
     {
         var startPosition = Layout.GetGridPosition(from);
@@ -321,6 +315,7 @@ internal sealed partial class SimulatedBoard
             if (rank < 0 || rank > bestRank || simulatedSeconds < bearTargetReservedUntil[cell]) continue;
             var cellPosition = Layout.GetGridPosition(cell);
             var (x, y) = (cellPosition.X - startPosition.X, cellPosition.Y - startPosition.Y);
+            // Special pieces count as nearer than they are.
             var distance = 1.2f * MathF.Sqrt(x * x + y * y) - (IsSpecialPiece(Pieces[cell]) ? 3 : 0) + 0.5f * Random.NextFraction;
             if (rank == bestRank && distance >= bestDistance) continue;
             (best, bestRank, bestDistance) = (cell, rank, distance);

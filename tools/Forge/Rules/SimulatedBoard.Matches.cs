@@ -22,7 +22,6 @@ internal sealed partial class SimulatedBoard
         return matches;
     }
 
-    /// <summary>Returns the matches that contain at least one of these two cells.</summary>
     public List<Match> FindMatchesAt(int firstCell, int secondCell)
     {
         var matches = new List<Match>();
@@ -37,10 +36,7 @@ internal sealed partial class SimulatedBoard
         }
     }
 
-    /// <summary>
-    /// True if a match starts in this cell. This is a line of three pieces of the same colour to the right or down, or a square of four pieces with this cell
-    /// in its upper left corner.
-    /// </summary>
+    /// <summary>True if a line of three or a square of four pieces of the same colour starts in this cell.</summary>
     private bool IsFirstCellOfMatch(int cell)
     {
         var colour = PieceColours[cell];
@@ -53,9 +49,7 @@ internal sealed partial class SimulatedBoard
             || ((right || below) && IsSquareOfColour(cell, colour));
     }
 
-    /// <summary>
-    /// True if four cells in a square have the same colour. There may be one wall between them, because they are still connected around its end.
-    /// </summary>
+    /// <summary>True if four cells in a square have the same colour. One wall between them is allowed, because they stay connected around its end.</summary>
     private bool IsSquareOfColour(int upperLeftCell, int colour)
     {
         var oppositeCorner = upperLeftCell + Layout.RowStride + 1;
@@ -104,10 +98,7 @@ internal sealed partial class SimulatedBoard
         }
     }
 
-    /// <summary>
-    /// Divides a group of connected pieces into matches. It first looks for the shapes that earn the best special pieces. Lines of three or more pieces that
-    /// touch such a shape are added to its match.
-    /// </summary>
+    /// <summary>Divides a group of connected pieces into matches. The shapes that earn the best special pieces come first.</summary>
     private void ExtractMatches(List<Match> matches)
     {
         if (colourGroupSize < MinMatchLength) return;
@@ -141,6 +132,7 @@ internal sealed partial class SimulatedBoard
 
     private int Extract(List<Match> matches, ItemsTypes earnedSpecialType, int[] cells)
     {
+        // Lines of three or more pieces that touch the match belong to it, too.
         var matchedCells = new List<int>(cells);
         for (var i = 0; i < matchedCells.Count; i++)
         {

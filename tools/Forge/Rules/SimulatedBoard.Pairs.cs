@@ -62,10 +62,7 @@ internal sealed partial class SimulatedBoard
         }
     }
 
-    /// <summary>
-    /// Called after a colour bomb was swapped with another special piece. All normal pieces of that piece's colour become special pieces of the same kind and
-    /// take effect.
-    /// </summary>
+    /// <summary>Turns all normal pieces of this colour into special pieces, which then take effect.</summary>
     private void ConvertAndActivateColour(PieceKind kind, int colour)
     {
         var activationSeconds = simulatedSeconds + 0.4f;

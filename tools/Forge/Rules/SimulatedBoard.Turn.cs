@@ -1,9 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>
-/// This part of the simulated board handles the end of a turn, when chocolate grows and time bombs count down. It also shuffles boards on which no move is
-/// possible.
-/// </summary>
+/// <summary>This part of the simulated board ends turns, and shuffles boards on which no move is possible.</summary>
 internal sealed partial class SimulatedBoard
 {
     private const int MaxShuffleAttempts = 30;

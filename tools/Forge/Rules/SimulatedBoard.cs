@@ -8,10 +8,7 @@ internal enum PieceKind : byte
     None, Plain, ColourBomb, Bear, Wrapped, VerticalStriped, HorizontalStriped, Liquorice, Cherry, Pistachio, TimeBomb, Bird,
 }
 
-/// <summary>
-/// A board with simplified rules and without animations. Each move takes effect at once, so a level can be played thousands of times to grade it. A test
-/// compares the results with those of the real game.
-/// </summary>
+/// <summary>A board with simplified rules and without animations, on which a level can be played thousands of times to grade it.</summary>
 internal sealed partial class SimulatedBoard
 {
     private const int MaxLayers = 8, MaxRecolourRounds = 40;
@@ -32,7 +29,7 @@ internal sealed partial class SimulatedBoard
     /// <summary>True for pieces that give the player five more seconds when they are destroyed.</summary>
     private readonly bool[] hasTimeBonus;
 
-    // The layers of each cell, such as sugar and wire, starting with the lowest. A layer that covers several cells has the same anchor cell in all of them.
+    // The layers in each cell, such as sugar and wire, from bottom to top. A layer that covers several cells has the same anchor cell in all of them.
     private readonly SquareTypes[] layers;
     private readonly int[] layerAnchorCells, layerCounts;
 
@@ -43,7 +40,7 @@ internal sealed partial class SimulatedBoard
 
     public readonly SimulatedBoardObject?[] TopObjectByCell;
 
-    /// <summary>The cells with chocolate, the oldest first. When chocolate grows, it starts from the first of them that has space beside it.</summary>
+    /// <summary>The cells with chocolate, oldest first. Chocolate grows from the first of these cells that has space beside it.</summary>
     private readonly List<int> chocolateCells = [];
 
     private readonly List<int> chocolatePotCells = [];
@@ -195,7 +192,7 @@ internal sealed partial class SimulatedBoard
         UpdateCellAccess(cell);
     }
 
-    /// <summary>Updates whether pieces can move into this cell and out of it. Must be called after its top layer or its object has changed.</summary>
+    /// <summary>Updates whether pieces can move into and out of this cell. Must be called after its top layer or its object has changed.</summary>
     public void UpdateCellAccess(int cell)
     {
         var top = GetTopLayer(cell);
@@ -215,7 +212,7 @@ internal sealed partial class SimulatedBoard
         return false;
     }
 
-    /// <summary>True if no piece can ever be in this cell: it doesn't belong to the board, or has a chocolate pot, which can't be destroyed.</summary>
+    /// <summary>True if no piece can ever be in this cell. Cells with a chocolate pot count, because it can't be destroyed.</summary>
     public bool IsHole(int cell) =>
         !Layout.IsCell[cell] || (layerCounts[cell] > 0 && GetTopLayer(cell) == SquareTypes.ChocoSpread && TopObjectByCell[cell] == null);
 
@@ -262,7 +259,6 @@ internal sealed partial class SimulatedBoard
         if (Pieces[cell] == PieceKind.None && CanPieceEnter[cell] && Layout.GetCellData(cell).item is { } preset) PutPresetPiece(cell, preset);
     }
 
-    /// <summary>Returns random cells that have a normal piece.</summary>
     private List<int> PickPlainPieceCells(int maxCount)
     {
         List<int> cells = [.. Layout.CellIndexes.Where(cell => Pieces[cell] == PieceKind.Plain)];

@@ -1,16 +1,11 @@
 namespace Tarnvik.Forge;
 
-/// <summary>
-/// Everything about a board that never changes: its cells, its walls, and its streams (the paths along which pieces fall). The cells are numbered row by row,
-/// including a border of holes around the board. So the index of a neighbour is always the cell's index plus a constant.
-/// </summary>
+/// <summary>Everything about a board that never changes: its cells, its walls, and the paths along which pieces fall.</summary>
 internal sealed class SimulatedBoardLayout
 {
     public const int NoCellIndex = -1;
 
-    /// <summary>
-    /// How many cells away an explosion reaches, for one wrapped sweet and for two that are combined. These numbers must be the same as in the game's settings.
-    /// </summary>
+    /// <summary>The radius of an explosion in cells, for one wrapped sweet and for two combined ones. Must be the same as in the game's settings.</summary>
     private const int WrappedBlastRadius = 2, WrappedPairBlastRadius = 4;
 
     public readonly FieldData SourceBoard;
@@ -21,33 +16,28 @@ internal sealed class SimulatedBoardLayout
 
     public readonly bool[] IsCell, IsEntryCell, IsExitCell;
 
-    /// <summary>
-    /// For each cell, the next and the previous cell of its stream (the path along which pieces fall). <see cref="NoCellIndex"/> if there is none.
-    /// </summary>
+    /// <summary>For each cell, the next and the previous cell on the path along which pieces fall. <see cref="NoCellIndex"/> if there is none.</summary>
     public readonly int[] NextCellInStream, PreviousCellInStream;
 
     /// <summary>For each cell, all cells from which pieces can fall into it, the nearest first.</summary>
     public readonly int[][] UpstreamCells;
 
-    /// <summary>
-    /// For each cell, whether new pieces can fall into it. This is the case if they enter the board at the start of the cell's stream (the path along which
-    /// pieces fall).
-    /// </summary>
+    /// <summary>For each cell, whether pieces that enter the board can fall into it.</summary>
     public readonly bool[] IsCellRefilled;
 
-    /// <summary>For each cell, whether it is the last one of its stream, so that pieces can't fall any further. No new fruit is created there.</summary>
+    /// <summary>True for cells where pieces stop falling. No new fruit is created there.</summary>
     public readonly bool[] IsLastCellOfStream;
 
     /// <summary>The neighbours of each cell, except those behind a wall. The order is that of the real game: below, above, left, right.</summary>
     public readonly int[][] NeighbourCells;
 
-    /// <summary>For each cell, whether a piece can be swapped to the left, right, up and down. This isn't possible if there is a wall or a hole.</summary>
+    /// <summary>For each cell, whether a piece can be swapped to the left, right, up and down. False at walls and holes.</summary>
     public readonly bool[][] IsSideOpenByCell;
 
     /// <summary>For each cell, the two cells diagonally below, into which its piece may slide.</summary>
     public readonly (int First, int Second)[] DiagonalCells;
 
-    /// <summary>The cells of each stream (a path along which pieces fall), from its start to its end.</summary>
+    /// <summary>The cells of each path along which pieces fall, from its start to its end.</summary>
     public readonly int[][] StreamCells;
 
     public readonly SingleSpawn?[] Spawners;
@@ -57,17 +47,17 @@ internal sealed class SimulatedBoardLayout
 
     public readonly SimulatedMatchPatterns MatchPatterns;
 
-    // For each cell, the cells that a special piece hits from there. CrossCells, WideCrossCells and WrappedPairBlastCells are for combinations of two special
-    // pieces.
+    // For each cell, the cells that a special piece hits from there. The crosses and the double explosion come from two combined special pieces.
     public readonly int[][] RowCells, ColumnCells, CrossCells, WideCrossCells, WrappedBlastCells, WrappedPairBlastCells;
 
-    /// <summary>The numbers that must be added to the index of a cell to get its neighbours: on the left, on the right, above and below.</summary>
+    /// <summary>The differences between a cell's index and those of its neighbours: on the left, on the right, above and below.</summary>
     public readonly int[] NeighbourIndexOffsets;
 
     public SimulatedBoardLayout(FieldData data)
     {
         SourceBoard = data;
         HasPresetFruit = Array.Exists(data.levelSquares, static square => square.item?.ItemType == ItemsTypes.INGREDIENT);
+        // A border of holes surrounds the board, so the index of a neighbour is always the cell's index plus a constant.
         RowStride = data.maxCols + 2;
         MatchPatterns = new SimulatedMatchPatterns(RowStride);
         CellArraySize = RowStride * (data.maxRows + 2);

@@ -1,9 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>
-/// An object on a simulated board, such as a vase. The real game's code decides whether a hit has an effect on the object. This class frees the cells of a
-/// destroyed object and counts it for the goals.
-/// </summary>
+/// <summary>An object on a simulated board, such as a vase. The real game's code decides whether a hit has an effect on it.</summary>
 internal sealed class SimulatedBoardObject
 {
     private readonly SimulatedBoard board;
@@ -37,7 +34,7 @@ internal sealed class SimulatedBoardObject
     public MechanicDefinition Definition { get; }
     public GridPos Size { get; }
     public IReadOnlyList<int> Cells => cells;
-    /// <summary>True if this is a giant (a large animal) that the player has freed and that is falling to an exit.</summary>
+    /// <summary>True while a freed giant (a large animal) falls to an exit.</summary>
     public bool IsMovingDown => isMovingDown;
 
     public bool IsCover => Definition.mode == MechanicMode.CoverGrid;
@@ -233,8 +230,7 @@ internal sealed class SimulatedBoardObject
             && board.CanPieceEnter[cellBelow];
     }
 
-    // The next two methods are for boards that are copied from the real game. On such a board, objects may already have lost some of their cells, and giants
-    // may be falling.
+    // The next two methods are for boards that are copied from the real game, where objects may have lost cells and giants may be falling.
     public void FreeCellsExcept(Predicate<int> isOccupied)
     {
         foreach (var cell in cells)

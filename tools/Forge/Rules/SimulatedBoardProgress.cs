@@ -13,15 +13,11 @@ internal readonly record struct SimulatedBoardProgress(
     int RemainingGoalCount, int ObjectStateChecksum, int FruitFallDistance, int RemainingObstacleCount, int RemainingChocolateCount,
     int NeededSpecialPieceCount)
 {
-    /// <summary>True if there was no progress towards any goal since the earlier state.</summary>
     public bool HasNoGoalProgressSince(SimulatedBoardProgress earlier) =>
         RemainingGoalCount >= earlier.RemainingGoalCount
             && (ObjectStateChecksum, FruitFallDistance) == (earlier.ObjectStateChecksum, earlier.FruitFallDistance);
 
-    /// <summary>
-    /// True if nothing useful has happened since the earlier state: no progress towards a goal, no hit on an obstacle, and no new special piece that a goal
-    /// needs.
-    /// </summary>
+    /// <summary>True if the player has come no closer to a goal, removed no obstacle, and gained no special piece that a goal needs.</summary>
     public bool HasNoProgressSince(SimulatedBoardProgress earlier) =>
         HasNoGoalProgressSince(earlier) && RemainingObstacleCount >= earlier.RemainingObstacleCount
             && RemainingChocolateCount >= earlier.RemainingChocolateCount && NeededSpecialPieceCount <= earlier.NeededSpecialPieceCount;

@@ -14,7 +14,7 @@ internal sealed class SimulatedGoals
 
     private readonly LevelData level;
 
-    /// <summary>The goals that count pieces. It doesn't matter on which board of the level the pieces are.</summary>
+    /// <summary>The goals that count pieces. The pieces can be on any board of the level.</summary>
     private readonly List<PieceGoal> pieceGoals = [];
 
     /// <summary>For each kind of layer that the player must remove, how many are left on each board.</summary>
@@ -45,7 +45,7 @@ internal sealed class SimulatedGoals
     public bool HasJellyGoal { get; }
     public bool HasMarshmallowGoal { get; }
 
-    /// <summary>True if something must leave the board through an exit: fruit, birds or large animals.</summary>
+    /// <summary>True if fruit, birds or large animals must leave the board through an exit.</summary>
     public bool HasGoalAtExit { get; }
 
     /// <summary>The number of stars that the player must earn. 0 if the stars aren't a goal.</summary>
@@ -53,10 +53,7 @@ internal sealed class SimulatedGoals
 
     public int EarnedStars { get; set; }
 
-    /// <summary>
-    /// The number of cells on the current board that have no jelly yet. If jelly is a goal, it must cover all cells. The next property is the same number for
-    /// all later boards together.
-    /// </summary>
+    /// <summary>The number of cells on the current board that still need jelly.</summary>
     public int CellCountWithoutJelly { get; set; }
 
     public int CellCountWithoutJellyOnLaterBoards { get; private set; }
@@ -73,18 +70,17 @@ internal sealed class SimulatedGoals
         CellCountWithoutJellyOnLaterBoards = HasJellyGoal ? level.fields.Skip(boardIndex + 1).Sum(CountCellsWithoutJelly) : 0;
     }
 
-    /// <summary>Returns the number of cells that have no jelly at the start of the board, but can get it. Iron can't be covered.</summary>
+    /// <summary>Returns the number of cells that still need jelly. Cells with iron blocks don't need any.</summary>
     public static int CountCellsWithoutJelly(FieldData field) => field.levelSquares.Count(static cell =>
         cell.Exists && !cell.blocks.Exists(static layer => layer.squareType is SquareTypes.JellyBlock or SquareTypes.UndestrBlock));
 
-    /// <summary>
-    /// Sets how much of a goal is left, to copy the state of the real game. If the goal is to remove layers, the number only counts those on the current board.
-    /// </summary>
+    /// <summary>Sets how much of a goal is left, to copy the state of the real game.</summary>
     public void SetRemainingCount(string name, int remaining)
     {
         if (pieceGoals.Find(goal => goal.GoalName == name) is { } goal) goal.Remaining = remaining;
         else if (Enum.TryParse<SquareTypes>(name, out var kind) && remainingLayersByKind.TryGetValue(kind, out var counts))
         {
+            // For layers, the real game only reports those on the current board.
             Array.Clear(counts, 0, currentBoardIndex);
             counts[currentBoardIndex] = remaining;
         }
@@ -225,14 +221,11 @@ internal sealed class SimulatedGoals
     public bool AreAllGoalsMet => AreBoardGoalsMet && CellCountWithoutJellyOnLaterBoards == 0
         && RemainingCountsByBoard.All(static remaining => remaining.Sum() == 0) && pieceGoals.TrueForAll(static goal => goal.Remaining == 0);
 
-    /// <summary>True if nothing is left to do on the current board.</summary>
     public bool AreBoardGoalsMet => IsBoardCleared && EarnedStars >= RequiredStars;
 
     private bool IsBoardCleared => CellCountWithoutJelly == 0 && RemainingCountsByBoard.All(remaining => remaining[currentBoardIndex] == 0);
 
-    /// <summary>
-    /// True if the level goes on to its next board. Everything on the current board must be cleared, and the remaining goals must not need any of its pieces.
-    /// </summary>
+    /// <summary>True if the current board is cleared and no remaining goal needs its pieces.</summary>
     public bool CanOpenNextBoard(SimulatedBoard board) => IsBoardCleared && pieceGoals.TrueForAll(goal => goal.Remaining == 0 || goal.GoalName switch
     {
         "Cherries" or "Pistachios" => (board.Layout.HasPresetFruit && !board.Pieces.Any(static piece => piece is PieceKind.Cherry or PieceKind.Pistachio))
@@ -241,10 +234,7 @@ internal sealed class SimulatedGoals
         _ => board.Layout.SourceBoard.switchSublevelNoMatch && HasTooFewPiecesLeft(board, goal),
     });
 
-    /// <summary>
-    /// True if this goal can't get any more pieces from the board, because too few are left for a match and no special piece can hit them. This only happens on
-    /// boards onto which no new pieces fall.
-    /// </summary>
+    /// <summary>True if the goal can't get any more pieces from a board onto which no new ones fall.</summary>
     private static bool HasTooFewPiecesLeft(SimulatedBoard board, PieceGoal goal)
     {
         int[] goalPieceCells = [.. board.Layout.CellIndexes.Where(cell => DoesPieceCountForGoal(goal.GoalName, board.Pieces[cell], board.PieceColours[cell]))];

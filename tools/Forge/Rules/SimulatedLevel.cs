@@ -7,7 +7,6 @@ internal sealed class SimulatedLevel
     private readonly SimulatedBoardLayout[] boardLayouts;
     private readonly RandomStream random;
 
-    /// <summary>The points and the additional seconds that the player has earned on earlier boards.</summary>
     private int scoreOfEarlierBoards, bonusSecondsOfEarlierBoards;
 
     public SimulatedLevel(LevelData level, SimulatedBoardLayout[] layouts, ulong seed)
@@ -57,7 +56,6 @@ internal sealed class SimulatedLevel
         Goals.CellCountWithoutJelly = cellsWithoutJelly;
     }
 
-    /// <summary>Makes a move. Then updates the score and the goals, and checks whether the level is won or lost or goes on to its next board.</summary>
     public void MakeMove(int from, int to)
     {
         Board.Swap(from, to);

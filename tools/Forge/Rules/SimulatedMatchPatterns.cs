@@ -1,9 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>
-/// The shapes of matches that earn a special piece, such as five in a line. They come from the real game and are converted to distances between the cell
-/// indexes of a simulated board.
-/// </summary>
+/// <summary>The shapes of matches that earn a special piece, such as five in a line. They come from the real game.</summary>
 internal sealed class SimulatedMatchPatterns
 {
     public readonly record struct MatchPattern(ItemsTypes EarnedSpecialType, int[] CellOffsets);
@@ -38,10 +35,7 @@ internal sealed class SimulatedMatchPatterns
 
     private static GridPos[] CreateLineCells(int length, int x, int y) => [.. Enumerable.Range(0, length).Select(i => new GridPos(i * x, i * y))];
 
-    /// <summary>
-    /// Returns all shapes of a horizontal and a vertical line of three cells that have one cell in common, such as an L or a T. Positions are relative to the
-    /// first cell in reading order.
-    /// </summary>
+    /// <summary>Returns all shapes that consist of a horizontal and a vertical line of three cells, such as an L or a T.</summary>
     private static IEnumerable<GridPos[]> CreateCornerPatterns()
     {
         for (var column = 0; column < 3; column++)
@@ -54,6 +48,7 @@ internal sealed class SimulatedMatchPatterns
                     cells.Add((i, row));
                     cells.Add((column, i));
                 }
+                // Make the positions relative to the first cell in reading order.
                 var ordered = cells.OrderBy(static cell => cell.Y).ThenBy(static cell => cell.X).ToArray();
                 yield return [.. ordered.Select(cell => new GridPos(cell.X - ordered[0].X, cell.Y - ordered[0].Y))];
             }

@@ -1,9 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>
-/// Lets a simulated player play a level many times with simplified rules, to measure how difficult the level is. This is much faster than playing the real
-/// game.
-/// </summary>
+/// <summary>Measures how difficult a level is by playing it many times with simplified rules. This is much faster than the real game.</summary>
 internal sealed class SimulationLevelGrader() : LevelGrader(SimulatedPlayer.TypicalMistakeRate)
 {
     /// <summary>
@@ -25,7 +22,7 @@ internal sealed class SimulationLevelGrader() : LevelGrader(SimulatedPlayer.Typi
         while (!game.IsLost && (exactMoveCount > 0 ? game.MoveCount < exactMoveCount : game.MoveCount < MaxMovesPerGame && !game.IsWon)
             && player.ChooseMove(game.Board) is { } move)
         {
-            // Keep the highest value so far. If the player gains seconds later, they don't help, because the level is lost as soon as its time has run out.
+            // Seconds that the player gains later don't help, because the level is lost as soon as its time has run out. So keep the highest value.
             seconds = Math.Max(seconds, (game.MoveCount + 1) * SlowPlayerSecondsPerMove - game.BonusSeconds);
             var (boardIndex, progressBefore) = (game.CurrentBoardIndex, game.Board.Progress);
             game.MakeMove(move.From, move.To);

@@ -2,9 +2,7 @@ using System.Numerics;
 
 namespace SoundMaker.Blocks;
 
-/// <summary>
-/// A partial: one of the pure tones that together make up the sound of a struck object. Its frequency and duration are relative to those of the whole sound.
-/// </summary>
+/// <summary>One of the pure tones in the sound of a struck object. Its frequency and duration are relative to those of the whole sound.</summary>
 internal readonly record struct Partial(double FrequencyRatio, double Level, double DurationRatio);
 
 /// <summary>The basic sounds from which all others are made: noise, sliding tones, and the ringing of struck objects.</summary>
@@ -34,10 +32,7 @@ internal static class BasicSounds
         return new(samples);
     }
 
-    /// <summary>
-    /// The ringing of a struck object, such as a bell. <paramref name="partials"/> are the pure tones in its sound. A tone with the duration ratio 1 is audible
-    /// for the whole time.
-    /// </summary>
+    /// <summary>The ringing of a struck object, such as a bell. It consists of several pure tones.</summary>
     public static Sound Ring(Pitch pitch, double seconds, params IEnumerable<Partial> partials)
     {
         var samples = new float[Sound.CountSamples(seconds)];

@@ -14,10 +14,7 @@ internal static class Reverb
     /// </summary>
     public static Sound WithReverb(this Sound drySound, double reverbLevel, double seconds) => drySound + CreateEchoes(drySound, seconds, 0) * reverbLevel;
 
-    /// <summary>
-    /// Returns only the echoes, without the sound itself. For stereo, use a different <paramref name="extraDelay"/> (in samples) for each ear, because echoes
-    /// don't reach both ears at the same time.
-    /// </summary>
+    /// <summary>Returns only the echoes. For stereo, use a different <paramref name="extraDelay"/> (in samples) for each ear.</summary>
     public static Sound CreateEchoes(Sound drySound, double seconds, int extraDelay)
     {
         var echoSamples = new float[drySound.Samples.Length + Sound.CountSamples(seconds)];
@@ -44,9 +41,7 @@ internal static class Reverb
         return new Sound(echoSamples).HighPass(180);
     }
 
-    /// <summary>
-    /// Blurs the sound in time, so that no single echoes can be heard. The balance of high and low frequencies stays the same (an all-pass filter).
-    /// </summary>
+    /// <summary>An all-pass filter, which blurs the sound so that individual echoes can't be heard.</summary>
     private static void DiffuseEcho(float[] samples, float[] delayLine)
     {
         for (var i = 0; i < samples.Length; i++)

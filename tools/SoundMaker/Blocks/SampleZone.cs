@@ -1,19 +1,13 @@
 namespace SoundMaker.Blocks;
 
-/// <summary>
-/// The settings that a sound font (a file of recorded instruments) stores for each recording. They say how the recording is played. The numbers are those in
-/// the file.
-/// </summary>
+/// <summary>The settings that a sound font (a file of recorded instruments) stores for each recording. The numbers are those in the file.</summary>
 internal enum SoundFontSetting
 {
     FilterCutoff = 8, Attack = 34, Hold = 35, Decay = 36, Sustain = 37, Instrument = 41, KeyRange = 43, VelocityRange = 44,
     Attenuation = 48, Semitones = 51, Cents = 52, Recording = 53, Loops = 54, ScaleTuning = 56, RootKey = 58
 }
 
-/// <summary>
-/// One recording of an instrument, with the range of keys for which it is used, and how hard these keys must be struck. Recordings are grouped in layers, and
-/// the settings of the layer are added to those of the recording.
-/// </summary>
+/// <summary>How one recording of an instrument is played, and for which keys it is used.</summary>
 internal sealed class SampleZone
 {
     private readonly Dictionary<SoundFontSetting, short> ownSettings, layerSettings;
@@ -41,6 +35,7 @@ internal sealed class SampleZone
 
     public double Gain { get; }
 
+    // Recordings are grouped in layers. The settings of the layer are added to those of the recording.
     private int this[SoundFontSetting setting, short defaultValue = 0] =>
         ownSettings.GetValueOrDefault(setting, defaultValue) + layerSettings.GetValueOrDefault(setting);
 
@@ -53,10 +48,7 @@ internal sealed class SampleZone
         (pitch - ownSettings.GetValueOrDefault(SoundFontSetting.RootKey, (short)recording.RootKey)) * this[SoundFontSetting.ScaleTuning, 100]
             + 100 * this[SoundFontSetting.Semitones] + this[SoundFontSetting.Cents] + recording.TuningCents;
 
-    /// <summary>
-    /// Returns the volume of a held note after this time, from 0 to 1. The volume rises, stays at its maximum, and then falls to the level at which the note is
-    /// held.
-    /// </summary>
+    /// <summary>Returns the volume of a held note after this time, from 0 to 1. It rises, stays at its maximum, and then falls to a constant level.</summary>
     public double GetEnvelopeLevel(double seconds) => seconds < attackEndSeconds ? seconds / attackEndSeconds
         : seconds < holdEndSeconds ? 1
         : Math.Max(sustainLevel, Math.Exp((holdEndSeconds - seconds) * decayRate));

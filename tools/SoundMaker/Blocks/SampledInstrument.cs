@@ -1,9 +1,6 @@
 namespace SoundMaker.Blocks;
 
-/// <summary>
-/// An instrument that plays recordings. For each note, a recording with a similar pitch is shifted to the pitch of the note. If the recordings aren't
-/// installed, all notes are silent.
-/// </summary>
+/// <summary>An instrument that plays recordings, which are shifted to the pitch of each note. It is silent if they aren't installed.</summary>
 internal sealed class SampledInstrument(int bank, int program, double gain)
 {
     private readonly SoundFont? font = SoundFont.InstalledFont;

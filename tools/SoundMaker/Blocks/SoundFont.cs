@@ -8,10 +8,7 @@ namespace SoundMaker.Blocks;
 /// <summary>A recorded note. The part between the loop's start and its end is repeated for as long as the note lasts.</summary>
 internal sealed record Recording(float[] Samples, int SampleRate, int LoopStart, int LoopEnd, int RootKey, int TuningCents)
 {
-    /// <summary>
-    /// Returns the first <paramref name="length"/> samples, with one more sample before them and a few after them. The additional samples are needed to
-    /// calculate values between two samples.
-    /// </summary>
+    /// <summary>Returns the first <paramref name="length"/> samples, with a few more at both ends for interpolation.</summary>
     public float[] GetSamples(int length, bool loops)
     {
         if (!loops)
@@ -24,10 +21,7 @@ internal sealed record Recording(float[] Samples, int SampleRate, int LoopStart,
     }
 }
 
-/// <summary>
-/// A file with recorded instruments, in the format SoundFont 2 with samples in Ogg Vorbis. An instrument has several recordings, for different keys and for
-/// keys that are struck softly or hard. A recording is decoded when it is first used, and then cached.
-/// </summary>
+/// <summary>A file with recorded instruments, in the format SoundFont 2 with samples in Ogg Vorbis.</summary>
 internal sealed class SoundFont
 {
     /// <summary>The sound font from the installed npm package. Null if the package is missing.</summary>
@@ -62,7 +56,7 @@ internal sealed class SoundFont
         return null;
     }
 
-    /// <summary>Returns the recordings of an instrument. Each of them is for a range of keys, and for keys that are struck softly or hard.</summary>
+    /// <summary>Returns the recordings of an instrument. Each is for certain keys, and for a certain strength with which they are struck.</summary>
     public IEnumerable<SampleZone> FindZones(int bank, int program)
     {
         const int HeaderSize = 38;
@@ -78,8 +72,7 @@ internal sealed class SoundFont
     public Recording GetRecording(int number) => recordings.GetOrAdd(number, _ => new(() => DecodeRecording(chunkOffsetsByName["shdr"] + 46 * number))).Value;
 
     /// <summary>
-    /// Reads a list of settings from the file. An entry without <paramref name="requiredSetting"/> isn't returned. It only has default values for the entries
-    /// after it.
+    /// Reads a list of settings. Entries without <paramref name="requiredSetting"/> aren't returned, but contain default values for those after them.
     /// </summary>
     private IEnumerable<Dictionary<SoundFontSetting, short>> ReadSettings(char level, int first, int end, SoundFontSetting requiredSetting)
     {

@@ -47,7 +47,7 @@ internal sealed class Spectrum
             powerByFrequency[i] += waves[i].Real * waves[i].Real + waves[i].Imaginary * waves[i].Imaginary;
     }
 
-    /// <summary>The fast Fourier transform: transforms the samples with even and odd numbers separately, and then combines the results.</summary>
+    /// <summary>The fast Fourier transform: transforms the samples at even and at odd indexes separately, and then combines the results.</summary>
     private static void FourierTransform(Span<Complex> waves)
     {
         if (waves.Length == 1)

@@ -1,6 +1,6 @@
 namespace SoundMaker.Recipes;
 
-/// <summary>Writes the notes of accompanying instruments as text. They play chords in a given rhythm, and drums with alternating patterns.</summary>
+/// <summary>Writes the notes of an accompaniment as text: chords, drums, and short notes that fill the gaps in a melody.</summary>
 internal static class AccompanimentWriter
 {
     private const int BarsPerPhrase = 8;
@@ -21,18 +21,12 @@ internal static class AccompanimentWriter
         ["Bm"] = ["B2", "B3", "D4", "F#4", "B4", "D5"],
     };
 
-    /// <summary>
-    /// Writes an accompaniment from chords, one for each bar. The bars use the patterns in turn. In a pattern, "0" is the chord's bass note, and "123" are the
-    /// next three notes, played together.
-    /// </summary>
+    /// <summary>Writes one chord for each bar. In a pattern, "0" is the chord's bass note, and "123" are the next three notes, played together.</summary>
     public static string WriteChords(string chords, params string[] patterns) =>
         string.Concat(SplitWords(chords).Select((chord, bar) => string.Join(' ', SplitWords(patterns[bar % patterns.Length])
             .Select(word => word == "-" ? word : string.Join('+', word.Select(voice => notesByChord[chord][voice - '0'])))) + " | "));
 
-    /// <summary>
-    /// Writes an accompaniment that fills the gaps in a melody: wherever the melody holds a note, it plays short notes of the chord. Persian musicians call
-    /// this a chaharmezrab.
-    /// </summary>
+    /// <summary>Writes short notes of the chord wherever the melody holds a note. Persian musicians call this a chaharmezrab.</summary>
     public static string WriteFillNotes(string tune, string chords) =>
         string.Concat(tune.Split('|', StringSplitOptions.RemoveEmptyEntries).Zip(SplitWords(chords), (bar, chord) =>
             string.Join(' ', SplitWords(bar).Select((word, i) => word == "-" ? notesByChord[chord][2 + i % 2] : ".")) + " | "));

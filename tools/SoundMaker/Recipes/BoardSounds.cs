@@ -1,9 +1,6 @@
 namespace SoundMaker.Recipes;
 
-/// <summary>
-/// The sounds of the board while the player swaps sweets. Players hear them very often, so they are short and soft. They only use the notes D, E, F#, A and B,
-/// so that sounds that are played at the same time fit each other.
-/// </summary>
+/// <summary>The sounds of the board. They are short and soft, and only use the notes D, E, F#, A and B, which sound good together.</summary>
 internal static class BoardSounds
 {
     public static readonly SoundGroup All = new("board")

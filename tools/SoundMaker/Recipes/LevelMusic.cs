@@ -2,13 +2,10 @@ using static SoundMaker.Recipes.AccompanimentWriter;
 
 namespace SoundMaker.Recipes;
 
-/// <summary>
-/// The music of the levels. Players should still hear the sounds of the sweets, so the melodies have pauses and no very high or low notes. They only use the
-/// notes of D major, because the sounds of the sweets are in that key.
-/// </summary>
+/// <summary>The music of the levels. It has pauses and no very high or low notes, so that players can hear the sounds of the sweets.</summary>
 internal static class LevelMusic
 {
-    /// <summary>A walking tune with six steps in a bar. The santur (a dulcimer) and the tanbur (a lute) alternate, with a quiet part in the middle.</summary>
+    /// <summary>A walking tune with six steps in a bar. A dulcimer and a lute alternate, with a quiet part in the middle.</summary>
     public static Sound[] CreateWalkTune(double stepSeconds)
     {
         const string
@@ -71,7 +68,7 @@ internal static class LevelMusic
         }.Render(0.3, 1.5);
     }
 
-    /// <summary>A fast tune with seven steps in a bar, which are grouped 3 + 2 + 2. The santur (a dulcimer) also fills the gaps in its own melody.</summary>
+    /// <summary>A fast tune with seven steps in a bar, which are grouped 3 + 2 + 2. The dulcimer also fills the gaps in its own melody.</summary>
     public static Sound[] CreateFastTune(double stepSeconds)
     {
         const string
@@ -136,6 +133,6 @@ internal static class LevelMusic
         }.Render(0.25, 1.1);
     }
 
-    /// <summary>Plays the ney (a reed flute) an octave lower than written, where its sound is darker and breathy.</summary>
+    /// <summary>Plays the flute an octave lower than written, where its sound is darker and breathy.</summary>
     private static Sound PlayLowNey(Pitch pitch, double seconds) => Ney(pitch * 0.5, seconds);
 }

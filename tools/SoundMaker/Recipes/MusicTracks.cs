@@ -1,9 +1,6 @@
 namespace SoundMaker.Recipes;
 
-/// <summary>
-/// All music of the game. It is in D major, and most melodies are played by the santur (a dulcimer). <see cref="MelodiesAndNoises.Melody"/> explains how notes are
-/// written. Each piece lasts a minute or longer, so that players don't hear the same melody again too soon.
-/// </summary>
+/// <summary>All music of the game. Each piece lasts a minute or longer, so that players don't hear the same melody again too soon.</summary>
 internal static class MusicTracks
 {
     public static readonly SoundGroup All = new("music")

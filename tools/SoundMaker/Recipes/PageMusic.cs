@@ -5,10 +5,7 @@ namespace SoundMaker.Recipes;
 /// <summary>The music of the main page, the map and the festival. Its melodies stand out more than those of the levels.</summary>
 internal static class PageMusic
 {
-    /// <summary>
-    /// A walking tune for the main page and the map. First, the santur (a dulcimer) and the tanbur (a lute) alternate. Then there is a part in a Persian mode,
-    /// which combines the note B flat with the chord A major. A quiet part follows.
-    /// </summary>
+    /// <summary>A walking tune for the main page and the map, with a part in a Persian mode and a quiet ending.</summary>
     public static Sound[] CreateMapTune(double stepSeconds)
     {
         const string
@@ -20,6 +17,7 @@ internal static class PageMusic
                 + "G4 - F#4 G4 B4 - | D5 - B4 G4 - - | A4 - G4 A4 C#5 - | E5 - - - - - |"
                 + "B4 - A4 B4 D5 - | E5 - D5 C#5 - - | D5 - C#5 D5 F#5 - | F#5 - E5 D5 - - |"
                 + "E5 - D5 E5 G5 - | G5 - E5 C#5 - - | D5 - - A4 - - | D5 - - - - - |",
+            // The Persian mode combines the note B flat with the chord A major.
             mode = "A5 - Bb5 A5 G5 - | A5~ - - - - - | Bb5 - A5 Bb5 D6 - | C#6 - Bb5 A5 - - |"
                 + "G5 - A5 Bb5 A5 G5 | F#5 - G5 A5 - - | G5 - F#5 E5 F#5 G5 | A5~ - - - - - |",
             garden = "D5 - C#5 B4 - - | C#5 - - A4 - - | B4 - C#5 D5 - G5 | F#5 - - D5 - - |"

@@ -4,21 +4,16 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Account;
 
-/// <summary>
-/// A command with which customer support changes a player's account. It is read from a text with 9, 16 or 17 fields, and all fields were checked.
-/// </summary>
+/// <summary>A command from customer support that changes a player's account. All its values have been checked.</summary>
 public sealed class AccountCommand
 {
-    /// <summary>The value of the token field in a command without a token.</summary>
+    /// <summary>The value of the ID field in a command without an ID.</summary>
     private const string NoTokenMarker = "000";
 
     private const int MinFieldCount = 9, FieldCountWithBoosters = 16, FieldCountWithNewCode = 17;
     private const int TokenFieldIndex = 8, MaxCodeBytes = 256, MaxTokenBytes = 32, MaxValue = 1_000_000;
 
-    /// <summary>
-    /// The highest step of the ten-step challenge (a series of tasks) that a command can set for the player.
-    /// The last step is usually 10, but in an older season the number could rise further.
-    /// </summary>
+    /// <summary>The highest step of the ten-step challenge that a command can set. In older seasons, the step could exceed 10.</summary>
     private const int MaxTenStepChallengeStep = 20;
 
     /// <summary>The boosters whose amounts are in the fields 9 to 15, in this order.</summary>
@@ -49,7 +44,7 @@ public sealed class AccountCommand
     public int TenStepChallengeProgress => numericFields[6];
     public int LockState => numericFields[7];
 
-    /// <summary>Identifies a gift. If a command arrives again with the same token, the player doesn't get the gift twice.</summary>
+    /// <summary>Identifies the command, so that the player doesn't get its gifts twice if it arrives again.</summary>
     public string GrantToken => fields[TokenFieldIndex];
 
     public bool HasGrantToken => !string.IsNullOrWhiteSpace(GrantToken) && GrantToken != NoTokenMarker;
@@ -63,10 +58,7 @@ public sealed class AccountCommand
 
     public bool ShouldRestoreProgress => Level > 0 || TenStepChallengeStep > 0;
 
-    /// <summary>
-    /// The command as text in a uniform format, with 17 fields and normalised numbers.
-    /// Two commands with the same meaning have the same text, so they can be compared.
-    /// </summary>
+    /// <summary>The command as text in a uniform format, so that commands with the same meaning can be compared.</summary>
     public string CanonicalRecord => string.Join(';', Enumerable.Range(0, FieldCountWithNewCode).Select(fieldIndex => fieldIndex switch
     {
         0 or TokenFieldIndex => fields[fieldIndex],
@@ -134,7 +126,7 @@ public enum CommandEffects
     None = 0,
     Coins = 1,
 
-    /// <summary>A free product from the shop, a number of tickets, or the step of the ten-step challenge that the player reached last season.</summary>
+    /// <summary>The change is one of these: a free product, a number of tickets, or the challenge step reached last season.</summary>
     PackOrTicket = 2,
     LevelAndCup = 4 | 8,
     StepAndValue = 16 | 32,

@@ -3,18 +3,12 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.Account;
 
-/// <summary>
-/// Applies one command from customer support to the player's saved data.
-/// A command can arrive several times, so its token identifies the gifts that the player has already received.
-/// Coins and products are given only once for each token, and boosters only once for each player and token.
-/// </summary>
+/// <summary>Applies a command from customer support to the player's saved data. If it arrives again, its gifts aren't given twice.</summary>
 public sealed class AccountCommandExecution(AccountCommand command)
 {
     public const string AccountLockKey = OptionGen.AccountLockedKey, PreviousSeasonStepKey = TenStepChallengeProgress.PreviousSeasonStepKey;
 
-    /// <summary>
-    /// The storage key of the last token that gave coins or a product. Each used token also has a key of its own, which begins with this text.
-    /// </summary>
+    /// <summary>The storage key for the ID of the last command that gave coins or a product.</summary>
     private const string LastGrantTokenKey = "purchaseTokenQevServer";
 
     private const string PendingProductIndexKey = "packOrCoin", InitialGrantToken = "111";
@@ -22,7 +16,7 @@ public sealed class AccountCommandExecution(AccountCommand command)
     /// <summary>The parts of the account that this command has changed.</summary>
     public CommandEffects NewlyAppliedEffects { get; private set; }
 
-    /// <summary>The parts of the account that weren't changed, because an earlier command with the same token had already done this.</summary>
+    /// <summary>The parts of the account that an earlier command with the same ID had already changed.</summary>
     public CommandEffects PreviouslyAppliedEffects { get; private set; }
 
     /// <summary>The index of a free product that the player hasn't accepted yet. Null if there is none.</summary>
@@ -51,12 +45,9 @@ public sealed class AccountCommandExecution(AccountCommand command)
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>
-    /// True if this command can still give coins or a product. Each token can be used only once.
-    /// Coins use it up, so a product in the same command isn't given.
-    /// A command without a token gives nothing if the last gift also came without a token, because it may be the same command again.
-    /// </summary>
+    /// <summary>True if the command can still give coins or a product. Each command ID can be used only once.</summary>
     private bool IsNewGrantToken =>
+        // Two gifts in a row without an ID may come from the same command, so the second one isn't given.
         Store.GetText(LastGrantTokenKey, InitialGrantToken) != command.GrantToken && !(command.HasGrantToken && Store.HasKey(UsedGrantTokenKey));
 
     private string UsedGrantTokenKey => $"{LastGrantTokenKey}_{command.GrantToken}";
@@ -69,8 +60,8 @@ public sealed class AccountCommandExecution(AccountCommand command)
         (CommandEffects)((int)CommandEffects.FirstBooster << Array.IndexOf(AccountCommand.ServerOptionKeys, booster));
 
     /// <summary>Carries out the command. The caller must save the result, together with <see cref="AccountCommandJournal"/>.</summary>
-    /// <param name="earlierEffects">The changes that this command made when it arrived earlier. They aren't made again, because the player may have made
-    /// progress since then.</param>
+    /// <param name="earlierEffects">The changes that were made when the command first arrived. Repeating them could undo the player's progress since
+    /// then.</param>
     public void Apply(CommandEffects earlierEffects)
     {
         if (!Store.HasKey(LastGrantTokenKey)) Store.Set(LastGrantTokenKey, InitialGrantToken);
@@ -102,6 +93,7 @@ public sealed class AccountCommandExecution(AccountCommand command)
     {
         if (command.CoinsToGive <= 0 || !RecordEffect(CommandEffects.Coins, IsNewGrantToken)) return;
         MarkGrantTokenUsed();
+        // The ID is used up now, so a product in the same command isn't given.
         Wallet.Coins.Add(command.CoinsToGive);
     }
 

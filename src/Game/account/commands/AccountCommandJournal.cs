@@ -3,12 +3,7 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.Account;
 
-/// <summary>
-/// Stores the last command from customer support that was carried out, until the server has confirmed it.
-/// The entry also contains the player's data before and after the command.
-/// No other command is carried out in the meantime.
-/// The caller must save after each change.
-/// </summary>
+/// <summary>Stores the last command that was carried out until the server has confirmed it. The caller must save after each change.</summary>
 public static class AccountCommandJournal
 {
     /// <summary>What the command has done to the player's ID. The server reads these texts, so they must not change.</summary>
@@ -36,10 +31,7 @@ public static class AccountCommandJournal
 
     public static bool HasPendingAudit => CommandRecord.Length > 0;
 
-    /// <summary>
-    /// True if the command is complete and can be reported to the server. It isn't complete while the player must still accept a product, or while their ID is
-    /// being changed.
-    /// </summary>
+    /// <summary>False while the player must still accept a product, or while their ID is being changed.</summary>
     public static bool IsReadyToSend => HasPendingAudit && ReadNumberField("Ready") == 1;
 
     public static CommandEffects AppliedEffects => (CommandEffects)ReadNumberField("Applied");
@@ -67,13 +59,12 @@ public static class AccountCommandJournal
         SetStatus(status, isReadyToSend);
     }
 
-    /// <summary>
-    /// Adds changes to the stored command. If this command has made a change itself, the change is no longer listed as made by an earlier command.
-    /// </summary>
+    /// <summary>Adds changes to the list of what the stored command has changed.</summary>
     public static void AddCommandEffects(CommandEffects applied, CommandEffects alreadyApplied = CommandEffects.None)
     {
         if (!HasPendingAudit) return;
         Set("Applied", (int)(AppliedEffects | applied));
+        // A change that this command has made itself doesn't count as made by an earlier one.
         Set("Already", (ReadNumberField("Already") | (int)alreadyApplied) & ~(int)AppliedEffects);
         Set("After", CaptureAuditState());
     }
@@ -92,9 +83,7 @@ public static class AccountCommandJournal
         ("code_status", ReadTextField("Status")), ("name_user", ReadTextField("Name")), ("receipt_key", AuditReceiptKey(CommandRecord)))
     { ServerUrl = ServerUrl };
 
-    /// <summary>
-    /// Call this when the server has confirmed the command. The entry is deleted, but a mark stays forever, so that the command can't be carried out again.
-    /// </summary>
+    /// <summary>Deletes the confirmed command, but remembers forever that it was carried out, so that it can't run again.</summary>
     public static void MarkCommandCompleted()
     {
         Store.Set(CompletedCommandKeyPrefix + AuditReceiptKey(CommandRecord), 1);

@@ -24,14 +24,13 @@ internal sealed class CustomerSupportNotices(Page page)
         else page.Profile.Read_Option();
     }
 
-    /// <param name="getPendingProductIndex">Returns the index of the product that customer support has given to the player. Null if the player has already
-    /// accepted the product. Called again just before the window opens.</param>
+    /// <param name="getPendingProductIndex">Returns the index of the free product, or null if the player has accepted it. Called again just before the window
+    /// opens.</param>
     /// <param name="accept">Called when the player accepts the product.</param>
     public void OfferFreeProduct(Func<int?> getPendingProductIndex, Action accept)
     {
         if (getPendingProductIndex() == null) return;
-        // While the account is locked, windows in the queue never open. And until the player accepts the product, no command can unlock the account. So open
-        // the window at once.
+        // Queued windows don't open while the account is locked, and a command to unlock it must wait until the product is accepted.
         if (AccountCommandExecution.IsLocked) page.Windows.OpenIfNotOpen(CreateOfferWindow()!);
         else page.Windows.EnqueueOverdueWindow(CreateOfferWindow);
 

@@ -12,7 +12,7 @@ public static class PlayerCodeChange
     public static string ServerUrl => Store.GetText(ChangeDomainKey);
     public static bool IsPending => CommandRecord.Length > 0;
 
-    /// <summary>False while the player must still accept a free product that came with the same command.</summary>
+    /// <summary>False while the player must still accept a free product that came with the new ID.</summary>
     public static bool IsReadyToSend
     {
         get => Store.GetInt(ChangeReadyKey) == 1;
@@ -35,7 +35,7 @@ public static class PlayerCodeChange
         IsReadyToSend = isReadyToSend;
     }
 
-    /// <summary>Completes the change. The new ID and the report to the server are written to disk in a single save.</summary>
+    /// <summary>Ends the change of the player's ID. The new ID and the report to the server are saved together.</summary>
     public static void Complete(AccountCommand change, string status)
     {
         EnsureResumedChangeAudit(change);

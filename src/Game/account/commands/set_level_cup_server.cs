@@ -13,8 +13,7 @@ public static class set_level_cup_server
     public static void set_level_and_cup(int level, int cup)
     {
         var oldLevel = Math.Max(1, Player.HighestLevel);
-        // If customer support raises the player's level, the chests on the main page must skip the gifts for the levels in between. So store the new level for
-        // the chests.
+        // The chests on the main page must skip the gifts for levels that customer support has added.
         foreach (var promotion in (string[])[SandooghSetare.Promotion89, SandooghMarhale.Promotion89])
         {
             if (level > oldLevel) Store.Set(promotion, level);
@@ -26,9 +25,7 @@ public static class set_level_cup_server
         SyncUserProgressFromServer(level);
     }
 
-    /// <summary>
-    /// Sets the player's step in the ten-step challenge (a series of larger tasks) and the progress in this step. All earlier steps count as complete.
-    /// </summary>
+    /// <summary>Sets the player's step in the ten-step challenge and the progress in this step. All earlier steps count as complete.</summary>
     public static void set_chbig(int step, int value)
     {
         rest_step_chbig();

@@ -3,10 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Account;
 
-/// <summary>
-/// This part contains two coroutines that repeat a request until the server confirms it.
-/// After each response, they check that the stored command is still the same, because it may have been replaced in the meantime.
-/// </summary>
+/// <summary>This part contains two coroutines that repeat a request until the server confirms it.</summary>
 public sealed partial class userCtrl
 {
     private const float SecondsBetweenServerRetries = 15;
@@ -40,6 +37,7 @@ public sealed partial class userCtrl
             var record = AccountCommandJournal.CommandRecord;
             var response = "";
             yield return page.Server.SendRequest(AccountCommandJournal.CreateConfirmationRequest() with { ResponseReceived = text => response = text.Trim() });
+            // Another command may have replaced this one during the request.
             if (AccountCommandJournal.CommandRecord != record) yield break;
             if (response == "OK;" + AccountCommandJournal.AuditReceiptKey(record))
             {
@@ -64,6 +62,7 @@ public sealed partial class userCtrl
             yield return page.Server.SendRequest(new(Endpoints.updateUserCtrlCodeUser,
                 ("code_user", change.PlayerCode), ("code_user_new", change.NewPlayerCode), ("purchaseTokenQev", change.GrantToken))
             { ServerUrl = PlayerCodeChange.ServerUrl, ResponseReceived = text => response = text.Trim() });
+            // Another command may have replaced this one during the request.
             if (PlayerCodeChange.CommandRecord != record || !IsForThisPlayer(change)) yield break;
             if (response == "OK;" + change.GrantToken) ConfirmCodeChange(change);
             else if (response == "STALE") CancelCodeChange(change);
@@ -89,7 +88,7 @@ public sealed partial class userCtrl
 
     private IEnumerator ReloadWhenPlayerIdle()
     {
-        // The player may be reading a message, so report the command to the server without waiting for that.
+        // The player may be reading a message. Report the command now instead of waiting until the message is closed.
         if (!IsPlayerIdle) ResumeAuditLogging();
         while (!IsPlayerIdle)
         {

@@ -3,8 +3,7 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Account;
 
 /// <summary>
-/// Carries out commands with which customer support changes the player's account, each exactly once. Everything that a command changes is saved together with
-/// its entry in the <see cref="AccountCommandJournal"/>.
+/// Carries out each command from customer support exactly once. Changes are saved together with their entry in the <see cref="AccountCommandJournal"/>.
 /// </summary>
 /// <param name="onPlayerCodeChanged">Called when the player has a new ID, so that the game can request a new access code.</param>
 public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeChanged) : Component
@@ -34,9 +33,7 @@ public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeCh
         OfferPendingPack();
     }
 
-    /// <summary>
-    /// Carries out a command from the server. Ignores it if it is invalid, if it was done before, or if another command must be completed first.
-    /// </summary>
+    /// <summary>Carries out a command from the server, unless it is invalid, already done, or must wait for another command.</summary>
     /// <param name="serverUrl">The address of the server that sent the command.</param>
     public void set_userCtrl(string record, string serverUrl)
     {

@@ -63,6 +63,7 @@ public static partial class CreditPersian
         {
             if (line[index] is not (ZeroWidthNonJoiner or ZeroWidthJoiner)) joined.Append(GetJoinedForm(line, index));
         }
+        // Don't reverse the text elements of .NET, because one of them may contain several characters.
         var reversedLine = string.Concat(CharacterWithMarksPattern().Matches(joined.ToString()).Reverse().Select(static element => element.Value));
         return LeftToRightTextPattern().Replace(reversedLine, static match => string.Concat(match.Value.Reverse()));
     }
@@ -91,9 +92,7 @@ public static partial class CreditPersian
         return 0;
     }
 
-    /// <summary>
-    /// Matches a character and the marks that follow it. The text elements of .NET aren't suitable, because they may contain several characters.
-    /// </summary>
+    /// <summary>Matches a character together with its vowel signs, which must stay behind it when the text is reversed.</summary>
     [GeneratedRegex(@"(?:[\uD800-\uDBFF][\uDC00-\uDFFF]|.)\p{M}*")]
     private static partial Regex CharacterWithMarksPattern();
 

@@ -66,7 +66,7 @@ public sealed record Credit
     public int total_points { get; set; }
     public int points_to_next { get; set; }
 
-    /// <summary>The credit that the player had at the start. The next four properties are the points from which it was calculated.</summary>
+    /// <summary>The percentage with which the player's credit began. It was calculated from the points in the next four properties.</summary>
     public int initial_credit_percent { get; set; }
     public int legacy_points { get; set; }
     public int base_points { get; set; }

@@ -12,9 +12,7 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
     private const int TimeoutSeconds = 15;
     private const string CreditUnavailableError = "credit_unavailable";
 
-    /// <summary>
-    /// The last response for each player, even if it was an error. It is kept when the scene changes, so that no new request is needed after each level.
-    /// </summary>
+    /// <summary>The last response for each player, even an error. It survives scene changes, which saves a request after each level.</summary>
     private static readonly PerWorldValue<Dictionary<CreditAccountKey, CacheEntry>> creditCache = new(static () => []);
 
     private CreditAccountKey? shownAccount;

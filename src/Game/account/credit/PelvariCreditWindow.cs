@@ -23,8 +23,7 @@ public sealed partial class PelvariCreditWindow : Window
     {
         const float Zoom = 1.2f;
         this.server = server;
-        // The window has the size of its frame image. Its contents are arranged in a larger area whose centre isn't the centre of the frame, so move this area
-        // up.
+        // The contents are arranged in an area that is larger than the frame image and not centred on it.
         var frame = PrizeCreditWindowStyle.FrameBox;
         var offsetY = frame.Y + (frame.Height - PrizeCreditWindowStyle.DesignSize.Y) / 2;
         Size = (frame.Width, frame.Height);
@@ -90,13 +89,11 @@ public sealed partial class PelvariCreditWindow : Window
         else ShowMain();
     }
 
-    /// <summary>
-    /// Called when the player closes the page about their first credit. The page is shown each time the window opens, until the server has stored that the
-    /// player has seen it.
-    /// </summary>
+    /// <summary>Called when the player closes the page about their first credit.</summary>
     private void Acknowledge()
     {
         ShowMain();
+        // Until the server has stored this, the page appears each time the window opens.
         if (Credit.initial_popup_seen == 0) Request(ConfirmFirstPageAction);
     }
 

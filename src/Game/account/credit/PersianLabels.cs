@@ -2,10 +2,7 @@ using System.Collections.Frozen;
 
 namespace Tarnvik.Account;
 
-/// <summary>
-/// The fixed texts about the player's credit, prepared for drawing from left to right. Vowel signs are removed, and the letters lam and alef are combined into
-/// one character.
-/// </summary>
+/// <summary>The fixed texts about the player's credit, prepared for drawing from left to right.</summary>
 public static class PersianLabels
 {
     /// <summary>
@@ -44,7 +41,7 @@ public static class PersianLabels
         "۱۰ و ۱۵ روز: هرکدام ۵ امتیاز", "۵ روز: ۲۰ امتیاز",
     ]).ToFrozenDictionary(static label => label, ToDisplayForm);
 
-    /// <summary>Returns the prepared text. A text that isn't in the list is returned unchanged.</summary>
+    /// <summary>Returns a text about the player's credit in the form in which it is drawn. Unknown texts are returned unchanged.</summary>
     public static string Get(string label) => Labels.GetValueOrDefault(label, label);
 
     private static string ToDisplayForm(string label)

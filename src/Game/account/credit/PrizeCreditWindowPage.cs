@@ -3,11 +3,7 @@ using static Tarnvik.Account.PrizeCreditWindowStyle;
 
 namespace Tarnvik.Account;
 
-/// <summary>
-/// One page of the credit window. The window calls the methods of this class each time it shows the page.
-/// The first calls create the elements, and later calls only change their values.
-/// The elements are found by type, name and order, so always call the methods in the same order.
-/// </summary>
+/// <summary>One page of the credit window. Each time it is shown, call its methods in the same order, because elements are found by their order.</summary>
 internal sealed class PrizeCreditWindowPage : Element
 {
     private readonly Dictionary<string, Element> elements = [];

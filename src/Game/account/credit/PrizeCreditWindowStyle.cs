@@ -1,9 +1,6 @@
 namespace Tarnvik.Account;
 
-/// <summary>
-/// The images, colours and positions of the credit window, which looks different from the game's other windows.
-/// All positions refer to a design area of 600 x 1067 units.
-/// </summary>
+/// <summary>The images, colours and positions of the credit window. All positions refer to a design area of 600 × 1067 units.</summary>
 internal static class PrizeCreditWindowStyle
 {
     public const string FrameSpriteName = "credit_frame_v2", HeaderSpriteName = "credit_header_v2", CrestSpriteName = "credit_growth_v2",
@@ -22,10 +19,7 @@ internal static class PrizeCreditWindowStyle
     /// <summary>Returns the position of a tab. The first one is on the right.</summary>
     public static PrizeCreditDesignRect GetTabBox(int tabIndex) => (385 - 165 * tabIndex, 174, 160, 56);
 
-    /// <summary>
-    /// Creates a label for Persian text whose letters are already joined and in the order in which they are drawn, from left to right.
-    /// If the text is too long, its font becomes slightly smaller.
-    /// </summary>
+    /// <summary>Creates a label for Persian text that is already prepared for drawing. Text that is too long gets a smaller font.</summary>
     /// <param name="backgroundSpriteName">The image behind the text. On a coloured image, the text gets an outline.</param>
     public static Label CreateShapedLabel(string name, float size, Color color, string backgroundSpriteName) =>
         new(name, "", AddOutlineForBackground(backgroundSpriteName, new TextStyle { FontSize = size, Color = color, LineHeightRatio = 1.25f }))

@@ -2,7 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Account;
 
-/// <summary>Sends changes of the player's appearance to the server. The requests contain the player's access code, so they are sent only over HTTPS.</summary>
+/// <summary>Sends changes of the player's appearance to the server, only over HTTPS because the requests contain the access code.</summary>
 /// <param name="getCredentialHeaders">Returns the headers with the player's access code. Null if the player has none yet.</param>
 public sealed class IdentityHttpTransport(
     IdentityProfileController profile, string endpoint, Func<Dictionary<string, string>?> getCredentialHeaders) : Component

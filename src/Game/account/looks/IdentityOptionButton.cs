@@ -32,14 +32,11 @@ internal sealed class IdentityOptionButton : Button
         selection.Active = selected;
     }
 
-    /// <summary>
-    /// Shows a part of a background. Landscapes have an empty middle, where the face will be, so the button shows their left side. Only the carpet has its
-    /// pattern in the middle.
-    /// </summary>
     private static CroppedImage CreateCoverPreview(int cover)
     {
         const int CarpetCover = 3;
         const float VisibleWidthRatio = 0.52f;
+        // Landscapes are empty in the middle, where the face will be, so show their left side. The carpet has its pattern in the middle.
         return new CroppedImage("cover", IdentityArtCatalog.Cover(cover)!.Name)
         {
             Anchor = Anchor.Stretch, Margin = new(14, 14, 14, 20), CornerRadius = 12,

@@ -9,10 +9,7 @@ public sealed record AppearanceSaveRequest(
 public sealed record AppearanceSaveResponse(
     bool ok = false, int morvIdentityVisualKey = 0, string identityRevision = "", string requestId = "", string error = "");
 
-/// <summary>
-/// Stores the player's appearance as the server has confirmed it, and creates the requests that change it, one at a time.
-/// Another class sends the requests.
-/// </summary>
+/// <summary>Stores the player's appearance as confirmed by the server, and creates the requests that change it.</summary>
 /// <param name="openPicker">Opens the window in which the player chooses their appearance.</param>
 public sealed class IdentityProfileController(Action<IdentityPicker> openPicker) : Component, IUpdate
 {
@@ -57,7 +54,7 @@ public sealed class IdentityProfileController(Action<IdentityPicker> openPicker)
     /// <summary>Shows the appearance of another player, which can't be changed.</summary>
     public void BindReadOnly(int displayKey) => BindProfile("", displayKey, isSelf: false, "");
 
-    /// <summary>Sets the appearance that the server has stored. If the player is just choosing a new one, that choice isn't lost.</summary>
+    /// <summary>Sets the appearance that the server has stored. A choice that the player is making at the moment isn't lost.</summary>
     public void SetConfirmedAppearance(int key, string serverRevision)
     {
         confirmedKey = key;
@@ -89,10 +86,7 @@ public sealed class IdentityProfileController(Action<IdentityPicker> openPicker)
         Save(newKey);
     }
 
-    /// <summary>
-    /// Sends the player's choice again, but only once.
-    /// Use this if the server refused the change because the game didn't have the latest version of the appearance.
-    /// </summary>
+    /// <summary>Sends the player's choice again, but only once. For a change that was refused because the game had outdated data.</summary>
     public void RetrySaveOnce()
     {
         if (draft is not { } newKey || newKey == confirmedKey || picker.NullIfDestroyed() is not { Active: true }) return;

@@ -19,10 +19,7 @@ public sealed class PlayerAppearance : Component
 
     public IdentityProfileController ProfileController { get; }
 
-    /// <summary>
-    /// Opens the window in which the player changes their appearance. Null if no server can save a change, or if the present appearance comes from a newer
-    /// version of the game.
-    /// </summary>
+    /// <summary>Opens the appearance editor. Null if changes can't be saved, or if the current appearance comes from a newer game version.</summary>
     public Action? OpenEditor => ProfileController.CanEdit && serverTransport is not { UsesHttps: false } ? ProfileController.OpenEditor : null;
 
     private static KeyValueStorage Store => World.Current.Store;

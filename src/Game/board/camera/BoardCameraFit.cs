@@ -64,10 +64,7 @@ public static class BoardCameraFit
         return true;
     }
 
-    /// <summary>
-    /// Returns the part of the free area that is left for the board next to a panel. A panel takes all the space between its inner edge and the edge of the
-    /// screen.
-    /// </summary>
+    /// <summary>Removes the space that a panel occupies, up to the edge of the screen, from the free area.</summary>
     /// <param name="panelsAreAboveAndBelow">True if panels are above and below the board, false if they are beside it.</param>
     /// <param name="freeArea">The free area without this panel.</param>
     /// <param name="viewport">The part of the screen that the camera fills.</param>

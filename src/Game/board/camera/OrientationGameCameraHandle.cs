@@ -8,16 +8,10 @@ public sealed class OrientationGameCameraHandle : Component, IBoardCamera, ILate
 {
     private const float CameraFollowSpeed = 16;
 
-    /// <summary>
-    /// The minimum width of a panel above or below the board, as a fraction of the screen width. A narrower panel is treated as a panel beside the board. Only
-    /// used if the screen is wide and has a single panel.
-    /// </summary>
+    /// <summary>On a wide screen, a single panel counts as above or below the board if it has this fraction of the width.</summary>
     private const float MinWidePanelWidthRatio = 0.6f;
 
-    /// <summary>
-    /// The minimum and maximum camera size (half the visible height) for boards that needn't fill the screen. The camera size exceeds the maximum if a part of
-    /// the board would be hidden otherwise.
-    /// </summary>
+    /// <summary>The range of the camera size (half the visible height) for boards that needn't fill the screen.</summary>
     private const float MinUnfittedCameraSize = 3, MaxUnfittedCameraSize = 5;
 
     /// <summary>How far a spawner extends beyond the edge of the board. Spawners are outside the cells into which they drop pieces.</summary>
@@ -32,11 +26,9 @@ public sealed class OrientationGameCameraHandle : Component, IBoardCamera, ILate
     public Vector2 offsetFieldPosition { get; init; }
     public bool fitBoardToSafeArea { get; init; } = true;
 
-    /// <summary>
-    /// The margins to the left and right of the board, as a fraction of the free width. <see cref="hudGapRatio"/> sets the margins above and below. They leave
-    /// space for the board's frame.
-    /// </summary>
+    /// <summary>The margin left and right of the board, as a fraction of the free width. Leaves space for the board's frame.</summary>
     public float sideMarginRatio { get; init; } = 0.038f;
+    /// <summary>The margin above and below the board, also as a fraction of the free width.</summary>
     public float hudGapRatio { get; init; } = 0.03f;
 
     /// <summary>Sets the panels that the board must not overlap.</summary>
@@ -72,6 +64,7 @@ public sealed class OrientationGameCameraHandle : Component, IBoardCamera, ILate
         size = fit.Size;
         if (!fitBoardToSafeArea || board.fieldData.scrollLevel)
         {
+            // Exceed the maximum if a part of the board would be hidden otherwise.
             size = MathF.Max(fit.Size, Math.Clamp(worldSize.Y / 2 + 1.5f, MinUnfittedCameraSize, MaxUnfittedCameraSize));
             offset *= size / fit.Size;
         }

@@ -13,14 +13,12 @@ public static class BoardCellQueries
     /// <summary>Returns the cells of a column from top to bottom, without holes.</summary>
     public static List<Square> GetColumnSquare(this LevelManager manager, int col) => manager.GetSquaresInLine(new GridPos(col, 0), new GridPos(0, 1));
 
-    /// <summary>
-    /// Returns the pieces in the row of a cell, from the cell outwards: first to the right, then to the left. The cell's own piece is included twice.
-    /// </summary>
+    /// <summary>Returns the pieces to the right of a cell, then those to the left. The cell's own piece is included twice.</summary>
     public static List<Item> GetRow(this LevelManager manager, Square square) =>
         GetPiecesIn([.. manager.GetSquaresInLine(square.GridPosition, new GridPos(1, 0)),
             .. manager.GetSquaresInLine(square.GridPosition, new GridPos(-1, 0))]);
 
-    /// <summary>Returns the pieces in the column of a cell, from the cell outwards: first down, then up. The cell's own piece is included twice.</summary>
+    /// <summary>Returns the pieces below a cell, then those above it. The cell's own piece is included twice.</summary>
     public static List<Item> GetColumn(this LevelManager manager, Square square) =>
         GetPiecesIn([.. manager.GetSquaresInLine(square.GridPosition, new GridPos(0, 1)),
             .. manager.GetSquaresInLine(square.GridPosition, new GridPos(0, -1))]);
@@ -33,9 +31,7 @@ public static class BoardCellQueries
         return GetPiecesIn(cells);
     }
 
-    /// <summary>
-    /// Returns the 3 × 3 cells around a cell, row by row. At the edge of the board, the nearest cells are repeated in place of the missing ones.
-    /// </summary>
+    /// <summary>Returns the 3 × 3 cells around a cell, row by row. At the edge of the board, the nearest cells are repeated.</summary>
     public static List<Square> GetSquaresAroundSquare(this LevelManager manager, Square square)
     {
         var cells = new List<Square>(9);
@@ -51,7 +47,7 @@ public static class BoardCellQueries
 
     public static List<Item> GetItemsAround8(this LevelManager manager, Square square) => GetPiecesIn(manager.GetSquaresAroundSquare(square));
 
-    /// <summary>Returns the pieces in the 3 × 3 cells around a cell. The piece in the middle is included twice: in its row and again at the end.</summary>
+    /// <summary>Returns the pieces in the 3 × 3 cells around a cell. The piece in the middle is included twice.</summary>
     public static List<Item> GetItemsAround9(this LevelManager manager, Square square)
     {
         var pieces = manager.GetItemsAround8(square);

@@ -1,9 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>
-/// Calculates the outlines of a board's cells, in units of one cell.
-/// The cell in column c and row r covers x from c to c + 1 and y from -r - 1 to -r. Each outline has the cells on its right side.
-/// </summary>
+/// <summary>Calculates the outlines of a board's cells, in units of one cell. Each outline has the cells on its right side.</summary>
 public static class BoardOutline
 {
     private const int SegmentsPerCorner = 8;
@@ -14,8 +11,7 @@ public static class BoardOutline
     }
 
     /// <summary>Returns each outline as the list of its corner points.</summary>
-    /// <param name="joinAtCorners">If true, cells that touch only at a corner share one outline, and holes that touch only at a corner have separate outlines.
-    /// If false, the cells have separate outlines and the holes share one.</param>
+    /// <param name="joinAtCorners">If true, cells that touch only at a corner share one outline. If false, holes that touch only at a corner do.</param>
     public static List<List<GridPos>> TraceOutlines(Func<int, int, bool> isCell, int cols, int rows, bool joinAtCorners)
     {
         var edges = new List<Edge>();
@@ -57,12 +53,10 @@ public static class BoardOutline
         return corners;
     }
 
-    /// <summary>
-    /// Moves an outline outwards by <paramref name="offset"/> and rounds its corners. Returns the same number of points for each offset, so that the points of
-    /// two outlines with different offsets can be connected in pairs.
-    /// </summary>
+    /// <summary>Moves an outline outwards by <paramref name="offset"/> and rounds its corners.</summary>
     /// <param name="radius">The radius of corners that point outwards, before the outline is moved.</param>
     /// <param name="innerRadius">The radius of corners that point inwards. Must be larger than any offset.</param>
+    /// <returns>The same number of points for each offset, so that two outlines can be connected point by point.</returns>
     public static List<Vector2> RoundCorners(List<GridPos> corners, float offset, float radius, float innerRadius)
     {
         var points = new List<Vector2>(corners.Count * (SegmentsPerCorner + 1));

@@ -77,10 +77,8 @@ internal static class BoardSprites
         }
     }
 
-    /// <summary>
-    /// True if the board has something to draw in this cell. A pot that creates growing blocks is visible, although its cell counts as a hole because no piece
-    /// can enter.
-    /// </summary>
+    /// <summary>True if the board has something to draw in this cell.</summary>
     public static bool IsVisibleCell(FieldBoard board, int col, int row) =>
+        // A pot that creates growing blocks is visible, although its cell counts as a hole.
         board.GetSquare(col, row) is { } cell && (!cell.IsNone() || cell.subSquares.Count > 0);
 }

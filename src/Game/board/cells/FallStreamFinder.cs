@@ -1,13 +1,9 @@
 namespace Tarnvik.Board;
 
-/// <summary>Finds the streams of a board. A stream is a list of cells through which pieces fall one after the other.</summary>
+/// <summary>Finds the paths along which pieces fall on a board.</summary>
 public static class FallStreamFinder
 {
-    /// <summary>
-    /// Returns a stream for each cell where new pieces enter the board. Each stream begins with its lowest cell. Cells that no new piece can reach get streams
-    /// of their own. If two streams join, both contain the cells below that point. The longest stream comes last, because the caller assigns each cell to the
-    /// last stream that contains it.
-    /// </summary>
+    /// <summary>Returns each path as a list of cells, beginning with the lowest one. Paths that join share the cells below.</summary>
     public static List<List<Square>> FindFallStreams(Square[] cells)
     {
         var streams = new List<List<Square>>();
@@ -18,6 +14,7 @@ public static class FallStreamFinder
         }
         foreach (var stream in streams) cellsInStreams.UnionWith(stream);
 
+        // Cells that no new piece can reach get paths of their own.
         var cellsWithFeeder = cells.Where(cell => !cellsInStreams.Contains(cell)).Select(static cell => cell.nextSquare).ToHashSet();
         foreach (var cell in cells)
         {
@@ -30,6 +27,7 @@ public static class FallStreamFinder
         {
             if (!cellsInStreams.Contains(cell)) streams.Add([cell]);
         }
+        // The longest path comes last, because the caller assigns each cell to the last path that contains it.
         return [.. streams.OrderBy(static stream => stream.Count)];
     }
 
@@ -45,13 +43,10 @@ public static class FallStreamFinder
         return stream;
     }
 
-    /// <summary>
-    /// Groups cells for the animation that shows where pieces fall. The pieces of a group move together. First, cells side by side are grouped if their pieces
-    /// fall in the same direction. Cells whose group would have fewer than <paramref name="minGroupSize"/> cells are then grouped with all neighbours that fall
-    /// in the same direction.
-    /// </summary>
+    /// <summary>Groups cells for the animation that shows where pieces fall. The pieces of a group move together.</summary>
     public static void GroupCellsByFallDirection(Square[] cells, int minGroupSize)
     {
+        // The first round groups cells side by side. For cells whose group is too small, the second round includes all neighbours.
         foreach (var onlySideBySide in (bool[])[true, false])
         {
             var groups = new List<List<Square>>();

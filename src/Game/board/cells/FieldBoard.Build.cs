@@ -112,13 +112,11 @@ public partial class FieldBoard
 
     // ---- creating the first pieces
 
-    /// <summary>
-    /// Creates plain pieces in advance, so that none has to be created during a move. One is needed for each cell that has no plain piece at the start. Another
-    /// one is needed for each cell where new pieces enter, because they enter while the animation of the destroyed pieces is still running.
-    /// </summary>
+    /// <summary>Creates plain pieces in advance, so that none has to be created during a move.</summary>
     private void PreallocatePlainPieces()
     {
         var cellsWithoutPlainPiece = squaresArray.Count(static cell => !cell.IsNone() && cell.Item is not { currentType: ItemsTypes.NONE });
+        // New pieces enter while the destroyed ones are still being animated, so each enter point needs an extra piece.
         ObjectPooler.Instance.PreallocateObjects(PieceTemplates.GetTemplateName(ItemsTypes.NONE), cellsWithoutPlainPiece + enterPoints);
     }
 
@@ -147,7 +145,7 @@ public partial class FieldBoard
     {
         foreach (var piece in GetRandomItems(int.MaxValue).FindAll(static piece => !piece.tutorialItem).Take(2))
         {
-            // Creating these bears (special pieces) must not damage the layers of their cells, because they are there from the start.
+            // The bears (special pieces) are there from the start, so creating them must not damage the layers of their cells.
             piece.SetType(ItemsTypes.MARMALADE, destroyBlock: false);
         }
     }

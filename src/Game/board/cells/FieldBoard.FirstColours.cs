@@ -2,15 +2,10 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>
-/// Chooses the colours of the first pieces, so that the board starts without a match and with at least one possible move. The camera shows the board only after
-/// that.
-/// </summary>
+/// <summary>This part chooses the first colours, so that the board starts with a possible move but without a match.</summary>
 public partial class FieldBoard
 {
-    /// <summary>
-    /// Random new colours usually remove all matches soon. If matches are left after this number of rounds, colours without a match are calculated.
-    /// </summary>
+    /// <summary>After this number of random attempts to remove all matches, the colours are calculated instead.</summary>
     private const int MaxRandomRecolourRounds = 30;
 
     /// <summary>The maximum number of attempts to find colours with a possible move. Some boards have no possible move with any colours.</summary>
@@ -19,9 +14,7 @@ public partial class FieldBoard
     /// <summary>True when the matches among the first pieces have been removed.</summary>
     public bool IsReadyToPlay { get; private set; }
 
-    /// <summary>
-    /// Changes the colours of the first pieces until there is no match and at least one possible move. When all boards are ready, the level continues.
-    /// </summary>
+    /// <summary>Changes the colours of the first pieces until there is no match and at least one possible move.</summary>
     public IEnumerator DeleteMatches()
     {
         var moveSearch = new PossibleMoveSearch();
@@ -32,6 +25,7 @@ public partial class FieldBoard
         foreach (var piece in GetItems()) piece.Hide(false);
         yield return new WaitWhileFall().Begin();
         IsReadyToPlay = true;
+        // In this state, the camera moves to the board, which the player hasn't seen until now.
         if (LevelManager.THIS.fieldBoards.TrueForAll(static board => board.IsReadyToPlay)) LevelManager.THIS.GameStatus = GameState.WaitForPopup;
     }
 

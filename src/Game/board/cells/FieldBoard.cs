@@ -24,18 +24,16 @@ public partial class FieldBoard : Component
     private SceneObject? pivot;
     private int enterPoints;
 
-    /// <summary>
-    /// True if a flying bear (a special piece) can't find a target on this board any more, because no new pieces enter and nothing is left to destroy. False
-    /// while another bear flies to its target or a piece is being destroyed, because that can uncover new targets.
-    /// </summary>
+    /// <summary>True if no flying bear (a special piece) can find a target on this board any more.</summary>
     internal bool HasNothingLeftToDestroy => enterPoints == 0 && !Array.Exists(squaresArray, static cell =>
+        // While a bear flies to its target or a piece is being destroyed, new targets can still be uncovered.
         cell.GetMarmaladeTarget.Exists() || cell.Item is { Explodable: true } and not ItemMarmalade { destroying: true });
 
     /// <summary>True if the level file places ingredients on this board. Ingredients are fruits that must reach an exit.</summary>
     public bool IngredientsByEditor { get; private set; }
     public IColorGenerator? colorGenerator { get; private set; }
 
-    /// <summary>Stores in which moves the growing blocks of this board last grew and were last destroyed.</summary>
+    /// <summary>Remembers the last moves in which a growing block of this board grew or was destroyed.</summary>
     internal GrowingBlocks GrowingBlocks { get; } = new();
 
     internal Lightning Lightning { get; private set; } = null!;
@@ -117,9 +115,7 @@ public partial class FieldBoard : Component
 
     private static bool HasTrappedPiece(Square cell) => cell.Item != null && (!cell.CanGoOut() || cell.GetAllNeghborsCross().Count == 0);
 
-    /// <summary>
-    /// Hits the pieces and layers in the 3 × 3 cells around an exploding wrapped piece. Only tests use this method: the released game has more complex rules.
-    /// </summary>
+    /// <summary>Hits everything in the 3 × 3 cells around a piece. Only for tests: the game itself has more complex rules.</summary>
     public void DestroyItemsAround(Square square, Item item1)
     {
         foreach (var piece in LevelManager.THIS.GetItemsAround9(square))
@@ -133,8 +129,7 @@ public partial class FieldBoard : Component
     // ---- the way of falling pieces
 
     /// <summary>
-    /// Lists the cells through which a piece falls from <paramref name="startSquare"/> to <paramref name="destSquare"/>, and adds them to
-    /// <paramref name="list"/>. The start isn't included. Adds nothing if the piece can't get there.
+    /// Adds to <paramref name="list"/> the cells through which a piece falls to <paramref name="destSquare"/>. Adds nothing if it can't get there.
     /// </summary>
     public List<Waypoint> GetWaypoints(Square? startSquare, Square? destSquare, List<Waypoint> list)
     {
@@ -151,10 +146,7 @@ public partial class FieldBoard : Component
         return list;
     }
 
-    /// <summary>
-    /// Returns the cell where the pieces that fall into this cell enter the board. If no new pieces can reach this cell, returns the highest cell from which
-    /// pieces fall here.
-    /// </summary>
+    /// <summary>Follows the way of falling pieces back to its start, which is usually the cell where new pieces enter the board.</summary>
     public Square GetEnterPoint(Square square)
     {
         for (var steps = squaresArray.Length; steps > 0; steps--)

@@ -21,11 +21,9 @@ internal static class Ingredients
         LevelManager.THIS.fieldBoards.SkipWhile(candidate => candidate != board).Skip(1)
             .Sum(later => CountIngredientsOnBoard(later, goal) + CountCoveredIngredients(later, goal));
 
-    /// <summary>
-    /// True if the goal needs more fruits than the boards contain. Starts counting at the board that is being played, even while the pieces of a later board
-    /// are being created.
-    /// </summary>
+    /// <summary>True if the goal needs more fruits than the boards contain.</summary>
     public static bool NeedsMoreIngredients(TargetCounter goal) =>
+        // Start at the board that is being played, even while the pieces of a later board are being created.
         LevelManager.THIS.field is { } currentBoard
             && goal.count > CountIngredientsOnBoardAndInFlight(goal, currentBoard) + CountCoveredIngredients(currentBoard, goal)
                 + CountIngredientsOnLaterBoards(goal, currentBoard);

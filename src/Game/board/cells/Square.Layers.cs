@@ -4,7 +4,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>The layers of a cell, such as sugar, wire or blocks. They lie on top of each other and are removed one by one.</summary>
+/// <summary>This part manages the layers of a cell, such as sugar or wire, which are removed one by one.</summary>
 public partial class Square
 {
     private int score;
@@ -48,9 +48,7 @@ public partial class Square
 
     public Sprite? GetSprite() => GetSpriteRenderer()?.Sprite;
 
-    /// <summary>
-    /// Returns the renderers of the cell's layers, or of its background if it has no layers. Empty if an object such as a vase stands on the cell.
-    /// </summary>
+    /// <summary>Returns the renderers of the cell's layers, or of its background. Empty if an object such as a vase covers the cell.</summary>
     public SpriteRenderer[] GetSpriteRenderers()
     {
         if (Mechanic != null) return [];
@@ -79,23 +77,21 @@ public partial class Square
     /// <summary>True for a moment after the obstacle in this cell was hit. Another hit in this time would have no effect.</summary>
     public bool IsIgnoringHits => Mechanic == null && IsObstacle() && World.Current.Clock.GameTime < nextAllowedHitTime;
 
-    /// <summary>
-    /// Hits the cell. If an object such as a vase stands on the cell, only the object is hit. Otherwise, the obstacles next to the cell and its own top layer
-    /// are hit. Hits that follow each other quickly count once, because one explosion or match can hit the same cell several times.
-    /// </summary>
+    /// <summary>Hits the object on the cell, such as a vase, or else the neighbouring obstacles and the cell's own top layer.</summary>
     /// <param name="destroyTarget">If true, also removes a layer that hits can't remove, such as marshmallow. Used when a goal collects the layer.</param>
     public void DestroyBlock(bool destroyTarget = false, MechanicHit mechanicHit = default)
     {
         if (MechanicInteractions.Route(this, mechanicHit)) return;
 
         var now = World.Current.Clock.GameTime;
+        // One explosion or match can hit the same cell several times, but only the first hit counts.
         if (now < nextAllowedHitTime) return;
         nextAllowedHitTime = now + MinSecondsBetweenHits;
 
         var top = GetSubSquare();
         if (top.undestroyable || cannotBeDestroy) return;
         if (CanGoInto()) HitNeighbourCells(mechanicHit.AsAdjacent());
-        // The hits on neighbouring cells may have made room for an object that can move, such as a large animal. It may stand on this cell by now.
+        // The hits next to this cell may have let a movable object, such as a large animal, move onto it.
         if (Mechanic.Exists()) return;
         if (item is { DestroyByNeighbour: true } fragilePiece)
         {
@@ -168,9 +164,7 @@ public partial class Square
     /// <summary>True if a goal collects this layer as soon as no other layer covers it.</summary>
     private bool isSquareToClear;
 
-    /// <summary>
-    /// If a goal collects the top layer and nothing covers it any more, removes the layer after a short delay. The turn doesn't end before that.
-    /// </summary>
+    /// <summary>If a goal collects the top layer and nothing covers any part of it, removes the layer after a short delay.</summary>
     public void CheckBigBlockCleared()
     {
         if (clearTicket75 != null || !IsActive || subSquares.Count == 0) return;
@@ -179,11 +173,12 @@ public partial class Square
         var manager = LevelManager.THIS;
         if (field == null || field != manager.field) return;
         clearCheckBoard75 = manager.BoardHandle;
+        // The turn can't end before this check is finished.
         clearTicket75 = manager.BeginTargetCheck75();
         RunCoroutine(CheckClearTarget75(top, clearTicket75));
     }
 
-    /// <summary>True if nothing covers this layer in any of its cells, and none of these cells contains liquorice.</summary>
+    /// <summary>True if no other layer and no liquorice (SPIRAL) covers any part of this layer.</summary>
     public bool IsCleared()
     {
         if (IsDestroyed || mainSquare == null) return false;

@@ -2,7 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Finds pieces of one colour around a cell.</summary>
+/// <summary>This part finds pieces of the same colour around the cell.</summary>
 public partial class Square
 {
     private static readonly PerWorldValue<FloodFillState> floodFillState = new(() => new FloodFillState());
@@ -12,10 +12,7 @@ public partial class Square
     public static bool HasMatchColor74(Square? cell, int color) =>
         cell?.item is { Combinable: true } piece && piece.color == color;
 
-    /// <summary>
-    /// Counts the pieces of a colour in a straight line with this cell, without gaps and at most two in each direction. Returns the higher number of the cell's
-    /// row and column. If it is at least two, a piece of this colour in the cell makes a match.
-    /// </summary>
+    /// <summary>Counts the pieces that would form a line with a piece of this colour in this cell. Two are enough for a match.</summary>
     public int GetMatchColorAround(int col) =>
         Math.Max(
             CountColorInLine(Directions.Up, col) + CountColorInLine(Directions.Down, col),
@@ -27,10 +24,7 @@ public partial class Square
         return HasMatchColor74(first.GetNeighbour(dir), color) ? 2 : 1;
     }
 
-    /// <summary>
-    /// Finds all connected pieces that have the same colour as the piece in this cell. Pieces on both sides of a wall aren't connected.
-    /// <see cref="MatchFinder"/> then finds the matches among them.
-    /// </summary>
+    /// <summary>Finds all connected pieces of the same colour as the piece in this cell. <see cref="MatchFinder"/> then finds the matches among them.</summary>
     /// <returns>A shared list, which the next call overwrites.</returns>
     public List<Item> FindMatchesAround()
     {
@@ -46,6 +40,7 @@ public partial class Square
         cell.lastFloodFillId = floodFillId;
         if (cell.item is not { destroying: false, falling: false, Combinable: true } piece || piece.color != color) return;
         connectedPieces.Add(piece);
+        // Behind a wall, there is no neighbour.
         CollectConnectedPieces(cell.GetNeighborTop(), color, floodFillId, connectedPieces);
         CollectConnectedPieces(cell.GetNeighborBottom(), color, floodFillId, connectedPieces);
         CollectConnectedPieces(cell.GetNeighborLeft(), color, floodFillId, connectedPieces);

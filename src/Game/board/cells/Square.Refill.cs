@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Creates new pieces in the cells where pieces enter the board.</summary>
+/// <summary>This part creates new pieces in the cells where pieces enter the board.</summary>
 public partial class Square
 {
     public SingleSpawn? SpawnerType { get; init; }
@@ -20,9 +20,7 @@ public partial class Square
     /// <summary>The kind of piece that the spawner chose last. A spawner with two kinds of special pieces never drops the same kind twice in a row.</summary>
     private Spawners Prev;
 
-    /// <summary>
-    /// Toggled at each attempt to create a piece. A spawner for ingredients (fruits for a goal) skips every second attempt and tries again in the next frame.
-    /// </summary>
+    /// <summary>Toggled at each attempt, so that a spawner for ingredients (fruits for a goal) skips every second one.</summary>
     private bool SpawnOneByOne;
     private IngredientType CurrentIngredientType;
 
@@ -32,9 +30,7 @@ public partial class Square
     /// <summary>True while the next piece for this cell is being created.</summary>
     public bool IsWaitingForNewPiece => refillCoroutine is { IsRunning: true };
 
-    /// <summary>
-    /// If new pieces enter at this cell and it is empty, starts the coroutine that creates the next piece. Returns false if nothing had to be started.
-    /// </summary>
+    /// <summary>Starts to create the next piece if this cell needs one. Returns false if nothing had to be started.</summary>
     public bool EnsureRefill68()
     {
         if (IsWaitingForNewPiece || !isEnterPoint || !IsActive || LevelManager.THIS.NullIfDestroyed() is not { } manager || !NeedsNewPiece(manager))
@@ -93,10 +89,7 @@ public partial class Square
         return GenItem();
     }
 
-    /// <summary>
-    /// Sometimes returns an ingredient (a fruit for a goal) instead of a plain piece, if a goal needs more fruits than the boards contain. Returns null
-    /// otherwise.
-    /// </summary>
+    /// <summary>Sometimes returns an ingredient (a fruit for a goal) if more are needed. Null stands for a plain piece.</summary>
     private SceneObject? GetIngredientItem(LevelData level, bool falling)
     {
         if (!level.TargetCounters.Exists(Ingredients.IsIngredientGoal) || IsObstacle() || orderInSequence == 0) return null;

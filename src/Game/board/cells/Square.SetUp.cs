@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Sets up a cell from the data of the level file: its layers, its walls and its links to other cells.</summary>
+/// <summary>This part sets up the cell's layers, walls and links to other cells, as the level file defines them.</summary>
 public partial class Square
 {
     // ---- creating layers
@@ -149,7 +149,7 @@ public partial class Square
 
     internal void SetDirection() => nextSquare = teleportDestination ?? GetNeighbour(direction);
 
-    /// <param name="firstCellOfStream">The first cell of the stream that leads to this cell. New pieces don't always enter there.</param>
+    /// <param name="firstCellOfStream">The start of the path on which pieces fall into this cell. New pieces don't always enter there.</param>
     internal void SetEnterSquare(Square firstCellOfStream)
     {
         enterSquare = firstCellOfStream;

@@ -2,7 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>The neighbours and walls of a cell, and its stream: the cells through which pieces fall one after the other.</summary>
+/// <summary>The neighbours and walls of a cell, and the path on which pieces fall through it.</summary>
 public partial class Square
 {
     public Vector2 direction = Directions.Down;
@@ -10,7 +10,7 @@ public partial class Square
     /// <summary>True if new pieces enter the board at this cell.</summary>
     public bool isEnterPoint;
 
-    /// <summary>The first cell of the stream that leads to this cell. It is usually the cell where new pieces enter the board.</summary>
+    /// <summary>The start of the path on which pieces fall to this cell. Usually, new pieces enter the board there.</summary>
     public Square? enterSquare { get; private set; }
 
     /// <summary>The cell into which pieces fall from this cell. Null if there is none.</summary>
@@ -22,10 +22,10 @@ public partial class Square
     /// <summary>The directions in which pieces can't leave this cell, because there is a wall.</summary>
     public List<Vector2> directionRestriction { get; } = [];
 
-    /// <summary>The cells of the stream to which this cell belongs, from the lowest to the highest.</summary>
+    /// <summary>All cells of the path on which pieces fall through this cell, lowest cell first.</summary>
     public List<Square> sequence { get; private set; } = [];
 
-    /// <summary>The index of this cell in its stream. 0 is the lowest cell.</summary>
+    /// <summary>The number of cells below this one on the path of falling pieces. 0 for the lowest cell.</summary>
     public int orderInSequence { get; private set; }
 
     /// <summary>The cells from which pieces fall towards this cell, nearest first.</summary>
@@ -34,7 +34,7 @@ public partial class Square
     /// <summary>A group of cells whose pieces are animated together, to show in which direction they fall.</summary>
     public List<Square> squaresGroup { get; set; } = [];
 
-    /// <summary>True if new pieces can fall into this cell along its stream. Otherwise, pieces have to slide in from the side.</summary>
+    /// <summary>True if new pieces can fall into this cell. Otherwise, pieces have to slide in from the side.</summary>
     public bool linkedEnterSquare { get; private set; }
 
     public bool IsBottom() => orderInSequence == 0;
@@ -72,7 +72,7 @@ public partial class Square
         return neighbours;
     }
 
-    // ---- cells above in the stream
+    // ---- cells from which pieces fall towards this one
 
     /// <summary>Returns the cell from which pieces fall into this one. Null if there is none.</summary>
     public Square? GetPreviousSquare()
@@ -117,12 +117,9 @@ public partial class Square
 
     private bool IsAnySquareAbove(Predicate<Square> condition) => !isEnterPoint && Array.Exists(sequenceBeforeThisSquare, condition);
 
-    // ---- cells below in the stream
+    // ---- cells to which pieces fall from this one
 
-    /// <summary>
-    /// Returns the farthest free cell that a piece can reach from here. A piece that falls towards a teleport first stops in the cell of the teleport, so that
-    /// the player sees it go in.
-    /// </summary>
+    /// <summary>Returns the farthest free cell that a piece can reach from here.</summary>
     public Square GetNextSquareRecursively(Square origin)
     {
         var cell = this;
@@ -130,6 +127,7 @@ public partial class Square
         {
             if (cell.nextSquare is not { } next || next.IsNone() || next.item != null || !next.CanGoInto()) break;
             var isTeleport = Math.Abs(next.col - cell.col) + Math.Abs(next.row - cell.row) >= 2;
+            // Stop at the teleport first, so that the player sees the piece go in.
             if (isTeleport && origin.orderInSequence - next.orderInSequence >= 2) break;
             cell = next;
         }

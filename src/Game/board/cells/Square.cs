@@ -16,10 +16,7 @@ public interface IField
     FieldBoard? GetField();
 }
 
-/// <summary>
-/// One cell of a running board. It contains at most one piece, several layers such as sugar or wire, and sometimes an object such as a vase. The layers are
-/// instances of this class, too. The top layer determines whether pieces can move in and out.
-/// </summary>
+/// <summary>One cell of a running board, or one of the layers that cover a cell, such as sugar or wire.</summary>
 public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTargetable
 {
     private Item? item;
@@ -36,10 +33,7 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
     public MechanicInstance? Mechanic;
     public IColorGenerator? colorGenerator { get; init; }
 
-    /// <summary>
-    /// The piece in this cell. Null if the cell is empty. Each change restarts the check whether the board is at rest. If a piece leaves the cell, large
-    /// animals above may fall, and a new piece is created if new pieces enter at this cell.
-    /// </summary>
+    /// <summary>The piece in this cell. Null if the cell is empty.</summary>
     public Item? Item
     {
         get => item;
@@ -48,12 +42,14 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
             item = value;
             if (value == null) MechanicBoard.CellVacated(this);
             else UpdatePieceSortingOrder(value);
+            // Check again whether the board is at rest.
             LevelManager.THIS.NullIfDestroyed()?.NotifyCellChanged68(this);
+            // If new pieces enter at this cell, create the next one.
             if (value == null) EnsureRefill68();
         }
     }
 
-    /// <summary>Identifies the cell. All layers of a cell have the same number, so that an animated layer can be assigned to its cell.</summary>
+    /// <summary>Identifies the cell. All layers of a cell have the same number.</summary>
     public int hashCode => (mainSquare ?? this).Id;
 
     public SceneObject? GetMarmaladeTarget { get; set; }
@@ -100,9 +96,7 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
         return !top.undestroyable && !top.canMoveIn;
     }
 
-    /// <summary>
-    /// True if ingredients (fruits for a goal) leave the board here. Pieces must fall from this cell into a hole or off the board, without a wall in between.
-    /// </summary>
+    /// <summary>True if fruits that are collected for a goal leave the board here.</summary>
     public bool IsCollectionExit69()
     {
         if (IsNone() || !field.Exists() || !field.Object.IsActiveInHierarchy || field.GetSquare(col, row) != this) return false;
@@ -110,7 +104,7 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
         return nextSquare == null || nextSquare.IsNone();
     }
 
-    /// <summary>Lets the piece in this cell fall to the farthest free cell that it can reach.</summary>
+    /// <summary>Makes the piece in this cell fall to the farthest free cell that it can reach.</summary>
     public void CheckFallOut()
     {
         const float AtRest = 0.3f;

@@ -34,10 +34,8 @@ internal static class BoardGridParser
         return board;
     }
 
-    /// <summary>
-    /// Marks the cells where new pieces enter the board: those into which no other piece can fall. Skips cells for which the level file itself says whether
-    /// pieces enter.
-    /// </summary>
+    /// <summary>Marks the cells where new pieces enter the board, because no other piece can fall into them.</summary>
+    /// <param name="excludedCells">Cells for which the level file already says whether new pieces enter.</param>
     public static void MarkEntryCells(FieldData board, HashSet<GridPos> excludedCells)
     {
         var entryCells = FallPaths.FindEntryCells(board).ToHashSet();
@@ -112,6 +110,7 @@ internal static class BoardGridParser
         {
             if (!teleportEnds.TryGetValue(char.IsUpper(symbol) ? char.ToLowerInvariant(symbol) : char.ToUpperInvariant(symbol), out var otherEnd))
                 throw new InvalidSymbolException(cell, $"the teleport {symbol} has no other end");
+            // A teleport leads from a capital letter to the same lowercase letter.
             if (char.IsLower(symbol)) continue;
             board[cell].isEnterTeleport = true;
             board[cell].teleportCoordinatesLinked = otherEnd;

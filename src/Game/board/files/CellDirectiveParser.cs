@@ -2,14 +2,11 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Board;
 
-/// <summary>
-/// Reads the lines below the grids of a board in a level file. Each line sets something for one cell that can't be written in a grid, such as a wall.
-/// </summary>
+/// <summary>Reads the lines of a level file that add details to single cells of a board, such as walls.</summary>
 internal static class CellDirectiveParser
 {
     /// <summary>Applies one line of the level file to a cell of the board.</summary>
-    /// <param name="cell">The position of the cell.</param>
-    /// <param name="explicitEntryCells">If the line sets whether new pieces enter at the cell, the cell is added here.</param>
+    /// <param name="explicitEntryCells">Receives the cell if the line says whether new pieces enter there.</param>
     public static void Apply(FieldData board, GridPos cell, string directiveName, string[] arguments, HashSet<GridPos> explicitEntryCells)
     {
         var square = board[cell];

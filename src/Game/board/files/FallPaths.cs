@@ -3,9 +3,7 @@ namespace Tarnvik.Board;
 /// <summary>Determines the paths on which pieces fall across a board, from the data of its level file.</summary>
 public static class FallPaths
 {
-    /// <summary>
-    /// Returns the cell into which pieces fall from this cell. If the cell has a teleport, this is the cell where the teleport ends. Null if there is none.
-    /// </summary>
+    /// <summary>Returns the cell into which pieces fall from this cell, possibly through a teleport. Null if there is none.</summary>
     public static GridPos? GetNextCell(FieldData board, GridPos cell)
     {
         var cellData = board[cell];

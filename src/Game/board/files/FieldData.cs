@@ -23,7 +23,7 @@ public sealed class FieldData
     /// <summary>The number of moves until a new time bomb explodes.</summary>
     public int bombTimer { get; set; }
 
-    /// <summary>The highest number of layers in any cell. 0 for a board in the older format, in which each cell has just one block and one obstacle.</summary>
+    /// <summary>The highest number of layers in any cell. 0 for a board in the older format without a list of layers.</summary>
     public int layers { get; set; }
 
     /// <summary>If true, the level continues on its next board when no move is possible.</summary>

@@ -4,10 +4,7 @@ public sealed partial class LevelData
 {
     private const int MaxRiddleMoves = 6;
 
-    /// <summary>
-    /// True if the level is a riddle: it has few moves, and a designer has set most of its pieces for a certain solution. Hints and additional special pieces
-    /// would spoil it.
-    /// </summary>
+    /// <summary>True for a level with few moves and a prepared solution, which hints or additional special pieces would spoil.</summary>
     public bool IsRiddle => limitType == LIMIT.MOVES && brenmarAssetLimit <= MaxRiddleMoves && AreMostPiecesPreset;
 
     /// <summary>True if the level file sets the pieces of more than two thirds of the cells on the first board.</summary>

@@ -11,9 +11,7 @@ public enum LIMIT
 /// </summary>
 public sealed partial class LevelData
 {
-    /// <summary>
-    /// Ingredients (fruits for a goal) are created only by spawners if both this property and <see cref="generateIngredientOnlyFromSpawner"/> are true.
-    /// </summary>
+    /// <summary>If this and <see cref="generateIngredientOnlyFromSpawner"/> are true, only spawners create ingredients (fruits for a goal).</summary>
     public bool SpawnerExits { get; set; }
 
     public int levelNum { get; init; }
@@ -32,16 +30,12 @@ public sealed partial class LevelData
     /// <summary>The number of moves or seconds in the level file.</summary>
     public int brenmarAssetLimit { get; set; }
 
-    /// <summary>
-    /// The number of moves or seconds from the level file or from the server, before the reduction for the cup. In the cup, old levels are played again with
-    /// fewer moves.
-    /// </summary>
+    /// <summary>The number of moves or seconds from the level file or the server, before old levels are made harder.</summary>
     public int brenmarConfiguredLimit { get; set; }
 
     /// <summary>The revision of the server's table from which the number of moves was taken.</summary>
     public string brenmarConfigRevision { get; set; } = "";
 
-    /// <summary>The number of different piece colours in this level.</summary>
     public int colorLimit { get; set; }
 
     public int star1 { get; set; }

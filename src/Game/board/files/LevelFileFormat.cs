@@ -27,10 +27,7 @@ public sealed class InvalidLevelException(string message, Exception? inner = nul
 /// </summary>
 public static class LevelFileFormat
 {
-    /// <summary>
-    /// The characters for the direction in which pieces fall from a cell. The first one is the default. Letters stand for teleports instead: each teleport
-    /// leads from a capital letter to the same lowercase letter.
-    /// </summary>
+    /// <summary>The characters for the direction in which pieces fall from a cell. All other letters stand for teleports.</summary>
     internal static readonly (char Symbol, Vector2 Direction)[] FallDirectionSymbols =
         [('.', Directions.Down), ('v', Directions.Down), ('^', Directions.Up), ('<', Directions.Left), ('>', Directions.Right)];
 
@@ -87,10 +84,8 @@ public static class LevelFileFormat
 
     public static string Write(LevelData level) => LevelWriter.Write(level);
 
-    /// <summary>
-    /// Creates a board from short texts in which "/" separates the rows. In <paramref name="pieces"/>, digits are colours, "#" is a hole and "." is a random
-    /// piece.
-    /// </summary>
+    /// <summary>Creates a board from short texts in which "/" separates the rows.</summary>
+    /// <param name="pieces">Digits are colours, "#" is a hole and "." is a random piece.</param>
     public static FieldData ParseBoard(string pieces, string? cells = null, params string[] layers)
     {
         var grids = new List<(string, string[])> { ("pieces", pieces.Split('/')) };

@@ -4,9 +4,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>
-/// Writes a level file in the form that designers use: first grids with one character for each cell, then lines for everything that can't be written in a grid.
-/// </summary>
+/// <summary>Writes a level in the text format that <see cref="LevelFileFormat"/> describes.</summary>
 internal static class LevelWriter
 {
     public static string Write(LevelData level)
@@ -99,10 +97,8 @@ internal static class LevelWriter
             : LevelFileFormat.FallDirectionSymbols.FirstOrDefault(flow => flow.Direction == cell.direction, LevelFileFormat.FallDirectionSymbols[0]).Symbol;
     }
 
-    /// <summary>
-    /// Returns the character for the next layer of a cell. If the next two layers are equal, a single capital letter stands for both.
-    /// <paramref name="nextLayerIndexes"/> stores which layer comes next in each cell.
-    /// </summary>
+    /// <summary>Returns the character for the next layer of a cell. A capital letter stands for two equal layers.</summary>
+    /// <param name="nextLayerIndexes">For each cell, the index of the layer that comes next.</param>
     private static char GetNextLayerSymbol(FieldData board, SquareBlocks square, int[] nextLayerIndexes)
     {
         ref var layerIndex = ref nextLayerIndexes[square.position.Y * board.maxCols + square.position.X];
@@ -142,9 +138,9 @@ internal static class LevelWriter
         }
     }
 
-    /// <summary>Reads the grids that were just written, and writes a line for everything in which the result differs from the original board.</summary>
     private static void WriteDetailsMissingFromGrids(StringBuilder directives, FieldData board, List<(string Heading, string[] Rows)> grids)
     {
+        // Read the grids back, and write a line for every difference from the original board.
         var boardFromGrids = BoardGridParser.Parse(grids);
         WriteBigBlocks(directives, board, boardFromGrids);
         for (var i = 0; i < board.levelSquares.Length; i++)
@@ -160,7 +156,7 @@ internal static class LevelWriter
                 directives.AppendLine($"piece {FormatCell(cell.position)}{properties}");
         }
 
-        // New pieces enter at the cells into which no other piece falls. Reading a level determines these cells last, so they are also compared last here.
+        // Walls determine where new pieces enter, so use the complete board: the grids don't contain walls.
         var entryCells = FallPaths.FindEntryCells(board).ToHashSet();
         for (var i = 0; i < board.levelSquares.Length; i++)
         {
@@ -172,10 +168,7 @@ internal static class LevelWriter
         }
     }
 
-    /// <summary>
-    /// Writes each block that covers several cells and lies directly on the empty bottom layer in all of them. Other blocks are written as layers of single
-    /// cells.
-    /// </summary>
+    /// <summary>Writes a line for each block that covers several cells and lies directly above their empty bottom layers.</summary>
     private static void WriteBigBlocks(StringBuilder directives, FieldData board, FieldData boardFromGrids)
     {
         foreach (var square in board.levelSquares)
@@ -186,6 +179,7 @@ internal static class LevelWriter
             var coveredCellLayer = bigBlock with { anotherSquare = true };
             if (!cells.All(cell => board.Contains(cell) && board[cell].blocks.ElementAtOrDefault(1) == (cell == square.position ? bigBlock : coveredCellLayer)))
             {
+                // The block is written as layers of single cells instead.
                 continue;
             }
             directives.AppendLine($"big {FormatCell(square.position)} {bigBlock.squareType} {bigBlock.size.X}x{bigBlock.size.Y}{(bigBlock.rotate ? " turned" : "")}");

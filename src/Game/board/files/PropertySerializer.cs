@@ -6,16 +6,10 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Board;
 
-/// <summary>
-/// Writes the simple properties of an object as "name=value", and reads them back. Properties with their default value are left out.
-/// For a bool that is true, only the name is written.
-/// </summary>
+/// <summary>Writes properties of an object as "name=value", and reads them back. Properties with their default value are left out.</summary>
 internal sealed class PropertySerializer
 {
-    /// <summary>
-    /// The names of properties in level files. They are easier for designers to understand than the names in the code. Properties that aren't listed have the
-    /// same name in both.
-    /// </summary>
+    /// <summary>The names of properties in level files, where they differ from the names in the code.</summary>
     private static readonly Dictionary<string, string> propertyNamesInFile = new()
     {
         [nameof(FieldData.noRegenLevel)] = "never-reshuffled",
@@ -122,12 +116,10 @@ internal sealed class PropertySerializer
         _ => Convert.ToString(value, CultureInfo.InvariantCulture)!,
     };
 
-    /// <summary>
-    /// Puts a text in quotation marks if necessary. Inside the quotation marks, spaces, semicolons and slashes are replaced by escape sequences, because they
-    /// separate words, list entries and comments in the file.
-    /// </summary>
+    /// <summary>Puts a text in quotation marks if it contains characters with a special meaning in level files.</summary>
     private static string Quote(string text) => text.Length > 0 && text.All(letter => letter > ' ' && letter is not ('"' or ';' or '/'))
         ? text
+        // These characters separate words, comments and list entries in the file.
         : $"\"{JsonEncodedText.Encode(text)}\"".Replace(" ", "\\u0020").Replace(";", "\\u003B").Replace("/", "\\u002F");
 
     /// <summary>Sets a property of an object from a text such as "width=3". Returns the name of the property.</summary>

@@ -1,10 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>
-/// Base class for animations of pieces and layers that leave the board. The turn doesn't end while such an animation is in
-/// <see cref="LevelManager.animateItems"/>. The animation is therefore always removed from this list: at its end, when another board is played, and when it is
-/// destroyed.
-/// </summary>
+/// <summary>Base class for animations of pieces and layers that leave the board. They can delay the end of the turn.</summary>
 public abstract class AnimateItems : Component
 {
     private LevelManager? animationOwner75;
@@ -34,5 +30,6 @@ public abstract class AnimateItems : Component
         if (manager.animateItems.Remove(this) && manager.Exists()) manager.RequestSettledAudit68();
     }
 
+    // An animation that was destroyed must not keep the turn from ending.
     protected override void OnDisabled() => ReleaseAnimation75();
 }

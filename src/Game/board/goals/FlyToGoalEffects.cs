@@ -3,11 +3,7 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Board;
 
-/// <summary>
-/// Shows how destroyed pieces and layers fly to the icon of their goal. This is only an effect: they have already been counted, and the turn doesn't wait for
-/// them.
-/// If the game runs without graphics, nothing is created.
-/// </summary>
+/// <summary>Shows how pieces and layers fly to the icon of their goal. The game has already counted them and doesn't wait.</summary>
 public sealed class FlyToGoalEffects : Renderer, IUpdate
 {
     private const int MaxFlyingSprites = 48;
@@ -31,6 +27,7 @@ public sealed class FlyToGoalEffects : Renderer, IUpdate
 
     public static void FlyToGoal(SpriteRenderer source, TargetCounter goal)
     {
+        // If the game runs without graphics, sprites have no sheet.
         if (source.Sprite is not { Sheet: not null } sprite || MechanicTargetAnchor.Find(goal) is not { } goalWidget) return;
         GetOrCreate().Add(sprite, source.Object, goalWidget);
     }
@@ -59,7 +56,7 @@ public sealed class FlyToGoalEffects : Renderer, IUpdate
     private void Add(Sprite sprite, SceneObject source, TargetGUI goalWidget)
     {
         if (flyingSprites.Count == MaxFlyingSprites) return;
-        // Sprites that start at the same time follow each other with a short delay.
+        // If several sprites are added at once, start them one after the other.
         var now = World.Current.Clock.GameTime;
         lastFlightStartTime = Math.Max(now, Math.Min(lastFlightStartTime + StaggerSeconds, now + MaxStaggerSeconds));
         var random = World.Current.EffectsRandom;
@@ -101,7 +98,7 @@ public sealed class FlyToGoalEffects : Renderer, IUpdate
         {
             if (!flyingSprite.GoalWidget.Exists() || !flyingSprite.GoalWidget.Object.IsActiveInHierarchy) continue;
             var progress = Math.Clamp((float)((now - flyingSprite.StartTime) / FlightSeconds), 0, 1);
-            // Start slowly with a curve, but leave the board quickly, because new pieces are falling there.
+            // Accelerate, but not from a standstill: the sprite would hide the new pieces that are falling.
             var easedProgress = progress * (0.35f + 0.65f * progress);
             var goalPosition = MechanicTargetAnchor.Position(flyingSprite.GoalWidget, flyingSprite.StartPosition);
             var position = TweenExtensions.GetBezierPoint(

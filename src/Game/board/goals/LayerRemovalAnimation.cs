@@ -12,7 +12,6 @@ public sealed class LayerRemovalAnimation : AnimateItems
     /// <summary>How long the turn is delayed so that the player sees the fragments of a broken layer.</summary>
     private const float FragmentDisplaySeconds = 0.52f;
 
-    /// <param name="cellId">The number that identifies the layer's cell.</param>
     public static void Play(Square layer, int cellId)
     {
         var animation = World.Current.Scenes.Add(new SceneObject("fallen layer")).Add<LayerRemovalAnimation>();

@@ -39,7 +39,7 @@ public sealed partial class TargetCounter
         }
     }
 
-    /// <summary>If one of the given cells has jelly, adds jelly to those that have no layers. All given cells belong to the same match or explosion.</summary>
+    /// <summary>Spreads jelly over the cells of a match or explosion, if one of them already has jelly.</summary>
     private void SpreadJelly(List<Square> cells)
     {
         if (!cells.Exists(cell => cell.GetSpriteRenderers().Any(HasGoalSprite))) return;
@@ -96,7 +96,6 @@ public sealed partial class TargetCounter
         TraceStripe50("counted", piece);
     }
 
-    /// <summary>Returns the frontmost renderer whose sprite counts for this goal. Null if there is none.</summary>
     private SpriteRenderer? FindFrontmostGoalRenderer(SpriteRenderer[] renderers)
     {
         SpriteRenderer? frontmost = null;
@@ -172,10 +171,7 @@ public sealed partial class TargetCounter
         return collected;
     }
 
-    /// <summary>
-    /// Lets an ingredient (a fruit for a goal) leave the board at an exit. This also happens if the goal doesn't need it, because nothing else can remove it
-    /// from the board.
-    /// </summary>
+    /// <summary>Collects a fruit at an exit, even if the goal needs no more: nothing else removes fruits from the board.</summary>
     private bool TryCollectBottomItem69(Item? item)
     {
         if (collectingAction != CollectingTypes.ReachBottom || extraObjects.Length == 0) return false;
@@ -220,7 +216,7 @@ public sealed partial class TargetCounter
 
     // ---- the goal's icon and number
 
-    /// <summary>If the goal is to earn stars, lets the required star pulse in the score bar.</summary>
+    /// <summary>If the goal is to earn stars, makes the required star pulse in the score bar.</summary>
     public void BindGUI(TargetGUI widget)
     {
         if (!IsTargetStars() || showScores) return;

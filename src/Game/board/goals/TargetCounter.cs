@@ -6,10 +6,7 @@ namespace Tarnvik.Board;
 /// <summary>One goal of the running level. Stores how much the goal still requires.</summary>
 public sealed partial class TargetCounter
 {
-    /// <summary>
-    /// Identifies a piece or layer that the goal has already counted. Its object can be reused for a new piece later. The new piece has a different sprite,
-    /// activation number or handle, so it is counted, too.
-    /// </summary>
+    /// <summary>Identifies a piece or layer that the goal has already counted, even if its object is reused for a new piece.</summary>
     private readonly record struct ConsumedSource(Sprite? Sprite, TargetComponent? GoalComponent, uint ActivationVersion, PieceHandle? Owner)
     {
         public static ConsumedSource Of(SceneObject sceneObject, SpriteRenderer renderer)
@@ -52,15 +49,10 @@ public sealed partial class TargetCounter
         Savecount = count;
     }
 
-    /// <summary>
-    /// The progress of a goal to collect objects from the board, such as vases. These objects report their progress themselves. Null for all other goals.
-    /// </summary>
+    /// <summary>The progress of a goal that counts objects on the board, such as vases. Null for other goals.</summary>
     public MechanicGoalProgress? MechanicGoal { get; private init; }
 
-    /// <summary>
-    /// The number of pieces, layers, stars or points that the goal still requires. Exception: for <see cref="CollectingTypes.Spread"/>, the number of cells
-    /// that are already covered.
-    /// </summary>
+    /// <summary>How much the goal still requires. For <see cref="CollectingTypes.Spread"/>, the number of cells that are already covered.</summary>
     public int count { get; set; }
 
     /// <summary>The number of pieces, layers, stars or points that the goal required at the start of the level.</summary>
@@ -82,7 +74,7 @@ public sealed partial class TargetCounter
     /// <summary>True if the level continues until the last move, even if this goal is met.</summary>
     public bool NotFinishUntilMoveOut { get; set; }
 
-    /// <summary>True if the goal is to earn stars, but is shown and counted as the points that the player needs for them.</summary>
+    /// <summary>True if a goal to earn stars is shown and counted in points instead.</summary>
     public bool showScores { get; private init; }
 
     /// <summary>Pieces and layers that are flying to the goal's icon. They don't count until they arrive.</summary>
@@ -126,12 +118,10 @@ public sealed partial class TargetCounter
         return GetCountForSquares(true) <= Ingredients.CountIngredientsOnLaterBoards(this, board);
     }
 
-    /// <summary>
-    /// True if this board can't contribute to the goal any more. Either no required piece is left, or there are too few for a match and no special piece can
-    /// destroy them. Only possible on boards that end when no move is left (<see cref="FieldData.switchSublevelNoMatch"/>), because no new pieces enter there.
-    /// </summary>
+    /// <summary>True if this board has too few pieces left to contribute to the goal.</summary>
     private bool CanNoLongerProgressOn(FieldBoard board)
     {
+        // On other boards, new pieces keep coming.
         if (!board.fieldData.switchSublevelNoMatch || MechanicGoal != null || targetLevel is { setCount: SetCount.FromLevel } or { isMade: true }) return false;
         var goalPieces = board.GetItems().FindAll(piece => HasGoalSprite(piece.mainRenderer));
         return goalPieces.Count == 0 || (goalPieces.Count < MatchFinder.MinLineLength
@@ -150,8 +140,7 @@ public sealed partial class TargetCounter
     public void UpdateRemainingCount() => GetCountForSquares(false);
 
     /// <summary>Returns how much the goal still requires.</summary>
-    /// <param name="isForDisplay">True if the number is only displayed during play. The last counted number can then be used. If false, everything is counted
-    /// again.</param>
+    /// <param name="isForDisplay">If true, the last counted number can be used. If false, everything is counted again.</param>
     public int GetCount(bool isForDisplay)
     {
         if (MechanicGoal is { } progress) return progress.Remaining;

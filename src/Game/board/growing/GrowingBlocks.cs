@@ -2,28 +2,26 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Stores in which moves the growing blocks of a board last grew and were last destroyed. Growing blocks spread over neighbouring cells.</summary>
+/// <summary>Remembers the last moves in which a growing block of the board grew or was destroyed.</summary>
 internal sealed class GrowingBlocks
 {
     public int LastDestructionMoveID = -1;
     public int LastGrowthMoveID = -1;
 
-    /// <summary>
-    /// Creates a growing block on the first neighbouring cell that contains a plain piece. Returns null if there is no such cell. The piece disappears without
-    /// an animation, and no other piece falls into its cell.
-    /// </summary>
+    /// <summary>Creates a growing block on the first neighbouring cell with a plain piece. Returns null if there is none.</summary>
     public static ThrivingBlock? GrowIntoNeighbourCell(Square sourceCell)
     {
         var cell = sourceCell.GetAllNeghborsCross().Find(static cell => cell.type == SquareTypes.EmptySquare && cell.CanGoInto() && IsPlainPiece(cell.Item));
         if (cell?.Item is not { } piece) return null;
         cell.CreateObstacle(SquareTypes.ThrivingBlock, 1);
+        // The piece disappears without an animation.
         cell.Item = null;
         piece.square = null;
         ObjectPooler.Instance.PutBack(piece.Object);
         return cell.GetSubSquare() as ThrivingBlock;
     }
 
-    /// <summary>True if an object on the board, such as a vase, covers this layer. The layer can't be hit then, and no block grows from it.</summary>
+    /// <summary>True if an object such as a vase covers this layer, which then can't be hit or grow.</summary>
     public static bool IsBelowBoardObject(Square layer) => (layer.mainSquare ?? layer).Mechanic != null;
 
     public static bool IsPlainPiece(Item? piece) => piece is

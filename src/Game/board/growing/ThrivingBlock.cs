@@ -1,9 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>
-/// A layer that spreads over the board. If no growing block was destroyed in a move, one of them grows onto a neighbouring cell at the end of the move.
-/// If the board has a pot (<see cref="ChocoSpawner"/>), only the pot creates new blocks.
-/// </summary>
+/// <summary>A layer that spreads. After each move in which no such layer was destroyed, one grows onto a neighbouring cell.</summary>
 public sealed class ThrivingBlock : Square
 {
     private int lastMoveID = -1;

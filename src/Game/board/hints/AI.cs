@@ -2,10 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>
-/// Searches for a possible move while the board is at rest, and shows the move as a hint until the player makes one.
-/// If no move is possible, the board is shuffled. If <see cref="DebugSettings.AI"/> is on, this class also makes the move.
-/// </summary>
+/// <summary>Shows the player a possible move as a hint. If no move is possible, has the board shuffled.</summary>
 public sealed class AI : Component, ILateUpdate
 {
     private const float MoveSearchDelaySeconds = 1, HintDelaySeconds = 1, BlockedRetrySeconds = 2;
@@ -34,9 +31,7 @@ public sealed class AI : Component, ILateUpdate
     /// <summary>The value of <see cref="LevelManager.moveID"/> when the hint was found.</summary>
     public int tipID { get; private set; }
 
-    /// <summary>
-    /// True if this class has made a move for testing, and the move had no effect. The next search then leaves out some colours, to find a different move.
-    /// </summary>
+    /// <summary>True if the last automatic move for testing had no effect. The next search then looks for a different move.</summary>
     public bool changeTipAI { get; private set; }
 
     /// <summary>The piece that the player should drag. Null if there is no hint.</summary>
@@ -54,13 +49,12 @@ public sealed class AI : Component, ILateUpdate
         searchCoroutine.StartRun();
     }
 
-    /// <summary>
-    /// Repeats the search as long as nothing happens on the board. A single coroutine does all these searches, so that a board at rest allocates no memory.
-    /// </summary>
+    /// <summary>Repeats the search for a move as long as nothing happens on the board.</summary>
     public IEnumerable CheckPossibleCombines()
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { field: { } board, levelData: not null } manager) yield break;
         var boardHandle = manager.BoardHandle;
+        // A single coroutine does all searches, so that a board at rest allocates no memory.
         while (true)
         {
             isHintPending = false;

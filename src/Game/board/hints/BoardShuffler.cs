@@ -2,16 +2,13 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Shuffles a board without a possible move, by giving its pieces new colours.</summary>
+/// <summary>Gives the pieces of a board new colours when no move is possible.</summary>
 internal sealed class BoardShuffler(LevelManager manager)
 {
     /// <summary>The maximum number of shuffles in a row before the player makes another move.</summary>
     public const int maxNoMatchRetries = 3;
 
-    /// <summary>
-    /// The maximum number of attempts to find colours with which a move is possible. Random colours are tried first, and usually lead to a possible move soon.
-    /// Then, colours without a match are calculated.
-    /// </summary>
+    /// <summary>The number of attempts to make a move possible: first with random colours, then with calculated ones.</summary>
     private const int MaxRandomRecolourings = 30, MaxPlannedRecolourings = 500;
 
     private const float NoMovesBannerSeconds = 1, GatherPiecesSeconds = 0.5f, PopInSeconds = 0.3f;
@@ -35,10 +32,7 @@ internal sealed class BoardShuffler(LevelManager manager)
         manager.noTip = IsShuffling = hasGivenUp = false;
     }
 
-    /// <summary>
-    /// Shuffles the board because no move is possible. If it can't be shuffled, <see cref="LevelManager"/> decides whether the level ends or continues on its
-    /// next board.
-    /// </summary>
+    /// <summary>Shuffles the board because no move is possible. If shuffling isn't allowed or doesn't help, the level may end.</summary>
     public void NoMatches()
     {
         if (!CanShuffle || manager.field is not { } board) return;
@@ -87,8 +81,6 @@ internal sealed class BoardShuffler(LevelManager manager)
         LevelManager.RaiseLevelLoaded();
     }
 
-    /// <param name="shuffleId">The number of this shuffle.</param>
-    /// <param name="boardHandle">The board, level and attempt that were being played when the shuffle began.</param>
     private IEnumerator RegenMatches(uint shuffleId, BoardHandle boardHandle)
     {
         bool IsCurrent() => shuffleId == latestShuffleId && boardHandle.IsCurrent;
@@ -109,8 +101,7 @@ internal sealed class BoardShuffler(LevelManager manager)
         {
             yield return Wait.EndOfFrame;
             if (!IsCurrent()) yield break;
-            // Shuffling must not create patterns for special pieces, because players have to earn them. Plain matches may stay: they are destroyed when the
-            // board is at rest.
+            // Players have to earn special pieces, so shuffling must not create patterns for them. Plain matches are destroyed later.
             var specialMatches = manager.CombineManager.GetCombines(board).FindAll(static group => group.nextType != ItemsTypes.NONE);
             if (specialMatches.Count == 0 && moveSearch.Find(board) != null) break;
             if (round == MaxRandomRecolourings)
@@ -133,12 +124,10 @@ internal sealed class BoardShuffler(LevelManager manager)
         if (manager.GameStatus == GameState.RegenLevel) manager.GameStatus = GameState.Playing;
     }
 
-    /// <summary>
-    /// Calculates new colours until a move is possible. Also changes pieces below obstacles, which random shuffling leaves as they are.
-    /// The number of attempts is limited, because some boards have no possible move with any colours.
-    /// </summary>
+    /// <summary>Calculates new colours until a move is possible. Unlike random shuffling, this changes pieces below obstacles.</summary>
     private static void RecolourUntilMoveExists(FieldBoard board, int colorCount, PossibleMoveSearch moveSearch)
     {
+        // Some boards have no possible move with any colours, so the number of attempts is limited.
         for (var attempt = 0; attempt < MaxPlannedRecolourings; attempt++)
         {
             MatchFreeColouring.RecolourPieces(board, colorCount);
@@ -146,7 +135,7 @@ internal sealed class BoardShuffler(LevelManager manager)
         }
     }
 
-    /// <summary>Lets the pieces whirl into the middle of the board. Only their sprites move: the pieces themselves stay in their cells.</summary>
+    /// <summary>Makes the pieces whirl into the middle of the board. Only their sprites leave their cells.</summary>
     private static void AnimatePiecesToCentre(FieldBoard board)
     {
         const float turnRadians = 2.2f, shrinkRatio = 0.92f;
@@ -154,7 +143,6 @@ internal sealed class BoardShuffler(LevelManager manager)
         var boardCentre = board.GetCenter();
         foreach (var piece in board.GetItems())
         {
-            // Pieces in blocked cells don't move.
             if (piece.square?.CanGoOut() != true) continue;
             var pieceHandle = piece.CurrentHandle;
             var body = piece.itemAnimTransform;

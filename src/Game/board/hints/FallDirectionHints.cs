@@ -7,7 +7,6 @@ internal sealed class FallDirectionHints(LevelManager manager)
 {
     private Coroutine? fallHintCoroutine;
 
-    /// <summary>Stops the old animation and starts a new one for the current board.</summary>
     public void Start()
     {
         fallHintCoroutine?.Stop();

@@ -3,10 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>
-/// A possible swap. The first piece is the one to drag, in the direction <paramref name="Swipe"/>. The other pieces are those that match with it, or the piece
-/// that it is combined with.
-/// </summary>
+/// <summary>A possible swap, and the pieces that it would match or combine. The first piece is the one to drag.</summary>
 public readonly record struct PossibleMove(Item[] Pieces, Vector2 Swipe);
 
 /// <summary>
@@ -14,10 +11,7 @@ public readonly record struct PossibleMove(Item[] Pieces, Vector2 Swipe);
 /// </summary>
 public sealed class PossibleMoveSearch
 {
-    /// <summary>
-    /// An arrangement of pieces in which one swap makes a match. Contains the piece that is moved into a certain cell, and the pieces that match with it there.
-    /// Positions are relative to this cell.
-    /// </summary>
+    /// <summary>An arrangement of pieces in which one swap makes a match. Offsets are relative to the cell where the moved piece lands.</summary>
     private readonly record struct MovePattern(GridPos MovedPieceOffset, params GridPos[] MatchingPieceOffsets);
 
     private static readonly MovePattern[] movePatterns =
@@ -44,13 +38,12 @@ public sealed class PossibleMoveSearch
     /// <summary>True while a tutorial waits for the player's first touch. The search then finds only the swap that the tutorial shows.</summary>
     private bool isTutorialActive;
 
-    /// <summary>The last result. If the next search finds the same move, it returns this value again, to avoid allocating a new array.</summary>
+    /// <summary>The last result. It is returned again for the same move, to avoid allocating a new array.</summary>
     private PossibleMove lastFoundMove;
 
     /// <summary>Returns the first possible move, searching by colour, column and row. Null if there is none.</summary>
     /// <param name="board">The board, which must be at rest.</param>
-    /// <param name="shouldSkipColor">Called for each colour. If it returns true, matches of this colour are left out, so that a repeated search can find a
-    /// different move.</param>
+    /// <param name="shouldSkipColor">Called for each colour. If it returns true, the colour is skipped, so that a different move can be found.</param>
     public PossibleMove? Find(FieldBoard board, Func<bool>? shouldSkipColor = null)
     {
         var highestColor = ReadPieceColors(board);
@@ -101,9 +94,7 @@ public sealed class PossibleMoveSearch
 
     private bool IsAllowedByTutorial(Item piece) => !isTutorialActive || piece.tutorialItem;
 
-    /// <summary>
-    /// True if no tutorial is running, or if the tutorial shows this swap. Other swaps may also match the pieces of the tutorial, but they aren't allowed.
-    /// </summary>
+    /// <summary>True unless a tutorial is running that shows a different swap.</summary>
     private bool IsAllowedByTutorial(Item first, Item second) => !isTutorialActive || (first.tutorialUsableItem && second.tutorialUsableItem);
 
     private PossibleMove? FindMoveIntoCell(FieldBoard board, Square cell, int color)

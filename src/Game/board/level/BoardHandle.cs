@@ -1,9 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>
-/// Stores which board, level and attempt were being played when some work began. Work that takes several frames keeps this value, and stops when it is out of
-/// date.
-/// </summary>
+/// <summary>Remembers the board on which a coroutine began, so that the coroutine stops when the player leaves that board.</summary>
 public readonly record struct BoardHandle(LevelManager Manager, FieldBoard? Board, LevelData? Level, uint AttemptNumber)
 {
     /// <summary>True if this board is still being played.</summary>

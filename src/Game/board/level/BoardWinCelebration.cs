@@ -10,7 +10,6 @@ internal static class BoardWinCelebration
     private const float ExplosionSeconds = 3;
 
     /// <summary>Turns a plain piece into a striped piece for each remaining move, then makes all special pieces explode.</summary>
-    /// <param name="manager">The controller of the won level.</param>
     /// <param name="trailCount">The number of remaining moves that are turned into striped pieces.</param>
     public static IEnumerator PreWinLoop(LevelManager manager, int trailCount)
     {
@@ -74,13 +73,11 @@ internal static class BoardWinCelebration
         }
     }
 
-    /// <summary>
-    /// Makes all remaining special pieces explode, including those that are set free in the next three seconds. Matches create no new special pieces at this
-    /// point, because the state is already <see cref="GameState.Win"/>.
-    /// </summary>
+    /// <summary>Makes the remaining special pieces explode, including those that are set free in the next three seconds.</summary>
     public static IEnumerator ExplodeRemainingPieces(LevelManager manager)
     {
         var boardHandle = manager.BoardHandle;
+        // Matches create no new special pieces now, because the state is already GameState.Win.
         for (var endTime = World.Current.Clock.GameTime + ExplosionSeconds; boardHandle.IsCurrent && World.Current.Clock.GameTime < endTime;)
         {
             foreach (var specialPiece in boardHandle.Board!.GetAllExtaItems()) ActivateSpecialPiece(boardHandle.Board, specialPiece);

@@ -2,10 +2,10 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Finds cells that stay empty although pieces could fall into them, and starts the fall or the creation of the next piece again.</summary>
+/// <summary>Finds cells that stay empty by mistake, and makes pieces fall into them again.</summary>
 internal sealed class EmptyCellWatchdog(LevelManager manager)
 {
-    /// <summary>The maximum number of attempts to fill an empty cell: about half a second, one second and two seconds after it became empty.</summary>
+    /// <summary>The number of attempts to fill an empty cell. They follow after half a second, one second and two seconds.</summary>
     private const int MaxRefillAttempts = 3;
     private const int MaxRefillAttemptsPerScan = 4;
 
@@ -22,7 +22,7 @@ internal sealed class EmptyCellWatchdog(LevelManager manager)
     private int nextCellIndexToScan;
     private double nextScanTime = double.PositiveInfinity;
 
-    /// <summary>The number of cells that would have stayed empty for ever because of an error in the game. 0 if everything works.</summary>
+    /// <summary>The number of cells that stayed empty because of an error in the game, and were then filled.</summary>
     public int RepairedCellCount { get; private set; }
 
     private static double Now => World.Current.Clock.GameTime;
@@ -107,9 +107,7 @@ internal sealed class EmptyCellWatchdog(LevelManager manager)
                 emptyCell.EmptySince + Math.Max(SettledBoardWatchdog.SecondsUntilSettled, emptyCell.RefillAttemptCount));
     }
 
-    /// <summary>
-    /// Searches upwards from an empty cell. Starts the fall of the first piece that it finds, or the creation of a new piece where pieces enter the board.
-    /// </summary>
+    /// <summary>Makes the next piece above an empty cell fall. If there is none, creates a new piece.</summary>
     private void RestartRefill(Square emptyCell)
     {
         var cell = emptyCell;

@@ -8,15 +8,14 @@ public interface ILevelWindows
     /// <summary>Starts the chosen level for one heart. If the player has no heart, opens the shop for hearts.</summary>
     void StartGame();
 
-    /// <summary>Informs the player that the chosen level can't be played.</summary>
     void ShowLevelUnavailable();
 
-    /// <summary>Offers the player to continue a lost level, after the moves or seconds have run out or a time bomb has exploded.</summary>
+    /// <summary>After a lost level, offers the player more moves, more time or a delay of the time bomb.</summary>
     void ShowContinueOffer(bool isLostByBomb);
 
     void ShowLevelLost();
 
-    /// <summary>Shows a text which says that a tap skips the celebration. Returns the text's object, so that the caller can remove it.</summary>
+    /// <summary>Tells the player that a tap skips the celebration. The caller removes the returned text.</summary>
     SceneObject ShowTapToSkipText();
 
     void ShowLevelWon();
@@ -45,7 +44,7 @@ public interface IEscapeGame
     /// <summary>Called each time the player has collected a heart from the board.</summary>
     void afzayesh_ghalb();
 
-    /// <summary>Starts the same escape again. A new escape would use another level.</summary>
+    /// <summary>Restarts the current level of the escape game, instead of choosing another level.</summary>
     void Restart();
 }
 
@@ -65,22 +64,20 @@ public delegate bool LevelIntroHandler(LevelManager manager, Action startLevel);
 public delegate (int Moves, string Revision) InitialMovesResolver(int level, int defaultMoves, bool isMoveLimited);
 
 /// <param name="IsFirstWin">True if the player has never won this level or a higher one before.</param>
-/// <param name="CupRound">If this is a level of the cup, the number of the round that the win completes. In the cup, old levels are played again.</param>
+/// <param name="CupRound">For an old level that is played again in the cup, the number of the cup round that the win completes.</param>
 public readonly record struct LevelWin(int Level, bool IsFirstWin, bool IsCupLevel, int CupRound);
 
-/// <summary>The stars of a new win. A win is saved several times, because the celebration can still add stars.</summary>
-/// <param name="StarsSavedBefore">The number of stars that are already saved. 0 at the first save, since each win has at least one star.</param>
+/// <summary>The stars of a new win. They are saved at the win, and again if the celebration adds more.</summary>
+/// <param name="StarsSavedBefore">The number of stars that are already saved. 0 at the first save.</param>
 public readonly record struct SavedWinProgress(int StarsSavedBefore, int Stars)
 {
     public int NewStars => Stars - StarsSavedBefore;
 
-    /// <summary>True when the win itself is saved. False when only stars from the celebration are added.</summary>
+    /// <summary>True for the first save of a win. Later saves only add stars from the celebration.</summary>
     public bool IsFirstSave => StarsSavedBefore == 0;
 }
 
-/// <summary>
-/// Connects the level to other parts of the game, such as windows and statistics. Each of them can be missing: the level can then be played without it.
-/// </summary>
+/// <summary>Connects the level to other parts of the game, such as windows and statistics. The level can be played without them.</summary>
 public sealed partial class LevelManager
 {
     public ILevelWindows? LevelWindows { get; private set; }
@@ -103,20 +100,13 @@ public sealed partial class LevelManager
     /// <summary>The running escape game. It gets the hearts that the player collects while <see cref="chalesh_fararZur_Active"/> is true.</summary>
     public IEscapeGame? farar_zur_script { get; set; }
 
-    /// <summary>
-    /// Raised when the goals are met and the celebration begins. The win hasn't been saved yet. Values that an event handler stores are saved together with the
-    /// win.
-    /// </summary>
+    /// <summary>Raised when the celebration begins, before the win is saved. Values that event handlers store are saved with it.</summary>
     public Signal<LevelWin> WinStarted { get; } = new();
 
-    /// <summary>
-    /// Raised when the first win of a level or a round of the cup is saved. This happens when the celebration begins, and again at its end with the added
-    /// stars. Values that an event handler stores are saved together with the win. Afterwards, the counts for the daily challenge and the ten-step challenge
-    /// restart at 0.
-    /// </summary>
+    /// <summary>Raised each time the stars of a first win or a cup win are saved. Event handlers can store values in the same save.</summary>
     public Signal<SavedWinProgress> SavingNewWin { get; } = new();
 
-    /// <summary>Raised when the player has lost a level and can't continue it any more. Not raised for an escape.</summary>
+    /// <summary>Raised when the player has lost a level for good. Not raised for the timed escape game.</summary>
     public Signal LevelLost { get; } = new();
 
     /// <summary>Raised when the player leaves a level of the map after the first move, before the level is won or lost.</summary>

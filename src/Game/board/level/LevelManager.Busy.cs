@@ -2,9 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>
-/// Keeps track of everything that is still moving on the board. The turn ends only when all of it has finished. The level can then be won or lost.
-/// </summary>
+/// <summary>Keeps track of everything that is still moving on the board. The turn ends when all of it has finished.</summary>
 public sealed partial class LevelManager
 {
     public int activeSwaps67 { get; private set; }
@@ -13,7 +11,7 @@ public sealed partial class LevelManager
     public bool findMatchesStarted { get; private set; }
     public bool checkMatchesAgain { get; private set; }
 
-    /// <summary>The special pieces whose effect is about to start. No piece falls before that.</summary>
+    /// <summary>The special pieces whose effect is about to start. Until then, no other piece falls.</summary>
     public List<GameBlocker> _stopFall { get; } = [];
 
     /// <summary>The animations of pieces and layers that are leaving the board.</summary>

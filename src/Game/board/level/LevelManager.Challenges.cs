@@ -17,8 +17,7 @@ public sealed partial class LevelManager
 
     public string cashChallengeV2EventId { get; private set; } = "";
 
-    /// <param name="getCurrentStep">Returns the step of the ten-step challenge for which collected pieces count. It can be later than the stored step, if
-    /// recent wins have already completed that one.</param>
+    /// <param name="getCurrentStep">Returns the step of the ten-step challenge for which the next win counts.</param>
     public void ConfigureCashChallenge(bool enabled, string eventId, Func<int>? getCurrentStep = null)
     {
         cashChallengeV2Enabled = enabled;

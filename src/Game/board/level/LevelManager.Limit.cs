@@ -1,16 +1,11 @@
 namespace Tarnvik.Board;
 
-/// <summary>
-/// Changes the number of moves or seconds that are left. All changes are made here, so that the statistics of the attempt include each used or added move.
-/// </summary>
+/// <summary>Changes the number of moves or seconds that are left, and reports used and added ones to the statistics.</summary>
 public sealed partial class LevelManager
 {
     internal int MovesOrSecondsLeft => levelData?.limit ?? 0;
 
-    /// <summary>
-    /// True while the player solves a riddle: a level with few moves and a prepared solution. No hints are shown then, and no early warning that only a few
-    /// moves are left. False if the player has got more moves than planned, because the level is then like any other.
-    /// </summary>
+    /// <summary>True in a level with a prepared solution, which hints would spoil. False if the player got more moves than planned.</summary>
     public bool IsSolvingRiddle => levelData is { IsRiddle: true } level && moveID + level.limit <= level.brenmarConfiguredLimit;
 
     /// <summary>Records a used move or second. In a timed level, only seconds reduce the limit.</summary>
@@ -29,10 +24,7 @@ public sealed partial class LevelManager
         AttemptRecorder?.ExtraGranted(count);
     }
 
-    /// <summary>
-    /// Sets the number of moves or seconds that are left, without recording them as used or added. Needed when a time bomb or the celebration takes all of
-    /// them, and for purchases that may be cancelled.
-    /// </summary>
+    /// <summary>Sets the remaining moves or seconds without changing the statistics, for example for a purchase that may be cancelled.</summary>
     internal void SetMovesOrSecondsLeft(int count)
     {
         if (levelData is { } level) level.limit = count;

@@ -15,10 +15,7 @@ public sealed partial class LevelManager
 
     private bool IsWinPending => !isLevelResultDecided && IsMapLevel && GameStatus != GameState.Map && levelData?.IsCompleted() == true;
 
-    /// <summary>
-    /// Called when the player returns to the map, restarts the level or closes the game. If the level is won, saves the win with the stars and points that the
-    /// player has earned so far.
-    /// </summary>
+    /// <summary>Called when the player leaves the level or closes the game. If the level is won, saves the win.</summary>
     public void LeaveLevel()
     {
         if (WouldLeavingCountAsLoss)

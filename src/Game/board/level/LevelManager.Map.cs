@@ -3,7 +3,7 @@ namespace Tarnvik.Board;
 /// <summary>Shows and hides the map of all levels. The map and the boards use the same camera.</summary>
 public sealed partial class LevelManager
 {
-    /// <summary>Half the height of the area that the camera shows, in world units: on the map, and in a level until the camera moves to the board.</summary>
+    /// <summary>Half the height of the area that the camera shows, in world units.</summary>
     private const float MapCameraHalfHeight = 5.3f, InitialLevelCameraHalfHeight = 4;
 
     public SceneObject? LevelsMap { get; private set; }
@@ -52,10 +52,11 @@ public sealed partial class LevelManager
         show_animStartLevel(!enable && !chalesh_fararZur_Active);
     }
 
-    /// <summary>Shows or hides the banner at the start of a level. It also closes by itself, but the banner of the last level may still be visible.</summary>
+    /// <summary>Shows or hides the banner at the start of a level.</summary>
     private void show_animStartLevel(bool isShown)
     {
         if (panel_start_level_car is not { } panel) return;
+        // The banner of the previous level may still be visible. Hide it first, so that it starts again.
         panel.Active = false;
         panel.Active = isShown;
     }

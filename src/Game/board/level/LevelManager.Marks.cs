@@ -2,10 +2,7 @@ namespace Tarnvik.Board;
 
 public sealed partial class LevelManager
 {
-    /// <summary>
-    /// The difficulty of each level, by its number. 0 is a normal level. 1 to 3 are marked as hard, very hard and hardest.
-    /// If the value is 9, three stars in this level earn a golden medallion on the map. Other values have no effect.
-    /// </summary>
+    /// <summary>Marks for each level: 1 to 3 for a hard level, 9 if three stars earn a golden medallion. Others have no effect.</summary>
     public static readonly int[] darajeLevelMatris =
     [
         /* 0 */ 0, 0, 0, 0, 9, 9, 9, 9, 9, 9, 1, 0, 9, 0, 1, 0, 9, 0, 1, 0, 9, 0, 9, 0, 0,

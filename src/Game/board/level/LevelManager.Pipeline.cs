@@ -2,10 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>
-/// Processes a move from the swap to the end of the turn. Matched pieces are destroyed, other pieces fall, and new matches are destroyed, until nothing moves
-/// any more. A single coroutine does this. If it is needed again while it is still running, it repeats these steps.
-/// </summary>
+/// <summary>Processes a move until the turn ends: destroys matches and lets pieces fall until nothing moves any more.</summary>
 public sealed partial class LevelManager
 {
     private readonly ReusableCoroutine resolveMovesCoroutine;
@@ -28,7 +25,6 @@ public sealed partial class LevelManager
     /// <summary>Words of praise. If a move leads to more than two matches, one of them is shown.</summary>
     public SceneObject[] gratzWords { get; init; } = [];
 
-    /// <summary>The board, level and attempt that are being played.</summary>
     public BoardHandle BoardHandle => new(this, this.field, levelData, BoardAttempt67);
 
     /// <summary>True if this board, level and attempt are still being played. Coroutines check this before they continue.</summary>
@@ -42,10 +38,7 @@ public sealed partial class LevelManager
         swap.Begin(dragged, partner, to);
     }
 
-    /// <summary>
-    /// Runs the coroutine of a swap, and stops it if the player leaves the board in the meantime. After the swap, ingredients (fruits for a goal) that have
-    /// reached an exit are collected, and the level may be won or lost.
-    /// </summary>
+    /// <summary>Runs the coroutine of a swap until it ends or the player leaves the board. Then checks whether the level is over.</summary>
     internal IEnumerable RunBoardSwap67(IEnumerable operation)
     {
         var boardHandle = BoardHandle;
@@ -141,7 +134,7 @@ public sealed partial class LevelManager
         ShowPraiseWord();
 
         var isDestroyingMatches = GameStatus == GameState.Playing && this.TryDestroySettledMatches();
-        // If a swap is still running, keep the board locked. It is unlocked when the swap ends, or when the matches of the swap have been destroyed.
+        // If a swap is still running, keep the board locked until the swap has been processed.
         DragBlocked = isDestroyingMatches || activeSwaps67 > 0;
         findMatchesStarted = checkMatchesAgain = false;
         if (isDestroyingMatches)
@@ -153,24 +146,22 @@ public sealed partial class LevelManager
         RestartHintSearch();
         if (GameStatus != GameState.Playing) yield break;
 
-        // The player can already make the next move while pieces fly to a goal. In this case, end the turn when the next swap starts, so that each move has its
-        // own end of turn.
+        // If the player already makes the next move while pieces fly to a goal, end this turn first.
         var swapCountBefore = startedSwapCount;
         isTurnEndPending = true;
         while (IsCollectingGoalPieces && startedSwapCount == swapCountBefore) yield return null;
         if (resolverRevision67 == revision) EndTurn();
     }
 
-    /// <summary>
-    /// True if pieces can still fall or are about to enter the board. A piece that has just landed checks only a moment later whether it can fall further, and
-    /// new pieces enter at the end of a frame. The board isn't at rest before that.
-    /// </summary>
+    /// <summary>True if pieces can still fall or are about to enter the board.</summary>
     private bool HasMovingPiecesLeft()
     {
         var isRefilling = false;
         foreach (var cell in field!.squaresArray)
         {
+            // A piece that has just landed hasn't checked yet whether it can fall further.
             cell.Item?.TriggerSquareBelowCheck();
+            // New pieces enter only at the end of the frame.
             isRefilling |= cell.IsWaitingForNewPiece;
         }
         return isRefilling || checkMatchesAgain;

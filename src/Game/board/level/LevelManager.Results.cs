@@ -56,13 +56,11 @@ public sealed partial class LevelManager
         else if (noTip) DecideStuckBoard(level, areGoalsMet);
     }
 
-    /// <summary>
-    /// Decides what happens if no move is possible and shuffling doesn't help. If the goals aren't met, the level continues only if it is timed or if the
-    /// player owns a booster that can still help.
-    /// </summary>
+    /// <summary>Decides whether the level goes on if no move is possible and shuffling doesn't help.</summary>
     private void DecideStuckBoard(LevelData level, bool areGoalsMet)
     {
         if (areGoalsMet) Win();
+        // Without a booster that can still help, only a timed level continues.
         else if (level.limitType == LIMIT.MOVES && !Array.Exists(boostersForStuckBoards, static booster => Boosters.Count(booster) > 0))
         {
             GameStatus = GameState.GameOver;
@@ -80,9 +78,7 @@ public sealed partial class LevelManager
     public bool ExitCollectionAllowed69() =>
         GameStatus == GameState.Playing && levelData != null && field is { IsActive: true } && World.Current.Clock.TimeScale > 0;
 
-    /// <summary>
-    /// Lets ingredients (fruits for a goal) leave the board if they have reached an exit. Returns true if any has left, because other pieces then fall.
-    /// </summary>
+    /// <summary>Collects the fruits that have reached an exit. Returns true if there were any.</summary>
     public bool CollectBottomTargets69()
     {
         if (levelData is not { } level || !ExitCollectionAllowed69()) return false;
@@ -106,9 +102,7 @@ public sealed partial class LevelManager
         if (boardHandle.IsCurrent) CheckWinLose();
     }
 
-    /// <summary>
-    /// Called after the last move if a goal isn't met yet. Waits until the board is at rest, because falling pieces may still complete the goal.
-    /// </summary>
+    /// <summary>After the last move, waits until the board is at rest, because falling pieces may still complete the goal.</summary>
     private IEnumerator FinalLoseCheckDelay()
     {
         finalLoseCheckRunning = true;

@@ -40,6 +40,5 @@ public sealed partial class LevelManager
     /// <summary>If true, the points for destroyed pieces are shown on the board for a moment.</summary>
     public bool showPopupScores { get; init; }
 
-    /// <summary>Draws the points for destroyed pieces on the board.</summary>
     public ScorePopups? ScorePopups { get; init; }
 }

@@ -99,7 +99,6 @@ public sealed partial class LevelManager
             (FieldsParent ?? World.Current.Scenes.Root).Add(board);
             fieldBoards[i].CreateField(colorGenerator);
         }
-        // Remove goals for things that these boards don't contain.
         levelData!.TargetCounters.RemoveAll(static goal => goal.targetLevel.setCount == SetCount.FromLevel && goal.HasNothingToCollectOnBoards());
 
         var offset = orientationGameCameraHandle?.offsetFieldPosition ?? Vector2.Zero;

@@ -18,16 +18,13 @@ public sealed partial class LevelManager
     /// <summary>Determines what the player can do at the moment, such as moving pieces or choosing a booster.</summary>
     public PlayState PlayState => new(GameStatus, LevelWindows?.FrontWindow ?? FrontWindowKind.None, levelData is { limit: > 0 }, ActivatedBoost != null);
 
-    /// <summary>True if the last level was lost because a time bomb exploded, not because the moves ran out.</summary>
+    /// <summary>True if a time bomb caused the last loss.</summary>
     public bool IsLostByBomb { get; private set; }
 
     /// <summary>Counts what the player collects in this level for the ten-step challenge.</summary>
     public CashChallengeSession cashChallenge { get; } = new();
 
-    /// <summary>
-    /// The state of the game. Setting a state runs its entry action, even if the game is already in this state.
-    /// An entry action can set another state, which is then entered immediately.
-    /// </summary>
+    /// <summary>The state of the game. Setting a state runs its entry action, even if the game is already in this state.</summary>
     public GameState GameStatus
     {
         get => gameStatus;

@@ -3,10 +3,7 @@ namespace Tarnvik.Board;
 /// <summary>Handles a won level: shows the celebration and saves the win.</summary>
 public sealed partial class LevelManager
 {
-    /// <summary>
-    /// The key under which the number of wins since the last escape is stored. An escape is a special timed level, which is offered after some wins. Only first
-    /// wins of a level and rounds of the cup count.
-    /// </summary>
+    /// <summary>The key under which the number of wins since the last escape game is stored.</summary>
     public const string WinsSinceLastEscapeKey = "show_iconFararZur_inMainScene";
 
     /// <summary>The key under which the background image of the next level is stored. A random image is chosen after each win.</summary>
@@ -28,7 +25,6 @@ public sealed partial class LevelManager
     /// <summary>The number of coins that the player gets for each win.</summary>
     public int winRewardAmount { get; private set; }
 
-    /// <summary>True if the last win was the player's first win of this level.</summary>
     public bool IsFirstWinOfLevel { get; private set; }
 
     public bool IsNewHighScore { get; private set; }
@@ -89,14 +85,12 @@ public sealed partial class LevelManager
     /// <summary>The best score of the level before this win. Null if there was none.</summary>
     private int? previousBestScore;
 
-    /// <summary>The number of stars of this win that are already saved.</summary>
     private int savedStarCount;
 
     protected override void OnQuit() => LeaveLevel();
 
     private bool IsMapLevel => currentLevel < LoadingManager.FirstOffMapLevel;
 
-    /// <summary>True if this level is on the map and the player has never won it or a higher level.</summary>
     private bool IsNewHighestMapLevel => IsMapLevel && Player.HighestLevel < currentLevel;
 
     private string BestScoreKey => $"Score{currentLevel}";
@@ -133,6 +127,7 @@ public sealed partial class LevelManager
         if (IsFirstWinOfLevel || IsNewCupRound) SavingNewWin.Raise(new SavedWinProgress(savedStarCount, stars));
         Store.TrySave();
         savedStarCount = stars;
+        // Event handlers of SavingNewWin have used these counts. The next save must not add them again.
         ResetChallengeCounts();
     }
 

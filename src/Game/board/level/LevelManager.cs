@@ -2,14 +2,11 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>
-/// The controller of the level scene. It stores the state of the game, the running level and its boards.
-/// It is a component of the board camera's object: when this object moves, the view moves.
-/// The other files of this class follow the course of a level: Map, States, Start, Pipeline, Results, Win. Features with their own state, such as shuffling,
-/// are separate classes.
-/// </summary>
+/// <summary>The controller of the level scene, with the state of the game, the running level and its boards.</summary>
 public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
 {
+    // The other files of this class follow the course of a level: Map, States, Start, Pipeline, Results, Win.
+
     private static readonly PerWorldValue<LevelManager?> current = new();
     private static readonly PerWorldValue<int> score = new();
 
@@ -60,7 +57,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
 
     private int currentSubLevel = 1;
 
-    /// <summary>The camera that shows the board. It is a component of the same object.</summary>
+    /// <summary>The camera that shows the board. It belongs to the same object, so moving this object moves the view.</summary>
     public Camera? BoardCamera => Get<Camera>();
 
     public FieldBoard? field => CurrentSubLevel >= 1 && CurrentSubLevel <= fieldBoards.Count ? fieldBoards[CurrentSubLevel - 1] : null;
@@ -74,7 +71,6 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     /// <summary>Returns the cell at a position in the world. Null if the position is outside the current board.</summary>
     public Square? GetSquareAt(Vector2 worldPosition) => field?.GetSquareAtWorldPosition(worldPosition);
 
-    /// <summary>Returns the piece at a position in the world. Null if there is none.</summary>
     public Item? GetItemAt(Vector2 worldPosition) => GetSquareAt(worldPosition)?.Item is { IsActive: true } piece ? piece : null;
 
     /// <summary>The number of the board that is being played, counted from 1.</summary>
@@ -101,9 +97,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     public float waitAfterFall { get; } = 0.02f;
     public LinearCurve fallingCurve { get; } = new((0, 10), (1, 10));
 
-    /// <summary>
-    /// True if no move is possible and the board can't be shuffled any more. The level then continues on its next board, waits for a booster, or ends.
-    /// </summary>
+    /// <summary>True if no move is possible and the board can't be shuffled any more.</summary>
     public bool noTip;
 
     // ---- objects that do a part of the work

@@ -8,7 +8,7 @@ public enum FrontWindowKind
     /// <summary>An animation of the coins that the player has just paid to continue a lost level.</summary>
     PaymentReceipt,
 
-    /// <summary>A window at the end of a level: the offer to continue, the win or the loss. Also a window that was opened from one of these.</summary>
+    /// <summary>A window at the end of a level, such as the offer to continue, or a window that was opened from there.</summary>
     LevelResult,
 
     /// <summary>The end of an escape (a timed level): its last animation or its result.</summary>
@@ -27,10 +27,7 @@ public enum LevelButtonAction
     DisarmBooster,
 }
 
-/// <summary>
-/// Determines what the player can do at the moment, and whether time passes.
-/// Pieces, buttons, keys and clocks all use this type, so that an open window stops everything behind it.
-/// </summary>
+/// <summary>Determines what the player can do, and whether time passes. An open window stops everything behind it.</summary>
 /// <param name="HasMovesOrTime">True if moves or seconds are left.</param>
 /// <param name="IsBoosterArmed">True if the player has chosen a booster but hasn't used it yet.</param>
 public readonly record struct PlayState(GameState State, FrontWindowKind FrontWindow, bool HasMovesOrTime, bool IsBoosterArmed)
@@ -39,10 +36,7 @@ public readonly record struct PlayState(GameState State, FrontWindowKind FrontWi
 
     public bool CanMovePieces => HasNoOpenWindow && (State == GameState.Tutorial || State == GameState.Playing && HasMovesOrTime);
 
-    /// <summary>
-    /// True on the map and during play, even if a window is open: when a booster is chosen in the shop, the shop is still closing. False at the end of an
-    /// escape (a timed level).
-    /// </summary>
+    /// <summary>True on the map and during play, even if a window such as the shop is still closing.</summary>
     public bool CanChooseBooster => State is GameState.Map or GameState.Playing && FrontWindow != FrontWindowKind.EscapeResult;
 
     /// <summary>True if the seconds of a timed level are being counted down.</summary>

@@ -4,10 +4,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>
-/// Shows the points for destroyed pieces as small numbers that rise for a moment. One element draws all numbers, because two colour bombs create eighty at
-/// once.
-/// </summary>
+/// <summary>Shows the points for destroyed pieces as small numbers that rise for a moment.</summary>
 public sealed class ScorePopups() : Element("scores")
 {
     private const float PopupLifetimeSeconds = 0.3f, TextScale = 1 / 1.5f, RiseDistance = 26, FadeStartProgress = 0.6f;
@@ -18,6 +15,7 @@ public sealed class ScorePopups() : Element("scores")
     /// <summary>The text style for each piece colour. The last style is for points without a colour.</summary>
     private static readonly TextStyle[] stylesByColor = [.. Enumerable.Range(0, PieceTemplates.PieceColorCount + 1).Select(CreateTextStyle)];
 
+    // One element draws all numbers, because two colour bombs create eighty at once.
     private readonly List<ScorePopup> popups = new(InitialPopupCapacity);
 
     public void Show(int value, Vector2 position, int color)
@@ -31,7 +29,7 @@ public sealed class ScorePopups() : Element("scores")
     {
         RemoveExpiredPopups();
         var now = World.Current.Clock.GameTime;
-        // Fading is slow, because each number is first drawn to an image of its own. If there are many numbers, nobody notices that they don't fade out.
+        // Fading needs an extra image for each number. That takes too long if there are many numbers.
         var shouldFade = popups.Count <= MaxFadingPopups;
         foreach (var popup in popups)
         {

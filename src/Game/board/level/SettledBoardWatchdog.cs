@@ -2,10 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>
-/// Checks a board that is at rest. Fills cells that stay empty, with the help of <see cref="EmptyCellWatchdog"/>.
-/// When nothing has changed for a while, destroys the matches that are left. If there are none, checks whether the level is won or lost.
-/// </summary>
+/// <summary>Checks a board at rest: fills cells that stayed empty, and destroys matches that are left.</summary>
 internal sealed class SettledBoardWatchdog(LevelManager manager)
 {
     public const float SecondsBetweenSamples = 0.25f;

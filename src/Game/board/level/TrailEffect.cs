@@ -3,16 +3,14 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>
-/// A light that flies to a piece during the celebration of a win. It starts at the label with the remaining moves, and calls a callback when it arrives.
-/// </summary>
+/// <summary>A light that flies from the label with the remaining moves to a piece, during the celebration of a win.</summary>
 public sealed class TrailEffect : Component
 {
     private const float Duration = 0.5f;
 
     public Item? target { get; init; }
 
-    /// <summary>True when the light has arrived or was cancelled.</summary>
+    /// <summary>True when the flying light has arrived or was cancelled.</summary>
     public bool WorkComplete76 { get; private set; }
 
     public static TrailEffect Create(Vector2 from, Item? target)

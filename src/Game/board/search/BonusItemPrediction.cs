@@ -5,10 +5,8 @@ namespace Tarnvik.Board;
 /// <summary>Predicts which swaps would create a special piece.</summary>
 public static class BonusItemPrediction
 {
-    /// <summary>
-    /// Finds a swap that would create a special piece of the given type, and returns the pieces of the match. The list is empty if there is no such swap.
-    /// Each piece is swapped with its right neighbour if <paramref name="right"/> is true, otherwise with the piece below.
-    /// </summary>
+    /// <summary>Returns the pieces that would create the given special piece after one swap. Empty if there are none.</summary>
+    /// <param name="right">If true, tries to swap each piece with its right neighbour, otherwise with the piece below.</param>
     public static List<Item> PridictCombines(FieldBoard field, bool right, ItemsTypes itemType)
     {
         var grid = CombineManager.ReadPieceColors(field);
@@ -26,15 +24,12 @@ public static class BonusItemPrediction
     public static bool IsItemPredicted(ItemsTypes itemType) =>
         LevelManager.THIS.field is { } field && PridictCombines(field, right: true, itemType).Count > 0;
 
-    /// <summary>
-    /// Returns the pieces that would form a match after a swap. The swap hasn't been made yet, so a piece that it would move is still in its old cell.
-    /// </summary>
+    /// <summary>Returns the pieces of a match that a swap would make. The swap hasn't happened yet.</summary>
     public static List<Item> GetPiecesBeforeSwap(FoundMatch match, FieldBoard field, GridPos from, GridPos to) =>
         [.. match.Cells.Select(cell => GetCellBeforeSwap(cell, from, to)).Select(cell => field.GetSquare(cell.X, cell.Y)!.Item!)];
 
     /// <summary>
-    /// Returns the cell in which a piece is now, if a swap of <paramref name="a"/> and <paramref name="b"/> would move it into <paramref name="cell"/>. Other
-    /// cells are returned unchanged.
+    /// Returns the current cell of the piece that would be in <paramref name="cell"/> after a swap of <paramref name="a"/> and <paramref name="b"/>.
     /// </summary>
     private static GridPos GetCellBeforeSwap(GridPos cell, GridPos a, GridPos b) => cell == a ? b : cell == b ? a : cell;
 }

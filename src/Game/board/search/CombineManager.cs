@@ -13,15 +13,12 @@ public sealed class CombineManager
     private static readonly PerWorldValue<SearchBuffers> searchBuffers = new(static () => new SearchBuffers(new MatchFinder(), []));
 
     /// <summary>Returns all matches on the board.</summary>
-    /// <param name="field">The board.</param>
-    /// <param name="prioritiseItem">If set, this is the only type of special piece that is reported. All other matches count as plain.</param>
+    /// <param name="prioritiseItem">If set, only special pieces of this type are reported. All other matches count as plain.</param>
     public List<Combine> GetCombines(FieldBoard field, ItemsTypes prioritiseItem = ItemsTypes.NONE) =>
         ReadPieceColors(field).FindMatches(prioritiseItem).ConvertAll(shape => new Combine().Set(field, shape.EarnedSpecialType, shape.Cells));
 
-    /// <summary>Returns all matches on the board, and also adds them to a list.</summary>
-    /// <param name="field">The board.</param>
-    /// <param name="allFoundCombines">The list to which the matches are added.</param>
-    /// <param name="prioritiseItem">If set, this is the only type of special piece that is reported. All other matches count as plain.</param>
+    /// <summary>Returns all matches on the board, and also adds them to <paramref name="allFoundCombines"/>.</summary>
+    /// <param name="prioritiseItem">If set, only special pieces of this type are reported. All other matches count as plain.</param>
     public List<Combine> GetCombines(FieldBoard field, List<Combine> allFoundCombines, ItemsTypes prioritiseItem = ItemsTypes.NONE)
     {
         var matches = GetCombines(field, prioritiseItem);
@@ -54,10 +51,8 @@ public sealed class CombineManager
         if (LevelManager.THIS.DebugSettings.BonusCombinesShowLog) SpecialMatchLog.LogSpecialMatches(cells);
     }
 
-    /// <summary>Chooses the piece of a match that becomes a special piece: one that the player has just swapped, or else a random one.</summary>
-    /// <param name="combine">The match.</param>
-    /// <param name="isBeingDestroyed">False if the match isn't destroyed. In this case, only a piece that the player has swapped can become a special
-    /// piece.</param>
+    /// <summary>Chooses the piece of a match that becomes special: one that the player has just swapped, or else a random one.</summary>
+    /// <param name="isBeingDestroyed">If false, only a swapped piece can become special.</param>
     public static void AssignSpecialPieceType(Combine combine, bool isBeingDestroyed = true)
     {
         if (combine.nextType == ItemsTypes.NONE) return;
@@ -77,16 +72,13 @@ public sealed class CombineManager
         if (combine.nextType != ItemsTypes.NONE && combine.items.Find(CanBecomeSpecial) is { } newSpecialPiece) newSpecialPiece.NextType = combine.nextType;
     }
 
-    /// <summary>
-    /// True if the match really destroys this piece. Another match may have destroyed it during a swap, and a piece in a cage is protected: only the cage is
-    /// hit.
-    /// </summary>
+    // Another match may already have destroyed the piece during a swap.
     private static bool CanBecomeSpecial(Item piece) => !piece.destroying && CanTakeSpecialType(piece);
 
+    // If a piece is in a cage (wire), a match hits only the cage.
     private static bool CanTakeSpecialType(Item piece) => piece is { IsActive: true, NextType: ItemsTypes.NONE }
         && piece.square is { type: not SquareTypes.WireBlock } cell && cell.Item == piece;
 
-    /// <summary>True if two pieces have the same colour and can both be part of a match.</summary>
     public static bool CheckColor(Item? item, Item? nextItem) =>
         CanMatch(item) && CanMatch(nextItem) && item!.color == nextItem!.color;
 

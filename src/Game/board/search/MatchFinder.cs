@@ -29,20 +29,16 @@ public sealed class MatchFinder
     private readonly HashSet<GridPos> remainingCells = [];
     private readonly List<GridPos> matchedCells = new(FieldBoard.TypicalCellCount);
 
-    /// <summary>
-    /// Finds the matches in a group of cells. First finds patterns that create special pieces, in the order of their priority, then plain lines. If a line of
-    /// three or more pieces touches a pattern, it is added to the same match. Single pieces next to a pattern aren't.
-    /// </summary>
+    /// <summary>Finds the matches in a group of cells: first patterns that create special pieces, then plain lines.</summary>
     /// <param name="group">Connected cells whose pieces have the same colour.</param>
-    /// <param name="collector">Receives the matches.</param>
-    /// <param name="wantedSpecialType">If set, finds only patterns that create this type of special piece, and plain lines. Horizontal and vertical stripes
-    /// count as the same type.</param>
+    /// <param name="wantedSpecialType">If set, finds only patterns for this type of special piece, and plain lines.</param>
     public void FindMatches(List<GridPos> group, IMatchCollector collector, ItemsTypes wantedSpecialType = ItemsTypes.NONE)
     {
         if (group.Count < MinLineLength) return;
         remainingCells.Clear();
         foreach (var cell in group) remainingCells.Add(cell);
 
+        // The patterns are sorted by priority.
         foreach (var pattern in PieceTemplates.MatchPatterns)
         {
             if (wantedSpecialType != ItemsTypes.NONE && !IsSameSpecialType(wantedSpecialType, pattern.EarnedSpecialType)) continue;
@@ -63,7 +59,7 @@ public sealed class MatchFinder
         return false;
     }
 
-    /// <summary>Completes the match with all lines that touch it, reports it, and removes its cells from the group.</summary>
+    /// <summary>Adds all lines that touch the match, then reports the match and removes its cells from the group.</summary>
     private void AddMatchToCollector(ItemsTypes earnedSpecialType, IMatchCollector collector)
     {
         for (var i = 0; i < matchedCells.Count; i++)

@@ -2,10 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>
-/// The colours of a board's pieces as plain numbers. Matches depend only on these colours and on the walls.
-/// Swaps and new colours can therefore be tried here, without changing any pieces.
-/// </summary>
+/// <summary>The piece colours and walls of a board, for trying out swaps without changing any pieces.</summary>
 public sealed class PieceColorGrid(int cols, int rows)
 {
     /// <summary>The value of a cell without a piece, or with a piece that can't match.</summary>

@@ -3,12 +3,10 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>
-/// A reusable list of matches. Pieces land all the time, and each of them starts a search, so the lists are taken from a pool.
-/// Dispose a list to return it to the pool.
-/// </summary>
+/// <summary>A reusable list of matches. Dispose it to return it to the pool.</summary>
 public sealed class PooledMatches : IMatchCollector, IDisposable
 {
+    // Each piece that lands starts a search. New lists would use too much memory.
     private static readonly PerWorldValue<Stack<PooledMatches>> pool = new(static () => new());
 
     private readonly List<Combine> groups = [];
@@ -19,7 +17,7 @@ public sealed class PooledMatches : IMatchCollector, IDisposable
 
     public int Count { get; private set; }
 
-    /// <summary>The board on which matches are being searched.</summary>
+    /// <summary>The board that is searched for matches.</summary>
     public FieldBoard Board { get; set; } = null!;
 
     public static PooledMatches RentFromPool() => pool.Value.TryPop(out var pooled) ? pooled : new PooledMatches();

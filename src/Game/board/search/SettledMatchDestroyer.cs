@@ -3,10 +3,10 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Destroys matches on a board that is at rest. They were not made by a swap, but by pieces that have fallen next to each other.</summary>
+/// <summary>Destroys matches that weren't made by a swap, but by pieces that have fallen next to each other.</summary>
 public static class SettledMatchDestroyer
 {
-    /// <summary>The pieces of all matches that have been found so far. Prevents a piece from being destroyed twice.</summary>
+    /// <summary>The pieces that the current call has already handled, so that none is destroyed twice.</summary>
     private static readonly PerWorldValue<HashSet<Item>> matchedPieces = new(static () => []);
 
     /// <summary>Destroys the matches on a board that is at rest. Returns true if anything has changed.</summary>

@@ -2,9 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>
-/// An arrangement of pieces with the same colour that creates a special piece, such as five in a line. Patterns with a lower priority number are tried first.
-/// </summary>
+/// <summary>An arrangement of pieces with the same colour that creates a special piece, such as five in a line.</summary>
 public sealed class SpecialMatchPattern
 {
     private readonly GridPos[][] rotatedPatterns;
@@ -24,7 +22,7 @@ public sealed class SpecialMatchPattern
                 if (rows[y][x] == 'X') cells.Add((x, y));
             }
         }
-        // Only vertical lines create vertically striped pieces. All other patterns can also be rotated.
+        // Don't rotate a vertical line: a horizontal one creates another type of special piece.
         rotatedPatterns = earnedSpecialType == ItemsTypes.VERTICAL_STRIPED ? [ToOffsetsFromFirstCell(cells)] : [.. CreateRotatedPatterns(cells)];
     }
 
@@ -69,7 +67,6 @@ public sealed class SpecialMatchPattern
         }
     }
 
-    /// <summary>Sorts the cells by row and column, and returns their positions relative to the first cell.</summary>
     private static GridPos[] ToOffsetsFromFirstCell(List<GridPos> cells)
     {
         var ordered = cells.OrderBy(static cell => cell.Y).ThenBy(static cell => cell.X).ToArray();

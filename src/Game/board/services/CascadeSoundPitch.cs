@@ -1,17 +1,11 @@
 namespace Tarnvik.Board;
 
-/// <summary>
-/// Calculates the pitch of the sounds in a chain reaction, in which one match leads to the next. The pitch rises with each wave of matches, and the next move
-/// starts low again.
-/// </summary>
+/// <summary>Makes the sounds of a chain reaction rise in pitch with each wave of matches.</summary>
 internal sealed class CascadeSoundPitch(int maxScaleStep)
 {
     private const double MinSecondsBetweenSounds = 0.05, WaveSeconds = 0.15, ResetSeconds = 1.5;
 
-    /// <summary>
-    /// The number of notes with which the sounds of a move can begin. Successive moves begin with different notes, because always hearing the same one would
-    /// become annoying.
-    /// </summary>
+    /// <summary>The number of notes that a move can begin with. They alternate, because always hearing the same one would become annoying.</summary>
     private const int StartingNoteCount = 3;
 
     private double lastSoundTime = double.NegativeInfinity, waveStartTime;

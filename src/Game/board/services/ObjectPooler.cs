@@ -88,9 +88,7 @@ public sealed class ObjectPooler : Component
     private static bool IsUnusedObject(PooledObject pooledObject) =>
         pooledObject.SceneObject.Exists() && !pooledObject.SceneObject.Active && !IsPieceOnBoard(pooledObject);
 
-    /// <summary>
-    /// True if the piece still belongs to a cell of the board. Even an inactive piece can still belong to a cell, and must not be reused then.
-    /// </summary>
+    /// <summary>True if the piece still belongs to a cell. Even an inactive piece must not be reused then.</summary>
     private static bool IsPieceOnBoard(PooledObject pooledObject) =>
         pooledObject.Item?.square is { } cell && cell.Exists() && cell.Item == pooledObject.Item && cell.Object.IsActiveInHierarchy;
 

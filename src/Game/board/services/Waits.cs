@@ -2,12 +2,10 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>
-/// Stores which pieces are on the current board. Pieces that have been destroyed since then are left out, even if their objects have been reused for new
-/// pieces.
-/// </summary>
+/// <summary>Remembers the pieces on the board at one moment. Pieces that are destroyed later are skipped.</summary>
 public sealed class BoardPieceSnapshot
 {
+    // Handles, because the object of a destroyed piece may be reused for a new one.
     private readonly List<PieceHandle> pieces = new(FieldBoard.TypicalCellCount);
 
     public void Capture()
@@ -49,9 +47,7 @@ public sealed class WaitWhileDestroyPipeline : IWait
     public bool IsDone => currentDestroyFinished;
 }
 
-/// <summary>
-/// Waits until none of the pieces that were on the board at the start of the wait is falling. Call <see cref="Begin"/> to reuse this object.
-/// </summary>
+/// <summary>Waits until the board's current pieces have stopped falling. Each call of <see cref="Begin"/> starts a new wait.</summary>
 public sealed class WaitWhileFall : IWait
 {
     private readonly BoardPieceSnapshot pieces = new();
@@ -67,9 +63,7 @@ public sealed class WaitWhileFall : IWait
     public bool IsDone => !pieces.HasPieceWhere(static item => item.falling);
 }
 
-/// <summary>
-/// Waits until none of the pieces that were on the board at the start of the wait is being destroyed. Call <see cref="Begin"/> to reuse this object.
-/// </summary>
+/// <summary>Waits while any of the board's current pieces is being destroyed. Each call of <see cref="Begin"/> starts a new wait.</summary>
 public sealed class WaitWhileDestroying : IWait
 {
     private readonly BoardPieceSnapshot pieces = new();
@@ -85,7 +79,7 @@ public sealed class WaitWhileDestroying : IWait
     public bool IsDone => !boardHandle.IsSameAttempt || !pieces.HasPieceWhere(static item => item.destroying);
 }
 
-/// <summary>Waits until no collected piece is flying to the icon of a goal. Call <see cref="Begin"/> to reuse this object.</summary>
+/// <summary>Waits until no collected piece is flying to the icon of a goal. Each call of <see cref="Begin"/> starts a new wait.</summary>
 public sealed class WaitWhileCollect : IWait
 {
     private BoardHandle boardHandle;

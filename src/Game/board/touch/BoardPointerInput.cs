@@ -59,7 +59,7 @@ internal sealed class BoardPointerInput(LevelManager manager)
             piece.PlaySquashAnimation();
             return;
         }
-        // These boosters can't hit colour bombs and ingredients (fruits for a goal). The player drags such a piece instead, and the booster stays ready.
+        // These boosters can't hit colour bombs or ingredients. Touching such a piece drags it instead.
         if (armedBooster is BoostType.ExplodeArea or BoostType.Bomb && piece.currentType is not (ItemsTypes.MULTICOLOR or ItemsTypes.INGREDIENT))
         {
             UseBooster(armedBooster, piece.square!);

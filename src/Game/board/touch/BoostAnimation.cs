@@ -10,9 +10,7 @@ public sealed class BoostAnimation(BoostType kind, Square square) : Component
     private const int SortingOrder = 4;
     private const float BoosterFallSeconds = 0.34f, FallHeight = 2.4f, SpriteWidth = 1.7f;
 
-    /// <summary>
-    /// True if the cell contains a growing block, and no object such as a vase covers it. Boosters can hit such a block although there is no piece in the cell.
-    /// </summary>
+    /// <summary>True for an uncovered growing block, which boosters can hit although there is no piece in the cell.</summary>
     public static bool IsLegacyCindral60(Square? cell) =>
         cell.Exists() && cell.Mechanic == null
         && (cell.type == SquareTypes.ThrivingBlock || cell.IsTypeExist(SquareTypes.ThrivingBlock));

@@ -1,8 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>
-/// Converts the pointer's position to a position in the world, and raises events for the board. Ignores presses on buttons and windows in front of the board.
-/// </summary>
+/// <summary>Reports presses and movements of the pointer on the board, but not on buttons and windows in front of it.</summary>
 public sealed class InputHandler : Component, IUpdate
 {
     private sealed class PointerSignals
@@ -15,7 +13,7 @@ public sealed class InputHandler : Component, IUpdate
     private Vector2 mousePos;
     private bool down;
 
-    /// <summary>The position of the last press on the board, until it is clear that the player didn't press by accident. Null if there is none.</summary>
+    /// <summary>The position of a press that isn't reported yet, because it may have been accidental.</summary>
     private Vector2? pendingPressPosition;
 
     public static InputHandler Instance => Singleton<InputHandler>.Instance;

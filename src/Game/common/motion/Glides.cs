@@ -1,10 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>
-/// Base class for animations that move an object to another one in a straight line. The vertical speed is constant. Purely horizontal movement is three times
-/// slower.
-/// The movement stops as soon as the horizontal position is reached, so the object may end up slightly beside the target.
-/// </summary>
+/// <summary>Base class for animations that move an object to another one. It may stop slightly beside the target.</summary>
 public abstract class MoveToTargetAnimation : Component
 {
     public required SceneObject endMotion { get; init; }

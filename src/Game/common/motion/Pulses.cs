@@ -1,21 +1,21 @@
 namespace Tarnvik.Common;
 
-/// <summary>Makes its object pulse like a heart, always two beats in a row. If the pulse is switched off, the current two beats are still completed.</summary>
+/// <summary>Makes its object pulse like a heart, always two beats in a row.</summary>
 public class motion_zaraban_ui : Component, IUpdate
 {
     protected const float MinPulseScale = 0.85f;
 
     public float speed_scale_cube { get; init; } = 0.6f;
 
-    /// <summary>Whether new beats may start.</summary>
+    /// <summary>Whether the pulse animation continues. If false, it stops after the current two beats.</summary>
     public bool ejzeScale { get; set; } = true;
 
-    /// <summary>True while no beat is running.</summary>
+    /// <summary>True if the last pulse animation has ended, so that the next one can start.</summary>
     public bool ejaze_etmam { get; private set; } = true;
 
     protected override void OnStart() => Object.Scale = Vector2.One;
 
-    /// <summary>Deactivating the object stops a running beat. Mark it as finished, so that the next one can start.</summary>
+    /// <summary>Deactivating the object stops its pulse animation. Mark it as finished, so that the next one can start.</summary>
     protected override void OnDisabled() => ejaze_etmam = true;
 
     public void Update()
@@ -45,7 +45,7 @@ public class motion_zaraban_ui : Component, IUpdate
     private float ScaleChangePerFrame => speed_scale_cube * World.Current.Clock.DeltaTime;
 }
 
-/// <summary>A heartbeat that pauses for a second after each double beat.</summary>
+/// <summary>A heartbeat animation that pauses for a second after every two beats.</summary>
 public sealed class motion_zaraban_ba_stop : motion_zaraban_ui
 {
     protected override IEnumerator WaitBetweenPulses()

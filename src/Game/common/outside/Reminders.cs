@@ -3,10 +3,7 @@ namespace Tarnvik.Common;
 /// <param name="Due">The time at which the reminder is due, in seconds on the <see cref="DeviceClock"/>.</param>
 public sealed record Reminder(string Title, string Name, string Message, long Due);
 
-/// <summary>
-/// Messages that are shown on the main page at a later time. If one becomes due while the app window is in the background, the window
-/// flashes. If the game is closed, the message is shown after the next start.
-/// </summary>
+/// <summary>Messages that appear on the main page at a set time, or after the next start if the game was closed.</summary>
 public static class Reminders
 {
     private const string ReminderListKey = "reminders", AreRemindersOffKey = "reminders_off";

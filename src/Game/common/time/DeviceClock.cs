@@ -2,10 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.Common;
 
-/// <summary>
-/// The device's local time in whole seconds, for everything that continues while the game is closed, such as refilling hearts.
-/// It jumps when the player changes the clock or the time zone.
-/// </summary>
+/// <summary>The device's local time, for everything that continues while the game is closed. It jumps if the player changes the clock or time zone.</summary>
 public static class DeviceClock
 {
     private static readonly DateTime Start = new(1970, 1, 1);

@@ -1,10 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>
-/// A countdown that continues while the game is closed, because its end time is stored.
-/// It advances by at least one second for each second of play, so setting the device's clock back doesn't make it longer. If the clock jumps ahead, the
-/// countdown follows, because the device may have been asleep.
-/// </summary>
+/// <summary>A countdown that continues while the game is closed. Setting the device's clock back doesn't make it longer.</summary>
 public abstract class StoredCountdown(string isRunningKey, string endTimeKey, int secondsPerUnit) : Component
 {
     private long start_Time, end_Time;
@@ -74,6 +70,7 @@ public abstract class StoredCountdown(string isRunningKey, string endTimeKey, in
         {
             yield return Wait.Seconds(1);
             txt_Time_remaining?.ShowTime(end_Time - start_Time);
+            // Count at least one second, even if the clock was set back. If it is far ahead, the device may have been asleep.
             start_Time = Math.Max(start_Time + 1, DeviceClock.Now);
         }
         Store.Set(isRunningKey, "false");
@@ -81,13 +78,13 @@ public abstract class StoredCountdown(string isRunningKey, string endTimeKey, in
     }
 }
 
-/// <summary>A countdown in hours, one hour by default.</summary>
+/// <summary>A countdown that lasts an hour by default.</summary>
 public sealed class timer() : StoredCountdown(FlagKey, EndKey, 3600)
 {
     public const string FlagKey = "timer_on", EndKey = "end_Time1";
 }
 
-/// <summary>A second countdown like <see cref="timer"/>, with a stored state of its own.</summary>
+/// <summary>A second countdown that can run at the same time as <see cref="timer"/>.</summary>
 public sealed class timer2() : StoredCountdown(FlagKey, EndKey, 3600)
 {
     public const string FlagKey = "timer_on2", EndKey = "end_Time2";

@@ -2,10 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Common;
 
-/// <summary>
-/// The background image of a screen, designed for 720 x 1280 and scaled to the height of the app window.
-/// In a wide app window, <see cref="SideBorders"/> fill the space on both sides.
-/// </summary>
+/// <summary>The background image of a screen, designed for 720 x 1280. In a wide app window, <see cref="SideBorders"/> fill the space beside it.</summary>
 public sealed class BackgroundImage : Element
 {
     /// <summary>The width of the image, without the mirrored copies of its edges.</summary>
@@ -33,7 +30,7 @@ public sealed class BackgroundImage : Element
     /// </summary>
     public float VisibleWidth { get; init; } = ImageWidth;
 
-    /// <summary>The width of the strip at each edge of the image that is copied to fill a wide app window. The middle of the image is never copied.</summary>
+    /// <summary>The width of the strip at each edge of the image that is mirrored to fill a wide app window.</summary>
     public float MirroredEdgeWidth { get; init; } = 120;
 
     protected override void Paint(Painter painter)

@@ -1,19 +1,13 @@
 namespace Tarnvik.Common;
 
-/// <summary>
-/// Shows the player's balance in one currency on a label.
-/// Coins that are still flying to the counter are already part of the balance, but are only shown when they arrive.
-/// </summary>
+/// <summary>Shows the player's balance in one currency, without the coins that are still flying to the counter.</summary>
 public sealed class BalanceDisplay(CurrencyBalance balance, Label label) : Component
 {
     private long pendingAmount;
 
     public Label Label => label;
 
-    /// <summary>
-    /// Excludes an amount from the displayed number, because its coins are still flying to the counter.
-    /// When they have arrived, call this again with the negative amount.
-    /// </summary>
+    /// <summary>Hides an amount whose coins are still flying to the counter. When they arrive, call this again with the negative amount.</summary>
     public void AddPendingAmount(long amount)
     {
         pendingAmount += amount;

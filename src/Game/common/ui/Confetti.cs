@@ -5,9 +5,7 @@ internal sealed class Confetti : Element
 {
     private const int PieceCount = 70;
 
-    /// <summary>
-    /// Extra falling time for the pieces. Almost all of it is added during the first second, so that the pieces fall fast at first, as if they were thrown.
-    /// </summary>
+    /// <summary>The head start of the pieces. It builds up during the first second, so that they seem to be thrown.</summary>
     private const float InitialBurstSeconds = 3.2f;
 
     private static readonly Color[] colors = [.. new[] { "#FFD11F", "#FF5AA0", "#9CE63A", "#5AD8FF", "#C98CFF", "#FFA04A" }.Select(Color.FromHex)];

@@ -5,9 +5,7 @@ public sealed class InterfaceSounds : Component, ILateUpdate
 {
     private const double MinSecondsBetweenWindowSounds = 0.2;
 
-    /// <summary>
-    /// True after a button was clicked. The click sound is played only after the button's actions have run, because an action may replace it by another sound.
-    /// </summary>
+    /// <summary>True after a click, until the button's actions have run. They may replace the click sound with another one.</summary>
     private static readonly PerWorldValue<bool> isClickSoundPending = new();
 
     private double lastWindowSoundTime = double.NegativeInfinity;

@@ -8,9 +8,7 @@ public sealed class NotificationBadge : Image
     /// <summary>Assign this to <see cref="Count"/> to show an exclamation mark instead of a number.</summary>
     public const int CountForExclamationMark = -1;
 
-    /// <summary>
-    /// Assign this to <see cref="Count"/> to show a green badge with a 1. It is for suggestions, such as asking friends for hearts. Other badges are red.
-    /// </summary>
+    /// <summary>Assign this to <see cref="Count"/> to show a green badge with a 1, for suggestions such as asking friends for hearts.</summary>
     public const int CountForSuggestion = -2;
 
     private static readonly TextStyle redBadgeTextStyle = TextStyles.Counter with { FontSize = 22, OutlineColor = Palette.OutlineOnRed };

@@ -29,10 +29,7 @@ public static class NumberFormat
         else label.SetText($"{seconds / 3600:D2}:{seconds / 60 % 60:D2}:{seconds % 60:D2}");
     }
 
-    /// <summary>
-    /// Replaces Latin digits and thousands separators by Persian ones. Text on the screen doesn't need this, because the game's font draws Latin digits as
-    /// Persian ones.
-    /// </summary>
+    /// <summary>Replaces Latin digits and thousands separators with Persian ones, for text that isn't drawn with the game's font.</summary>
     public static string ToPersianNumbers(string text) => string.Create(text.Length, text, static (persian, text) =>
     {
         for (var i = 0; i < text.Length; i++)
@@ -41,10 +38,7 @@ public static class NumberFormat
         }
     });
 
-    /// <summary>
-    /// Replaces Latin digits by Persian ones, but leaves commas as they are. Use this for texts in which a comma may follow a digit without separating
-    /// thousands.
-    /// </summary>
+    /// <summary>Replaces only digits, not commas, for texts in which a comma may not be a thousands separator.</summary>
     public static string ToPersianDigits(string text) => string.Concat(text.Select(ToPersianDigit));
 
     /// <summary>Shows the number of moves or seconds that a level allows. A time of at least a minute is shown as "mm:ss".</summary>

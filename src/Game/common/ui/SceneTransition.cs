@@ -1,17 +1,11 @@
 namespace Tarnvik.Common;
 
-/// <summary>
-/// Hides the change from one scene or view to the next: fades the screen to a plain colour, makes the change and fades back in.
-/// Every scene has one.
-/// </summary>
+/// <summary>Hides the change of a scene or view: fades the screen to a plain colour and back.</summary>
 public sealed class SceneTransition(bool startsCovered) : Component
 {
     public const float FadeSeconds = 0.18f;
 
-    /// <summary>
-    /// How long the screen stays covered after the change. During this time, new images are loaded, a few per frame.
-    /// A level scene may also change from its map to a level in the meantime.
-    /// </summary>
+    /// <summary>How long the screen stays covered after the change, so that new images can be loaded.</summary>
     private const float CoveredSeconds = 0.12f;
 
     private static readonly PerWorldValue<SceneTransition?> currentTransition = new();
@@ -30,15 +24,13 @@ public sealed class SceneTransition(bool startsCovered) : Component
         Components = [new SceneTransition(startsCovered)],
     };
 
-    /// <summary>
-    /// Runs a change of scene or view when the player can't see it: at once if the screen is already covered, otherwise after covering it.
-    /// If another change is already waiting for the screen to be covered, this one is ignored.
-    /// </summary>
+    /// <summary>Runs a change of scene or view while the screen is covered. Ignored if another change is already waiting for this.</summary>
     /// <param name="delaySeconds">Seconds until the change. If this is longer than the fade, the screen stays covered for the rest of this time.</param>
     public static void RunWhenScreenCovered(Action changeScene, float delaySeconds = FadeSeconds)
     {
         if (currentTransition.Value.NullIfDestroyed() is not { } transition) changeScene();
         else if (transition.isCoveringScreen) return;
+        // For example, a level scene that has just opened may change from its map to a level.
         else if (IsScreenCovered) transition.ChangeSceneAndRevealScreen(changeScene);
         else transition.CoverScreen(changeScene, delaySeconds);
     }

@@ -2,19 +2,16 @@ using SkiaSharp;
 
 namespace Tarnvik.Common;
 
-/// <summary>
-/// Fills the space on both sides of the background image in a wide app window: a golden post, then tiled arches with sweets in them.
-/// The sky in the arches has a colour that matches the background image.
-/// </summary>
+/// <summary>Fills the space beside the background image in a wide app window with posts, arches and jars of sweets.</summary>
 public sealed class SideBorders : Element
 {
-    /// <summary>The width between the posts in a level. It is larger than the background image, because boards can be wider than that.</summary>
+    /// <summary>The space between the left and right posts in a level. Boards can be wider than the background image.</summary>
     public const float WidthBetweenPostsInLevel = 900;
 
     /// <summary>The post has a shadow on each side, and overlaps the background image slightly to hide the image's edge.</summary>
     private const float PostWidth = 60, ShadowWidth = 12, Overlap = 1;
 
-    /// <summary>There is a wall on each side of an arch. The sweets stand on the window sill, whose position is measured from the top of the screen.</summary>
+    /// <summary>Positions in the image of an arch: the width of its side walls, and the line on which the sweets stand.</summary>
     private const float WallWidth = 40, WindowSillY = 1002;
 
     private readonly float widthBetweenPosts;
@@ -33,6 +30,7 @@ public sealed class SideBorders : Element
     public static string[] RequiredSpriteSheets =>
         Screen.Current.PixelSize is var appWindow && appWindow.X * 1280 > appWindow.Y * BackgroundImage.ImageWidth ? ["sides"] : [];
 
+    /// <summary>The colour of the sky in the arches. It should match the background image.</summary>
     public Color SkyColor { get; set; } = Color.FromHex("#8FD0FF");
 
     private static Sprite GetSprite(string spriteName) => World.Current.Assets.GetSprite(spriteName);

@@ -3,7 +3,6 @@ namespace Tarnvik.Common;
 /// <summary>Styles for the panels, buttons and bars that are used throughout the game.</summary>
 public static class Skin
 {
-    // Panels and backgrounds
     public static readonly PanelStyle WindowPanel = new("panel");
     public static readonly PanelStyle InnerPanel = new("panel_inner");
     public static readonly PanelStyle Card = new("card");
@@ -23,7 +22,6 @@ public static class Skin
     public static readonly PanelStyle RedBadge = CreateFixedHeightStyle("badge_red", TextStyles.Counter);
     public static readonly PanelStyle GreenBadge = CreateFixedHeightStyle("badge_green", TextStyles.Counter);
 
-    // Buttons
     public static readonly PanelStyle GreenButton = CreateWideButtonStyle("button_green", Palette.OutlineOnGreen);
     public static readonly PanelStyle BlueButton = CreateWideButtonStyle("button_blue", Palette.OutlineOnBlue);
     public static readonly PanelStyle VioletButton = CreateWideButtonStyle("button_violet", Palette.OutlineOnViolet);
@@ -45,7 +43,6 @@ public static class Skin
     public static readonly PanelStyle RoundOrangeButton = CreateRoundButtonStyle("button_round_orange");
     public static readonly PanelStyle RoundGreyButton = CreateRoundButtonStyle("button_round_grey");
 
-    // Bars and switches
     public static readonly ProgressBarStyle GreenBar = CreateBarStyle("progress_fill_green");
     public static readonly ProgressBarStyle GoldBar = CreateBarStyle("progress_fill_gold");
     public static readonly ProgressBarStyle VioletBar = CreateBarStyle("progress_fill_violet");

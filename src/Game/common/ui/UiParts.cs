@@ -22,19 +22,17 @@ public static class UiParts
     public static Label CreateWrappedLabel(string text, TextStyle style, float width, float height, string name = "txt") =>
         new(name, text, style) { Size = (width, height), WrapsLines = true, MinFontSize = 19 };
 
-    /// <summary>Creates a button with an icon instead of text. It is slightly higher than wide, because its image has a thick lower edge.</summary>
+    /// <summary>Creates a button with an icon instead of text.</summary>
     /// <param name="iconSize">The size of the icon. By default, about two thirds of the button's width.</param>
     public static Button CreateIconButton(string name, PanelStyle style, string iconSpriteName, float width, Action click, float? iconSize = null) =>
         new(name, style)
         {
+            // Slightly taller than wide, because the image has a thick lower edge.
             Size = (width, width * 1.04f), OnClicked = { click },
             Children = [new Image("icon", iconSpriteName) { Size = new Vector2(iconSize ?? width * 0.68f), Offset = (0, -3) }],
         };
 
-    /// <summary>
-    /// Returns an area for the background of a bar. The area reaches both edges of the app window, however wide that is.
-    /// Its coordinates are relative to the column in the middle of the window, which contains the interface.
-    /// </summary>
+    /// <summary>Returns an area that reaches both edges of the app window, relative to the column that contains the interface.</summary>
     public static SkiaSharp.SKRect GetFullWidthArea(Point columnSize, float top, float bottom) => new(-5 * columnSize.X, top, 6 * columnSize.X, bottom);
 
     /// <summary>Scales the element up from nothing, with a slight bounce.</summary>

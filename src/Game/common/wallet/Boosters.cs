@@ -1,9 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>
-/// The kinds of boosters, which help the player before or during a level. The name of each kind is also a store key: its value is the number of these boosters
-/// that the player has.
-/// </summary>
+/// <summary>The kinds of boosters. Each name is also the store key for the number of these boosters that the player has.</summary>
 public enum BoostType
 {
     ExtraMoves,

@@ -1,10 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>
-/// The player's balance in one currency. A payment is saved to disk at once, and fails if that isn't possible, for example because the disk is full. In a
-/// batch, it is only saved at the end, together with the purchase.
-/// Income is accepted even if it can't be saved yet.
-/// </summary>
+/// <summary>The player's balance in one currency. A payment fails if it can't be saved to disk.</summary>
 public sealed class CurrencyBalance(string storeKey)
 {
     private readonly PerWorldValue<Signal> amountChanged = new(() => new Signal());
@@ -27,6 +23,7 @@ public sealed class CurrencyBalance(string storeKey)
     public void Add(int amount)
     {
         Set((int)Math.Min((long)Amount + amount, int.MaxValue));
+        // Accept income even if it can't be saved yet.
         World.Current.Store.TrySave();
         amountChanged.Value.Raise();
     }

@@ -3,7 +3,7 @@ namespace Tarnvik.Common;
 /// <summary>A change of one of the player's balances, such as coins, with the old and the new value.</summary>
 public sealed record BalanceChange(string key, int before, int after)
 {
-    /// <summary>Creates a change that adds an amount to a balance. Returns null if the balance is negative or the new value would be too large.</summary>
+    /// <summary>Creates a change that adds an amount. Returns null if the balance is negative or the new value would be too large.</summary>
     public static BalanceChange? CreateIncrease(string balanceKey, int amount)
     {
         var balance = World.Current.Store.GetInt(balanceKey);
@@ -11,20 +11,17 @@ public sealed record BalanceChange(string key, int before, int after)
     }
 }
 
-/// <summary>
-/// Pays rewards and refunds exactly once, even if the game is killed in between.
-/// Before the payment, the caller writes the <see cref="BalanceChange"/>s to disk. Then <see cref="ApplyBalanceChanges"/> saves the new balances together with
-/// a mark that the payment is done. If the mark is missing at the next start, the caller applies the same changes again.
-/// If the disk is full, the balances are saved later. So call <see cref="KeyValueStorage.Save"/> before you confirm the payment to a server or in a file.
-/// </summary>
+/// <summary>Pays rewards and refunds exactly once, even if the game is killed in between.</summary>
 public static class ExactlyOncePayment
 {
+    // How to pay exactly once:
+    // 1. Save the balance changes to disk.
+    // 2. Call ApplyBalanceChanges. It saves the new balances together with a mark that the payment is done.
+    // 3. If the mark is missing at the next start, apply the same changes again.
+
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>
-    /// Returns the first change whose balance has neither the old nor the new value, or null. Such a balance was changed by other code, so it isn't safe to
-    /// overwrite it.
-    /// </summary>
+    /// <summary>Returns the first change whose balance was modified by other code. Null if all balances can safely be set.</summary>
     public static BalanceChange? FindConflict(params IEnumerable<BalanceChange> balanceChanges) =>
         balanceChanges.FirstOrDefault(static line => Store.GetInt(line.key) is var balance && balance != line.before && balance != line.after);
 
@@ -36,13 +33,14 @@ public static class ExactlyOncePayment
         {
             foreach (var balanceChange in balanceChanges) Store.Set(balanceChange.key, balanceChange.after);
             markPaymentDone();
+            // If the disk is full, this is saved later. Call Save before you confirm the payment to a server or in a file.
             Store.TrySave();
         }
         Wallet.Coins.Changed.Raise();
         Boosters.Changed.Raise();
     }
 
-    /// <summary>Adds coins for a reward that may be delivered more than once. Returns false if the reward with this key was paid before.</summary>
+    /// <summary>Adds coins for a reward, but only once per key. Returns false if this reward was paid before.</summary>
     public static bool AddCoinsOnce(string receiptKey, int coins)
     {
         if (Store.GetInt(receiptKey) == 1) return false;

@@ -2,10 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.Common;
 
-/// <summary>
-/// The inbox for hearts from friends and chests. For each slot, the store contains two values: whether there is a heart in the slot, and who gave it.
-/// The giver's name stays in the store after the player has taken the heart.
-/// </summary>
+/// <summary>The inbox for hearts from friends and chests. The giver's name stays stored after the heart has been taken.</summary>
 public static class HeartInboxSlots
 {
     public const int Count = 10;
@@ -60,19 +57,14 @@ public static class HeartInboxSlots
         if (!save_heart_in_myGame_sandoogh(giver)) Store.Set(WaitingHeartGiversKey, Store.GetText(WaitingHeartGiversKey) + giver + GiverNameSeparator);
     }
 
-    /// <summary>
-    /// Takes the first heart from the inbox and adds it to the player's hearts. Does nothing if the player already has the maximum number of hearts.
-    /// </summary>
+    /// <summary>Moves the first heart from the inbox to the player's hearts, unless these are full.</summary>
     public static void use_ghalb_inbox()
     {
         var slot = Enumerable.Range(1, Count).FirstOrDefault(IsSlotFilled);
         if (slot > 0) TryTakeHeart(slot);
     }
 
-    /// <summary>
-    /// Takes the heart from one slot and adds it to the player's hearts.
-    /// Returns false if the slot is empty, or if the player already has the maximum number of hearts.
-    /// </summary>
+    /// <summary>Moves a heart from a slot to the player's hearts. Returns false if the slot is empty or the hearts are full.</summary>
     public static bool TryTakeHeart(int slot)
     {
         if (Hearts.AreHeartsFull || !IsSlotFilled(slot)) return false;

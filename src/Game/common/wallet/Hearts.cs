@@ -5,7 +5,7 @@ namespace Tarnvik.Common;
 /// <summary>Calculates when hearts are refilled: one per period, until none is missing.</summary>
 public static class HeartRefillSchedule
 {
-    /// <summary>The number of hearts that are missing at the time <paramref name="currentTime"/>. At <paramref name="allHeartsFullTime"/>, none is missing.</summary>
+    /// <summary>The number of hearts that are missing at the current time.</summary>
     public static int CountMissingHearts(long allHeartsFullTime, long currentTime, long secondsPerHeart) =>
         allHeartsFullTime <= currentTime ? 0 : (int)Math.Min((allHeartsFullTime - currentTime + secondsPerHeart - 1) / secondsPerHeart, int.MaxValue);
 
@@ -13,10 +13,7 @@ public static class HeartRefillSchedule
         allHeartsFullTime - Math.Max(0, CountMissingHearts(allHeartsFullTime, currentTime, secondsPerHeart) - 1) * secondsPerHeart;
 }
 
-/// <summary>
-/// The player's hearts, which are spent on playing levels and refill over time. The count is stored under two keys, which always change
-/// together. For the refill, only end times are stored, so it continues while the game is closed.
-/// </summary>
+/// <summary>The player's hearts, which are spent on playing levels and refill over time, even while the game is closed.</summary>
 public static class Hearts
 {
     /// <summary>The maximum number of hearts.</summary>
@@ -24,6 +21,7 @@ public static class Hearts
 
     public const int RefillSecondsPerHeart = 20 * 60;
 
+    // The number of hearts is stored under both keys, which always change together.
     private const string HeartCountKey = "heartPlayerMarhaleii", SecondHeartCountKey = "Lifes";
     private const string IsRefillingKey = "timer_on_heart", NextRefillTimeKey = "end_Time_heart", AllHeartsFullTimeKey = "end_Time_hadAksar_heart";
     private const string AreHeartsInfiniteKey = "HeartInfinityTimer_on3", InfiniteHeartsEndTimeKey = "end_HeartInfinityTimer";

@@ -1,14 +1,9 @@
 namespace Tarnvik.Common;
 
-/// <summary>
-/// A receipt for continuing a lost level for coins. It is stored while the payment is in progress, and deleted once the payment is completed or refunded.
-/// </summary>
+/// <summary>A receipt for continuing a lost level for coins. It is only stored while the payment is in progress.</summary>
 public sealed record ContinueReceipt77(string token, int before, int after, int cost);
 
-/// <summary>
-/// Charges the player exactly once for continuing a lost level. A receipt is saved to disk before the coins are taken, and deleted when the level continues.
-/// If anything fails in between, the coins are refunded, at the latest when the game starts again.
-/// </summary>
+/// <summary>Charges the player exactly once for continuing a lost level. After an error, the coins are refunded, at the latest at the next start.</summary>
 public static class PaidContinueJournal
 {
     public const string ContinueReceiptKey77 = "Brenmar.PaidContinue.Pending77";

@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>A window with its title on a ribbon. It is used by the football stadium and by lessons (hints that explain a button).</summary>
+/// <summary>A window with its title on a ribbon instead of a plaque.</summary>
 internal class Dialog : Window
 {
     private Action? onClosed;

@@ -18,9 +18,7 @@ public static class WindowBuilder
         CreateQuestionWindow(name, title,
             new Label("txt", text, TextStyles.Heading) { Size = (MessageTextWidth, MessageTextHeight), WrapsLines = true, MinFontSize = 20 }, answerButtons);
 
-    /// <summary>
-    /// Creates a window for a long text. The window grows with the text up to a limit, then the text scrolls. Extremely long texts are cut off.
-    /// </summary>
+    /// <summary>Creates a window that grows with its text up to a limit. A longer text scrolls.</summary>
     public static Window CreateLongMessageWindow(string name, string title, string text)
     {
         const float MaxHeight = 720;
@@ -73,10 +71,7 @@ public static class WindowBuilder
     public static Element CreateTabView(string name, string title, params Element[] children) =>
         CreateFramedTabView(name, 1000, [CreateTitlePlaque(title), .. children]);
 
-    /// <summary>
-    /// Creates a view for a tab of the main page that has its own header instead of a title plaque. Its panel is higher, because it also uses the space of the
-    /// plaque.
-    /// </summary>
+    /// <summary>Creates a taller view for a tab of the main page that has its own header instead of a title plaque.</summary>
     public static Element CreateTallTabView(string name, params Element[] children) => CreateFramedTabView(name, 1044, children);
 
     private static Element CreateFramedTabView(string name, float height, Element[] children) => new(name)

@@ -1,21 +1,15 @@
 namespace Tarnvik.Common;
 
-/// <summary>
-/// The windows of a scene. The window that was opened last is in front, and the Escape key closes it.
-/// Windows that open by themselves, such as news, wait in a queue. They open one at a time, when the player isn't busy with anything else.
-/// </summary>
+/// <summary>The windows of a scene. Queued windows, such as news, open one at a time when the player isn't busy.</summary>
 public sealed class WindowStack : Canvas
 {
     /// <summary>How long the scene must have no open window or animation before a queued window opens.</summary>
     private const float MinIdleSecondsBeforeOpening = 0.4f;
 
-    /// <summary>Functions that create queued windows. A window that can't open in the current scene opens in the next one.</summary>
+    /// <summary>Functions that create windows for this scene or a later one. They are lost when the game is closed.</summary>
     private static readonly PerWorldValue<Queue<Func<Element?>>> nextSceneWindows = new(static () => []);
 
-    /// <summary>
-    /// After this many queued windows have opened in a scene, it stops opening windows that can wait. They open in the next scene, or the player can open them
-    /// with an icon.
-    /// </summary>
+    /// <summary>The number of queued windows that a scene opens before the others must wait for the next visit.</summary>
     private const int MaxAutoOpenedWindows = 2;
 
     private readonly List<QueuedWindow> queuedWindows = [];
@@ -27,10 +21,7 @@ public sealed class WindowStack : Canvas
     /// <summary>Set by the scene. Returns false while queued windows must wait, for example until an animation has ended.</summary>
     public Func<bool> CanOpenQueuedWindows { get; set; } = static () => true;
 
-    /// <summary>
-    /// Set by the scene. Returns true while overdue windows may open. These are windows that the player should have seen at an earlier visit to the scene, so
-    /// they open before the others.
-    /// </summary>
+    /// <summary>Set by the scene. Returns true while windows with priority may open, even if other queued windows must wait.</summary>
     public Func<bool> CanOpenOverdueWindows { get; set; } = static () => false;
 
     public bool HasNoOpenWindow
@@ -47,7 +38,6 @@ public sealed class WindowStack : Canvas
 
     public bool HasQueuedWindows => queuedWindows.Count > 0 || HasWindowOfLastScene;
 
-    /// <summary>True while a window that the player should have seen at an earlier visit to the scene is open or waiting to open.</summary>
     public bool HasOpenOrQueuedOverdueWindow => HasOverdueWindow || shownOverdueWindow.Exists() && shownOverdueWindow.Active;
 
     /// <summary>True if so many queued windows have opened in this scene that the others should wait for the next visit.</summary>
@@ -59,10 +49,7 @@ public sealed class WindowStack : Canvas
     private bool HasOverdueWindow =>
         HasWindowOfLastScene || !HasReachedMaxAutoOpenedWindows && queuedWindows.Exists(static queuedWindow => queuedWindow.IsOverdue);
 
-    /// <summary>
-    /// True if a window that was queued in an earlier scene may open now.
-    /// False if too many queued windows have already opened in this scene. The window then waits for the next scene.
-    /// </summary>
+    /// <summary>True if a window that was queued in an earlier scene may open now.</summary>
     private bool HasWindowOfLastScene => OpensWindowsOfLastScene && !HasReachedMaxAutoOpenedWindows && nextSceneWindows.Value.Count > 0;
 
     public bool IsOpen(string name) => Children.Any(window => window.Active && window.Name == name);
@@ -88,21 +75,15 @@ public sealed class WindowStack : Canvas
     /// <param name="hasIcon">True if the player can also open the window with an icon. The window may then be dropped if too many others have opened.</param>
     public void EnqueueWindow(Func<Element?> createWindow, bool hasIcon = false) => queuedWindows.Add(new(createWindow, hasIcon, IsOverdue: false));
 
-    /// <summary>
-    /// Queues a window that the player should have seen at an earlier visit to the scene. It opens before the other windows, so that players who always leave
-    /// early see it, too.
-    /// It may not open this time either. So queue it again at each visit until it has been shown.
-    /// </summary>
+    /// <summary>Queues a window that opens before the others. If too many have opened already, it is dropped, so queue it again at the next visit.</summary>
     public void EnqueueOverdueWindow(Func<Element?> createWindow) => queuedWindows.Add(new(createWindow, CanBeDropped: true, IsOverdue: true));
 
-    /// <summary>
-    /// Queues a window that opens in this scene or, if the player leaves it too early, in the next one. The function must not use any objects of this scene.
-    /// The queue is lost when the game is closed. To keep a message longer, store it and call <see cref="EnqueueOverdueWindow"/> at each visit.
-    /// </summary>
+    /// <summary>Queues a window for this scene or the next one. It isn't kept when the game is closed.</summary>
+    /// <param name="createWindow">Must not use any objects of this scene, because it may run in the next one.</param>
     public static void EnqueueForNextScene(Func<Element?> createWindow) => nextSceneWindows.Value.Enqueue(createWindow);
 
-    /// <summary>Removes the next window from the queue and returns it. Windows from an earlier scene are first.</summary>
-    /// <param name="onlyOverdue">True to skip windows that were queued for the first time at this visit.</param>
+    /// <summary>Removes the next window from the queue and returns it. Windows from an earlier scene come first.</summary>
+    /// <param name="onlyOverdue">True to skip windows without priority.</param>
     private QueuedWindow DequeueNextWindow(bool onlyOverdue)
     {
         if (HasWindowOfLastScene) return new(nextSceneWindows.Value.Dequeue(), CanBeDropped: false, IsOverdue: true);
@@ -123,9 +104,9 @@ public sealed class WindowStack : Canvas
     }
 
     /// <summary>A window that waits to be opened.</summary>
-    /// <param name="CanBeDropped">True if the window doesn't have to open when too many others have opened. The player can open it with an icon, or it is
-    /// queued again at the next visit to the scene.</param>
-    /// <param name="IsOverdue">True if the player should have seen the window at an earlier visit to the scene.</param>
+    /// <param name="CanBeDropped">True if the window is dropped when too many others have opened. The player can open it with an icon, or it is queued again at
+    /// the next visit.</param>
+    /// <param name="IsOverdue">True if the window opens before the others, because the player may have left too early to see it at an earlier visit.</param>
     private readonly record struct QueuedWindow(Func<Element?> CreateWindow, bool CanBeDropped, bool IsOverdue);
 
     /// <summary>Moves a window in front of all others when it opens.</summary>

@@ -1,6 +1,6 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>Draws the explosion of a bomb in three layers: a bright core, streaks, and a thin wave that spreads until it has left the screen.</summary>
+/// <summary>Draws the explosion of a bomb: a bright core, streaks, and a thin wave that spreads beyond the screen.</summary>
 internal sealed class BombBlastRenderer : Renderer
 {
     private const int MaxBlasts = 6, MaxNewPerFrame = 2;
@@ -19,7 +19,7 @@ internal sealed class BombBlastRenderer : Renderer
     private readonly Mesh coreMesh = CreateCoreMesh(), waveMesh = CreateWaveMesh(), streakMesh = CreateStreakMesh();
     private PerFrameCounter blastsStartedThisFrame;
 
-    /// <summary>Starts an explosion. If there are already too many, the new one isn't shown.</summary>
+    /// <summary>Starts an explosion, unless there are already too many.</summary>
     /// <param name="endRadius">The radius at which the wave has left the screen.</param>
     public void Start(Vector2 center, float radius, float endRadius, bool isCombo)
     {
@@ -36,7 +36,7 @@ internal sealed class BombBlastRenderer : Renderer
         blasts.Add(newBlast);
     }
 
-    /// <summary>Returns the nearest explosion that began a moment ago and reaches this position. Null if there is none.</summary>
+    /// <summary>Returns the nearest explosion that has just begun and reaches this position. Null if there is none.</summary>
     public (Vector2 Center, float Radius)? FindRecentBlastAt(Vector2 position)
     {
         (Vector2, float)? nearest = null;

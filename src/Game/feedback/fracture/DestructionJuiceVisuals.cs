@@ -2,10 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>
-/// Shows the fragments of destroyed pieces and obstacles, and explosions for which there is no shock wave. If a method returns false, the caller must show its
-/// own simple effect. If there are already too many fragments, nothing is shown, but the methods still return true.
-/// </summary>
+/// <summary>Shows explosions and the fragments of destroyed pieces and obstacles. If a method returns false, the caller must show a simpler effect.</summary>
 public sealed class DestructionJuiceVisuals : BoardEffectComponent, ILateUpdate
 {
     private ShardRenderer shards = null!;
@@ -23,7 +20,7 @@ public sealed class DestructionJuiceVisuals : BoardEffectComponent, ILateUpdate
         return true;
     }
 
-    /// <summary>Breaks a piece into fragments that fly away from an explosion. Returns false if no explosion near the piece has just begun.</summary>
+    /// <summary>Breaks a piece into fragments that fly away from a recent explosion nearby. Returns false if there is none.</summary>
     public bool CandyFracture(Sprite? sprite, Vector2 position)
     {
         if (sprite == null || !IsReady || !DestructionJuice.Settings!.materialFragments) return false;
@@ -35,7 +32,7 @@ public sealed class DestructionJuiceVisuals : BoardEffectComponent, ILateUpdate
             sprite, position, Board.squareHeight, offset.LengthSquared() > 0.0001f ? Vector2.Normalize(offset) : offset, 2.15f + 0.85f * closeness);
     }
 
-    /// <summary>Breaks a piece into fragments when it is destroyed by a normal match.</summary>
+    /// <summary>Breaks a piece into fragments after it was destroyed by a match, not by an explosion.</summary>
     public bool MatchFracture(Sprite? sprite, Vector2 position) =>
         sprite != null && IsReady && DestructionJuice.Settings!.materialFragments
             && shards.TryAddMatchedPieceShards(sprite, Object.WorldToLocal(position), Board.squareHeight);
@@ -57,7 +54,7 @@ public sealed class DestructionJuiceVisuals : BoardEffectComponent, ILateUpdate
             visuals.Bomb(cell.Object.WorldPosition, 1.65f * visuals.Board.squareHeight, isCombo: true));
     }
 
-    /// <summary>Returns the radius that a wave must reach to leave the screen.</summary>
+    /// <summary>Returns the radius at which a wave has left the screen.</summary>
     private static float CalculateOffscreenRadius(Vector2 position, float radius)
     {
         var minRadius = MathF.Max(3 * radius, 0.1f);

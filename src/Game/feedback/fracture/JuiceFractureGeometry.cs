@@ -2,10 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>
-/// Divides an image into up to four fragments along two slanted cracks. The same image always breaks in the same way, because its name decides to which side
-/// the cracks lean.
-/// </summary>
+/// <summary>Divides an image into up to four fragments along two slanted cracks. An image always breaks in the same way.</summary>
 public static class JuiceFractureGeometry
 {
     /// <summary>A point of a sprite: its position in world units (P), and its texture coordinates on the sprite sheet (UV).</summary>
@@ -14,9 +11,7 @@ public static class JuiceFractureGeometry
     /// <summary>A convex fragment of an image. The positions of its corners are relative to its centre.</summary>
     public sealed record Part(Point[] Corners, Vector2 Center);
 
-    /// <summary>
-    /// Returns the four fragments of a sprite, in this order: lower left, lower right, upper left, upper right. Null for a fragment that would be empty.
-    /// </summary>
+    /// <summary>Returns the fragments in this order: lower left, lower right, upper left, upper right. Null if a fragment would be empty.</summary>
     public static Part?[] Build(Sprite sprite)
     {
         var size = Vector2.Max(sprite.WorldSize, new Vector2(0.001f));
@@ -44,7 +39,7 @@ public static class JuiceFractureGeometry
         Point Corner(int x, int y) => new(low + size * new Vector2(x, y), sprite.GetTextureCoordinates(new Vector2(x, y)));
     }
 
-    /// <summary>Cuts a convex polygon along a line and returns the part on one side. The line contains all points where normal · point = boundary.</summary>
+    /// <summary>Returns the part of a convex polygon on one side of the line where normal · point = boundary.</summary>
     public static Point[] Clip(Point[] input, Vector2 normal, float boundary, bool positive)
     {
         var output = new List<Point>(input.Length + 1);
@@ -76,16 +71,14 @@ public static class JuiceFractureGeometry
 
     public static Vector2 GetOffsetFromPivotToCenter(Sprite sprite) => (new Vector2(0.5f) - sprite.Pivot) * sprite.WorldSize;
 
-    /// <summary>
-    /// Returns a number from 0 to 1 that looks random, but is always the same for the same arguments. It makes fragments fly in different ways.
-    /// </summary>
+    /// <summary>Returns a number from 0 to 1 that looks random, but is always the same for the same arguments.</summary>
     public static float Scatter(Vector2 position, int partIndex, int salt)
     {
         var scattered = MathF.Sin(position.X * 12.9898f + position.Y * 78.233f + partIndex * 37.719f + salt * 19.193f) * 43758.547f;
         return scattered - MathF.Floor(scattered);
     }
 
-    /// <summary>Decides by a hash of the sprite's name (FNV-1a over its 16-bit characters), so that the result is the same each time the game runs.</summary>
+    /// <summary>Uses an FNV-1a hash of the name, because string.GetHashCode differs each time the game runs.</summary>
     private static bool DoCracksLeanRight(string spriteName)
     {
         var hash = 2166136261u;

@@ -8,10 +8,7 @@ internal sealed class ShardRenderer : Renderer
 {
     private const int MaxShards = 128, MaxNewPerFrame = 48, MaxSprites = 32;
 
-    /// <summary>
-    /// Limits for the fragments of normal matches: in total, per frame, and within <see cref="MatchLimitPeriodSeconds"/>. They are lower than the limits for all
-    /// fragments, so that enough are left for explosions and obstacles.
-    /// </summary>
+    /// <summary>Limits for the fragments of matched pieces, so that enough fragments are left for explosions and obstacles.</summary>
     private const int MaxMatchShards = 32, MaxMatchShardsPerFrame = 16, MaxMatchShardsPerPeriod = 24;
     private const double MatchLimitPeriodSeconds = 0.12;
 
@@ -66,11 +63,12 @@ internal sealed class ShardRenderer : Renderer
         }
     }
 
-    /// <summary>Breaks a piece into fragments that fly away from an explosion. Returns false if the piece's image can't be divided.</summary>
+    /// <summary>Breaks a piece into fragments that an explosion pushes away. Returns false if the piece's image can't be divided.</summary>
     /// <param name="blastDirection">The direction from the centre of the explosion to the piece.</param>
-    /// <param name="pushStrength">How strongly the explosion pushes the fragments away. Higher for pieces near its centre.</param>
+    /// <param name="pushStrength">Higher for pieces near the centre of the explosion.</param>
     public bool TryAddBlastedPieceShards(Sprite sprite, Vector2 position, float cellSize, Vector2 blastDirection, float pushStrength)
     {
+        // There are already too many fragments on the screen, so the caller needn't show a simpler effect either.
         if (!CanAddShard) return true;
         if (GetShardShapes(sprite) is not { } parts) return false;
         for (var i = 0; i < parts.Length && CanAddShard; i++)
@@ -90,7 +88,7 @@ internal sealed class ShardRenderer : Renderer
         return true;
     }
 
-    /// <summary>Breaks a piece of a normal match into fragments. Returns false if the piece's image can't be divided.</summary>
+    /// <summary>Breaks a matched piece into fragments. Returns false if the piece's image can't be divided.</summary>
     public bool TryAddMatchedPieceShards(Sprite sprite, Vector2 position, float cellSize)
     {
         var now = World.Current.Clock.GameTime;

@@ -1,9 +1,6 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>
-/// Plays vibrations on the player's game controller. The controller can only vibrate at one strength for a given time, so the parts of a vibration are sent one
-/// after the other.
-/// </summary>
+/// <summary>Vibrates the player's game controller. Each command has one constant strength, so a vibration is sent in parts.</summary>
 public sealed class GameControllerVibration : Component, IHapticsMe, IUpdate
 {
     private VibrationSegment[] vibrationSegments = [];

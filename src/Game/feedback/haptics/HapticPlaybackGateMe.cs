@@ -3,7 +3,7 @@ namespace Tarnvik.Feedback;
 /// <summary>Decides whether a vibration may be played now. A new vibration can only interrupt one that is less important.</summary>
 public sealed class HapticPlaybackGateMe
 {
-    /// <summary>After a vibration, others of the same or lower importance are ignored for this long.</summary>
+    /// <summary>Within this time after a vibration, others of the same or lower importance are ignored.</summary>
     private const double MinSecondsBetweenVibrations = 0.12;
 
     private readonly Dictionary<HapticIdMe, double> lastById = [];
@@ -11,7 +11,6 @@ public sealed class HapticPlaybackGateMe
     private double protectedUntil;
     private int activePriority;
 
-    /// <summary>Returns true if the vibration may be played now.</summary>
     /// <param name="now">The real time in seconds.</param>
     /// <param name="interrupts">True if another vibration is still running and must be stopped first.</param>
     public bool TryAccept(HapticIdMe id, double now, int priority, int durationMs, int cooldownMs, out bool interrupts)

@@ -1,13 +1,13 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>A part of a vibration during which the strength stays the same. The strength is a number from 0 to 255.</summary>
+/// <summary>A part of a vibration with a constant strength from 0 to 255.</summary>
 public readonly record struct VibrationSegment(int Milliseconds, int Strength);
 
 public static class HapticWaveformMe
 {
     /// <summary>Converts the steps of a vibration into parts that a device can play.</summary>
     /// <param name="strength">The overall strength of vibrations, from 0 to 1.</param>
-    /// <returns>An empty array if the strength would be 0 all the time.</returns>
+    /// <returns>An empty array if the strength is always 0.</returns>
     public static VibrationSegment[] Build(HapticStepMe[] steps, float strength)
     {
         strength = Math.Clamp(strength, 0, 1);

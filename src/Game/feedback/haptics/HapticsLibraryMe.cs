@@ -6,10 +6,7 @@ public readonly record struct HapticStepMe(int durationMs, float amplitude01, in
 
 public sealed record HapticPresetMe(HapticIdMe id, HapticStepMe[] steps);
 
-/// <summary>
-/// The vibrations from the settings file. Each step of a vibration has three numbers: its duration in milliseconds, its strength from 0 to 1, and the pause
-/// after it in milliseconds.
-/// </summary>
+/// <summary>The vibrations from the settings file. Each step has a duration in milliseconds, a strength from 0 to 1, and a pause in milliseconds.</summary>
 public sealed class HapticsLibraryMe
 {
     private readonly Dictionary<HapticIdMe, HapticPresetMe> presets = [];

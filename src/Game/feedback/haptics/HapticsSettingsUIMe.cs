@@ -1,14 +1,14 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>Turns vibrations on and off when the player presses their switch in the settings, and updates the switch.</summary>
+/// <summary>Handles the vibration switch and the buttons for test vibrations in the settings.</summary>
 public sealed class HapticsSettingsUIMe : Component
 {
-    /// <summary>The switch as it looks while vibrations are turned on. Hidden while they are turned off.</summary>
+    /// <summary>The part of the switch that is visible while vibrations are on.</summary>
     public required SceneObject hapticsOnMe { get; init; }
 
     public required SceneObject hapticsOffMe { get; init; }
 
-    /// <summary>Buttons that play a vibration as a test. They are hidden if no game controller is connected that can vibrate.</summary>
+    /// <summary>Buttons that play a test vibration. Hidden if no connected game controller can vibrate.</summary>
     public required SceneObject VibrationTestButtons { get; init; }
 
     protected override void OnEnabled() => RefreshVisualMe();
@@ -32,7 +32,7 @@ public sealed class HapticsSettingsUIMe : Component
         if (isOn) manager.Play(HapticIdMe.SoftTap);
     }
 
-    /// <param name="vibrationName">The vibration to play as a test. Only the five vibrations that have a button in the settings are played.</param>
+    /// <param name="vibrationName">A vibration that has a test button in the settings. Others are ignored.</param>
     public void Test_virationMe(string vibrationName)
     {
         if (vibrationName is "SoftTap" or "Match" or "Combo" or "BigWin" or "Fail")

@@ -1,9 +1,9 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>A row in the settings that turns the game controller's vibration on and off. It also has buttons that play some vibrations as a test.</summary>
+/// <summary>The row in the settings that turns the game controller's vibration on and off, with buttons for testing it.</summary>
 internal sealed class VibrationSettingsRow : Image
 {
-    /// <summary>The vibrations that the player can test, from weak to strong. The button of a stronger one is larger.</summary>
+    /// <summary>The vibrations that the player can test, from weak to strong. Stronger ones have larger buttons.</summary>
     private static readonly string[] testVibrationNames = ["SoftTap", "Match", "Combo", "Fail", "BigWin"];
 
     public VibrationSettingsRow() : base("Vibration", Skin.Row.SpriteName)

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>The rectangle that contains all cells of a board, with a small margin. In the board's own coordinates.</summary>
+/// <summary>The rectangle around all cells of a board, with a small margin, in the board's own coordinates.</summary>
 internal readonly record struct BoardBounds(float CellSize, Vector2 Min, Vector2 Max)
 {
     public static BoardBounds Of(FieldBoard board)

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>Darkens the board behind two colour bombs that the player has combined, until they go off.</summary>
+/// <summary>Darkens the board behind two combined colour bombs until they explode.</summary>
 internal sealed class BoardDimmer
 {
     private const float DefaultMaxOpacity = 0.68f;
@@ -25,14 +25,14 @@ internal sealed class BoardDimmer
         }
     }
 
-    /// <param name="seconds">How long the two colour bombs are shown before they go off.</param>
+    /// <param name="seconds">How long the two colour bombs are shown before they explode.</param>
     public void Begin(float seconds, BoardBounds boardBounds)
     {
         this.boardBounds = boardBounds;
         Restart(0.045f, seconds < 0.08f ? 0.23f : MathF.Min(seconds, 0.4f) + 0.15f, 0);
     }
 
-    /// <summary>Call this when the colour bombs go off. The board gets dark once more and then bright again.</summary>
+    /// <summary>Call this when the colour bombs explode. The board becomes fully dark once more and then bright again.</summary>
     public void FadeOut()
     {
         if (IsActive) Restart(0, 0.45f, MathF.Max(Opacity, MaxOpacity));
@@ -55,9 +55,7 @@ internal sealed class BoardDimmer
 
     public void Clear() => age = duration = fadeOutStartOpacity = 0;
 
-    /// <summary>
-    /// The centre and half the size of the area to darken. The area is much larger than the board, so that nothing beside the board stays bright.
-    /// </summary>
+    /// <summary>The centre and half the size of the darkened area, which extends far beyond the board.</summary>
     public (Vector2 Middle, Vector2 Half) Area
     {
         get

@@ -3,10 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>
-/// Writes details about two effects to the log: the light of striped pieces, and the darkening behind colour bombs. If a player reports that these effects are
-/// missing, the log helps to find the cause. Only the first few effects after the start of the game are logged.
-/// </summary>
+/// <summary>Logs when light beams and the darkened board are drawn, in case players report that they are missing.</summary>
 internal sealed class BoardEffectLog
 {
     private const int MaxLightSweepRequestEntries = 24, MaxDrawnLightSweepEntries = 12, MaxDimmingEntries = 12;
@@ -18,7 +15,7 @@ internal sealed class BoardEffectLog
 
     private static readonly PerWorldValue<LogEntryCounts> entryCounts = new(() => new LogEntryCounts());
 
-    /// <summary>The frame in which the light of a striped piece was requested, if it hasn't been drawn since. Otherwise null.</summary>
+    /// <summary>The frame in which a light beam started that hasn't been logged yet. Null if there is none.</summary>
     private long? undrawnLightSweepFrameNumber;
     private int drawnLightSweepEntryCount;
     private bool focusDrawLogged = true;
@@ -28,7 +25,7 @@ internal sealed class BoardEffectLog
 
     public static void Reset() => entryCounts.Value = new LogEntryCounts();
 
-    /// <summary>Logs that the light of a striped piece was requested. Returns false if there are already enough such entries.</summary>
+    /// <summary>Logs the start of a light beam. Returns false if the log already has enough of these entries.</summary>
     public static bool TryLogLightSweepRequest(SceneObject? source, bool isHorizontal, bool isSweepShown, int sweepCount)
     {
         if (entryCounts.Value.LightSweepRequests++ >= MaxLightSweepRequestEntries) return false;

@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>Draws an effect on a board as a mesh of triangles. The mesh is created anew for each frame that is drawn.</summary>
+/// <summary>Draws an effect on a board as a mesh of triangles, which is created anew for each frame.</summary>
 internal sealed class BoardEffectMeshRenderer(JuiceImpact24 effects, Action<Mesh> fillMesh, SpriteSheet? sheet = null) : Renderer
 {
-    /// <summary>If true, the mesh is drawn a second time with the blend mode "screen", so that it brightens what is behind it, like a light.</summary>
+    /// <summary>If true, the mesh is drawn again with the blend mode "screen", which brightens everything behind it.</summary>
     public bool UsesScreenBlend { get; init; }
 
     public Mesh BuildMesh()
@@ -34,7 +34,6 @@ internal sealed class BoardEffectMeshRenderer(JuiceImpact24 effects, Action<Mesh
 
 internal static class MeshExtensions
 {
-    /// <summary>Adds a fragment of a broken image to the mesh.</summary>
     public static void AddSpritePart(this Mesh mesh, JuiceFractureGeometry.Part part, Vector2 position, Vector2 size, float degrees, SKColor color)
     {
         var transform = Matrix3x2.CreateScale(size) * Matrix3x2.CreateRotation(degrees * (MathF.PI / 180)) * Matrix3x2.CreateTranslation(position);
@@ -43,7 +42,7 @@ internal static class MeshExtensions
         for (var i = 2; i < part.Corners.Length; i++) mesh.AddTriangle(first, first + i - 1, first + i);
     }
 
-    /// <summary>Connects vertices that form a grid. They must have been added row by row, with the same number in each row.</summary>
+    /// <summary>Connects a grid of vertices, which must have been added row by row.</summary>
     public static void ConnectVertexRows(this Mesh mesh, int firstVertex, int rowCount, int verticesPerRow)
     {
         for (var row = 1; row < rowCount; row++)

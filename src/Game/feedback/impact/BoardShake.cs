@@ -1,12 +1,9 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>
-/// Shakes the board after an explosion: it is pushed down and to one side, and swings back. The board's own position doesn't change. Instead, the camera is
-/// moved before a frame is drawn, and moved back afterwards.
-/// </summary>
+/// <summary>Shakes the board after an explosion by moving the camera, not the board itself.</summary>
 internal sealed class BoardShake
 {
-    /// <summary>The maximum distance by which the board is pushed away, in cells. A larger distance would look like an error.</summary>
+    /// <summary>The maximum displacement of the board, in cells. A larger one would look like an error.</summary>
     private const float MaxOffsetInCells = 0.13f;
 
     private static readonly Vector2 downRightDirection = Vector2.Normalize(new Vector2(0.32f, -1));
@@ -18,10 +15,10 @@ internal sealed class BoardShake
     private float age, duration, amplitude;
     private long startFrameNumber = -1;
 
-    /// <summary>How far the board appears to be away from its normal position at this moment.</summary>
+    /// <summary>The board's current displacement on the screen, in world units.</summary>
     public Vector2 CurrentOffset => duration > 0 ? direction * (amplitude * GetOffsetFactor(age / duration)) : default;
 
-    /// <summary>Sets the camera that is moved to shake the board. It is only moved while <paramref name="isBoardShown"/> returns true.</summary>
+    /// <summary>Sets the camera that shakes the board. It only moves while <paramref name="isBoardShown"/> returns true.</summary>
     public void SetCamera(Camera? camera, Func<bool>? isBoardShown)
     {
         RestoreCamera();
@@ -33,7 +30,7 @@ internal sealed class BoardShake
         camera?.AfterRender.Add(RestoreCamera);
     }
 
-    /// <param name="force">How far the board is pushed away, in cells. This number is then adjusted to the kind of explosion.</param>
+    /// <param name="force">The displacement of the board in cells, before it is adjusted to the kind of explosion.</param>
     public void Kick(float cellSize, float force, bool isCombo, JuiceImpactKind kind, bool fromLeft)
     {
         var kindFactor = isCombo ? 1.65f : kind switch { JuiceImpactKind.Flyer => 0.45f, JuiceImpactKind.Stripe => 0.7f, _ => 1 };
@@ -70,9 +67,7 @@ internal sealed class BoardShake
         startFrameNumber = -1;
     }
 
-    /// <summary>
-    /// Returns the board's position during the shake. 0 is the normal position. The board starts at 1, swings past 0 to the other side, and comes to rest at 0.
-    /// </summary>
+    /// <summary>Returns the displacement during the shake: first 1, then negative on the other side, and finally 0.</summary>
     public static float GetOffsetFactor(float progress) => progress switch
     {
         < 0 or >= 1 => 0,

@@ -2,16 +2,10 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>
-/// Shows the effects on one board when special pieces go off. The board shakes, and if there is no better effect, a simple ring is drawn. Explosions that
-/// quickly follow each other become stronger, but not all of them are heard.
-/// </summary>
+/// <summary>Shows the effects of special pieces on one board. The effects become stronger in a chain of explosions.</summary>
 public sealed class DestructionJuiceBoard : BoardEffectComponent, IUpdate
 {
-    /// <summary>
-    /// After the sound of an explosion, the sounds of further explosions are left out for this long. Only a combination of two special pieces is still heard
-    /// after the explosion of a single one.
-    /// </summary>
+    /// <summary>Within this time after an explosion, further ones are silent, except for the first combination of two special pieces.</summary>
     private const double MinSecondsBetweenSounds = 0.075;
 
     private readonly DestructionJuiceTiming chain = new();
@@ -24,7 +18,7 @@ public sealed class DestructionJuiceBoard : BoardEffectComponent, IUpdate
     private static Clock Clock => World.Current.Clock;
     private static DestructionJuiceSettings Settings => DestructionJuice.Settings!;
 
-    /// <summary>How strong the effects are in the current chain of explosions. 1 if there is no chain.</summary>
+    /// <summary>The strength of the effects in the current chain of explosions. 1 if there is no chain.</summary>
     public float ChainGain => DestructionJuice.Enabled && Settings.chainEscalation
         ? DestructionJuiceTiming.Gain(chain.Current(Clock.GameTime, Settings.chainWindow), DestructionJuice.Strength)
         : 1;
@@ -47,10 +41,7 @@ public sealed class DestructionJuiceBoard : BoardEffectComponent, IUpdate
         return new JuiceImpact(gain, pitch, TryReserveSound(isCombo), TryShowBlast(position, isCombo, kind, radius, gain, isWaveShown));
     }
 
-    /// <summary>
-    /// Shows the explosion of a special piece, or a simple ring if there is no other effect. Returns true only if the explosion of a bomb is shown, so that the
-    /// caller needn't draw it.
-    /// </summary>
+    /// <summary>Shows an explosion, or a simple ring as a fallback. Returns true only for the explosion of a bomb.</summary>
     private bool TryShowBlast(Vector2 position, bool isCombo, JuiceImpactKind kind, int radius, float gain, bool isWaveShown)
     {
         if (isWaveShown) return kind == JuiceImpactKind.Bomb;

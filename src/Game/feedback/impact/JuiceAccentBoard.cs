@@ -2,23 +2,18 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>Changes the colour and size of the burst that is shown when a flying piece lands.</summary>
+/// <summary>The colour and size of the particle burst that is shown when a flying piece lands.</summary>
 public readonly record struct LandingBurstStyle(Color Tint, float Size)
 {
     public static readonly LandingBurstStyle Default = new(Color.White, 1);
 }
 
-/// <summary>
-/// Shows small marks on a board: arrowheads that race along the line that a striped piece clears, and rays where a flying bear lands. The bear is a special
-/// piece that flies to its target. If several bears land at the same time, the marks of the later ones are weaker.
-/// </summary>
+/// <summary>Shows arrowheads along the line that a striped piece clears, and rays where a flying piece lands.</summary>
 public sealed class JuiceAccentBoard : BoardEffectComponent, ILateUpdate
 {
     private const int MaxStripeLines = 12, MaxLandings = 6, RayCount = 7;
 
-    /// <summary>
-    /// Bears (special pieces that fly to their target) form a group if they land within this time. Only the first ones of a group get full brightness.
-    /// </summary>
+    /// <summary>If several flying pieces land within this time, only the first ones get rays at full brightness.</summary>
     private const double LandingGroupSeconds = 0.12;
     private const int BrightLandingsPerGroup = 2;
 
@@ -28,9 +23,7 @@ public sealed class JuiceAccentBoard : BoardEffectComponent, ILateUpdate
     {
         public Vector2 Origin, Axis;
 
-        /// <summary>
-        /// The distances from the origin to the two ends of the line. Right is the end in the direction of the axis, and Left is the opposite end.
-        /// </summary>
+        /// <summary>The distances from the origin to the two ends of the line. Right is the end in the direction of the axis.</summary>
         public float Left, Right;
 
         public float Cell, Gain;
@@ -62,7 +55,7 @@ public sealed class JuiceAccentBoard : BoardEffectComponent, ILateUpdate
         return true;
     }
 
-    /// <summary>Shows rays where a flying bear lands, and returns how the burst of particles at this position must look.</summary>
+    /// <summary>Shows rays where a flying piece lands, and returns the style for the particle burst at this position.</summary>
     public LandingBurstStyle FlyerImpact(Vector2 position)
     {
         if (!Ready) return LandingBurstStyle.Default;
@@ -172,8 +165,8 @@ public sealed class JuiceAccentBoard : BoardEffectComponent, ILateUpdate
         Quad(landing, goldColor, 1 - Interpolation.SmoothStep(grown), [new(-radius, 0), new(0, -radius), new(radius, 0), new(0, radius)]);
     }
 
-    /// <param name="corners">The four corners, relative to the origin of the accent.</param>
-    /// <param name="transparentCornerCount">This many corners, counted from the first, are transparent. So the shape fades out there.</param>
+    /// <param name="corners">The four corners, relative to the origin of the effect.</param>
+    /// <param name="transparentCornerCount">The number of corners, starting with the first, at which the shape is transparent.</param>
     private void Quad(in Accent accent, Color color, float alpha, ReadOnlySpan<Vector2> corners, int transparentCornerCount = 0)
     {
         var first = mesh.VertexCount;

@@ -3,16 +3,10 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>
-/// The order in which effects are drawn on a board, from back to front. The numbers are negative, so that lightning and flying objects are drawn in front of
-/// them.
-/// </summary>
+/// <summary>Effects with lower numbers are drawn first. All numbers are negative, so that lightning and flying objects appear in front.</summary>
 internal enum BoardEffectDrawOrder { Focus = -90, Waves = -80, Rings = -75, Shards = -70, Fragments = -60, Echo = -55, Pose = -50, Accents = -45 }
 
-/// <summary>
-/// Shows the larger effects of special pieces on a board: fragments, shock waves, the light of striped pieces, and the darkening behind two colour bombs. The
-/// static methods start an effect. If they return false, the caller must show its own simple effect.
-/// </summary>
+/// <summary>Shows the larger effects of special pieces on a board. If a static method returns false, the caller must show a simpler effect.</summary>
 public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
 {
     private readonly ShockWaves waves = new();
@@ -22,10 +16,10 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
     private readonly BoardEffectLog effectLog = new();
     private BoardEffectMeshRenderer focusMesh = null!, waveMesh = null!;
 
-    /// <summary>The two colour bombs that were combined and are now clearing the board.</summary>
+    /// <summary>The two combined colour bombs that are clearing the board.</summary>
     private readonly Dictionary<Item, PieceHandle> colorBombPair = [];
 
-    /// <summary>The position at which the last special piece went off.</summary>
+    /// <summary>The position of the last explosion, in the board's own coordinates.</summary>
     private Vector2 center;
 
     private BoardBounds? boardBounds;
@@ -56,9 +50,7 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
             && TryShowEffect(board, "Juice24 double fallback: ", (owner, partner),
                 static (effects, bombs) => effects.ShowColorBombPair(bombs.owner, bombs.partner));
 
-    /// <summary>
-    /// Shows the effects of a special piece that goes off. Returns false if no shock wave is shown, so that the board draws a simple ring instead.
-    /// </summary>
+    /// <summary>Shows the effects of a special piece that goes off. Returns false if the caller must show a simple ring instead.</summary>
     /// <param name="radius">The radius of the explosion, in cells.</param>
     public static bool Pulse(FieldBoard? board, Vector2 position, JuiceImpactKind kind, int radius, bool isCombo) =>
         TryShowEffect(board, "Juice26 wave fallback: ", (position, kind, radius, isCombo), static (effects, impact) =>
@@ -75,7 +67,7 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
             return true;
         });
 
-    /// <summary>Shows the light that sweeps along the line that a striped piece clears.</summary>
+    /// <summary>Shows a light beam along the line that a striped piece clears.</summary>
     public static bool Stripe(FieldBoard? board, Vector2 position, bool isHorizontal) =>
         DestructionJuice.SyncImpact && !IsGamePaused
         && TryShowEffect(board, "Juice27 stripe fallback: ", (position, isHorizontal), static (effects, line) =>
@@ -84,7 +76,7 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
             return true;
         });
 
-    /// <summary>Darkens the board while two combined colour bombs are shown before they go off.</summary>
+    /// <summary>Darkens the board while two combined colour bombs are about to explode.</summary>
     public static void FocusPair(FieldBoard? board, float seconds)
     {
         BoardEffectLog.LogDimmingRequest();
@@ -100,12 +92,11 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
     /// <summary>True while two combined colour bombs are clearing this board.</summary>
     public static bool DoubleActive(FieldBoard? board) => IsEnabled && FindOnBoard(board) is { fragments.IsColorBombPairActive: true };
 
-    /// <summary>True if the piece is one of two combined colour bombs that are clearing the board. It then needs no effect of its own.</summary>
+    /// <summary>True if the piece is one of two colour bombs that are clearing the board. They need no effects of their own.</summary>
     public static bool SuppressSource(Item? piece) =>
         IsEnabled && piece != null && FindOnBoard(piece.square?.field) is { } effects && effects.colorBombPair.GetValueOrDefault(piece).IsSamePieceInUse;
 
-    /// <summary>Logs whether the light of a striped piece is shown. If a player reports that it is missing, this helps to find the cause.</summary>
-    /// <param name="isSweepShown">True if the light was started successfully.</param>
+    /// <summary>Logs whether the light beam of a striped piece is shown, in case players report that it is missing.</summary>
     public static void TraceStripe(FieldBoard? board, SceneObject? source, bool isHorizontal, bool isSweepShown)
     {
         var effects = FindOnBoard(board);

@@ -3,7 +3,7 @@ using static Tarnvik.Feedback.JuiceFractureGeometry;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>Breaks destroyed pieces into fragments of their own image. The same piece at the same position always breaks in the same way.</summary>
+/// <summary>Breaks destroyed pieces into fragments of their own images.</summary>
 internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
 {
     private const int MaxFragments = 640;
@@ -11,7 +11,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
     private const float ColorBombPairEffectSeconds = 0.85f, BoosterImpactEffectSeconds = 0.35f;
     private const float GoldenAngleDegrees = 137.5f;
 
-    /// <summary>Up to this many fragments of each piece are large. Any further fragments are small and fly faster.</summary>
+    /// <summary>The maximum number of large fragments per piece. Further fragments are small and fly faster.</summary>
     private const int LargeFragmentsPerPiece = 4;
 
     /// <summary>The acceleration at which fragments fall, in cells per second squared.</summary>
@@ -40,14 +40,16 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
     private readonly List<SpriteSheet?> spriteSheetsWithMesh = new(MaxSpriteSheets);
     private readonly Dictionary<Sprite, Part[]> fragmentShapesBySprite = [];
 
-    /// <summary>The pieces that have already been broken. A piece must not break twice.</summary>
+    /// <summary>The pieces that have already been broken and must not break again.</summary>
     private readonly Dictionary<Item, PieceHandle> brokenPieces = new(128);
 
     private PerFrameCounter fragmentsAddedThisFrame;
+
+    /// <summary>The remaining seconds of an explosion and of the effect of two combined colour bombs.</summary>
     private float boosterLeft, doubleLeft;
     private int fragmentsPerPieceInColorBombPair;
 
-    /// <summary>When a bomb destroys many pieces, only those within this distance break into the full number of fragments.</summary>
+    /// <summary>Pieces at a greater distance from a bomb break into fewer fragments.</summary>
     private int fullFragmentCountRadiusInCells = int.MaxValue;
 
     public int Count => fragments.Count;
@@ -55,16 +57,14 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
     /// <summary>True while two combined colour bombs are clearing the board.</summary>
     public bool IsColorBombPairActive => doubleLeft > 0;
 
-    /// <summary>Call this when a special piece goes off. For a short time, the fragments of destroyed pieces then fly away from it.</summary>
-    /// <param name="pieceCountsByDistance">
-    /// The number of pieces that a bomb reaches, by their distance from the bomb in cells. Empty if the special piece isn't a bomb. If there are too many
-    /// pieces, those further away break into fewer fragments, so that every piece can still break.
-    /// </param>
+    /// <summary>Call this when a special piece goes off. For a short time, fragments then fly away from it.</summary>
+    /// <param name="pieceCountsByDistance">The number of pieces at each distance from a bomb, in cells. Empty for other special pieces.</param>
     public void StartBoosterImpact(ReadOnlySpan<int> pieceCountsByDistance)
     {
         boosterLeft = MathF.Max(boosterLeft, BoosterImpactEffectSeconds);
         var remainingParts = boosterBreakStyle.MaxPartsPerFrame;
         foreach (var pieceCount in pieceCountsByDistance) remainingParts -= pieceCount * matchBreakStyle.PartCount;
+        // If there are too many pieces, those further away break into fewer fragments, so that every piece can still break.
         fullFragmentCountRadiusInCells = 0;
         foreach (var pieceCount in pieceCountsByDistance)
         {
@@ -76,7 +76,6 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
     }
 
     /// <summary>Call this when two combined colour bombs start to clear the board.</summary>
-    /// <param name="pieceCount">The number of normal pieces on the board. The more there are, the fewer fragments each can have.</param>
     public void StartColorBombPairEffect(int pieceCount)
     {
         var budget = DestructionJuice.Settings!.profile == DestructionJuiceProfile.Strong ? MaxFragments : 400;
@@ -94,8 +93,8 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
         }
     }
 
-    /// <summary>Breaks a piece into fragments. Returns false if this isn't possible, so that the caller can show another effect.</summary>
-    /// <param name="blastCenter">The position at which the last special piece went off.</param>
+    /// <summary>Breaks a piece into fragments. Returns false if the caller must show another effect instead.</summary>
+    /// <param name="blastCenter">The position of the last explosion.</param>
     public bool Break(Item piece, float cellSize, Vector2 blastCenter)
     {
         if (brokenPieces.GetValueOrDefault(piece).IsSamePieceInUse) return true;
@@ -164,9 +163,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
         return fragmentShapesBySprite[sprite] = [.. Build(sprite).OfType<Part>()];
     }
 
-    /// <summary>
-    /// Makes sure that there is a mesh for the fragments of images from this sprite sheet. Returns false if there are already too many meshes.
-    /// </summary>
+    /// <summary>Creates the mesh for the fragments from a sprite sheet if necessary. Returns false if there are already too many meshes.</summary>
     private bool TryEnsureMeshForSpriteSheet(SpriteSheet? sheet)
     {
         if (spriteSheetsWithMesh.Contains(sheet)) return true;
@@ -183,7 +180,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
 
     private void Fill(Mesh mesh, SpriteSheet? sheet)
     {
-        // In the frame in which a piece breaks, the piece itself is still drawn. So draw its fragments only from the next frame on.
+        // A piece is still drawn in the frame in which it breaks. Draw its fragments from the next frame on.
         var frame = World.Current.Clock.FrameNumber;
         foreach (var fragment in fragments)
         {

@@ -2,15 +2,13 @@ using SkiaSharp;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>
-/// Glowing rings that spread when special pieces go off. The ring of a bomb is orange and begins with a flash. The ring of a colour bomb has all colours.
-/// </summary>
+/// <summary>Glowing rings that spread from explosions: orange for bombs, and rainbow-coloured for colour bombs.</summary>
 internal sealed class ShockWaves
 {
     private const int MaxWaves = 6;
     private const int SegmentsPerRing = 96;
 
-    /// <summary>When two special pieces are combined, a second, fainter ring follows the first one after this time.</summary>
+    /// <summary>The delay of the second, fainter ring that is shown when two special pieces are combined.</summary>
     private const float EchoRingDelaySeconds = 0.055f;
 
     private struct Wave : ITimedEffect
@@ -22,7 +20,7 @@ internal sealed class ShockWaves
         public readonly float Life => Duration + (Echo ? 0.1f : 0);
         public long BornFrame { get; init; }
 
-        /// <summary>Returns the radius of the ring. The parameter is the progress of the wave, from 0 to 1.</summary>
+        /// <param name="t">The progress of the wave, from 0 to 1.</param>
         public readonly float RadiusAt(float t) =>
             0.28f * Cell + Math.Clamp(t * (1.8f - 0.8f * t), 0, 1) * (1.1f * Reach - 0.28f * Cell);
     }
@@ -35,10 +33,7 @@ internal sealed class ShockWaves
     private static readonly Color bombWaveColor = new(1, 0.53f, 0.13f);
     private static readonly Color bombRimColor = new(0.58f, 0.18f, 0.045f);
 
-    /// <summary>
-    /// The opacity of the ring at several points between its inner and its outer edge. Position 0 is at the ring's radius, and position 1 is one ring thickness
-    /// further out.
-    /// </summary>
+    /// <summary>The opacity across the ring. Position 0 is at its radius, and position 1 is one ring thickness further out.</summary>
     private static readonly (float At, float Alpha)[] ringOpacityProfile =
     [
         (-0.8f, 0),
@@ -55,14 +50,12 @@ internal sealed class ShockWaves
 
     public int Count => waves.Count;
 
-    /// <summary>
-    /// Starts a shock wave. If several are requested at the same position in one frame, only one is shown. If there are too many on the board, the new one may
-    /// be left out.
-    /// </summary>
+    /// <summary>Starts a shock wave, unless there are already too many.</summary>
     /// <param name="isCombo">If true, a second, fainter ring follows.</param>
     public void Start(Vector2 center, float radius, float cellSize, bool isRainbow, bool isCombo, bool isBomb)
     {
         var frame = World.Current.Clock.FrameNumber;
+        // Merge shock waves that start at the same position in the same frame.
         for (var i = 0; i < waves.Count; i++)
         {
             var other = waves[i];
@@ -101,9 +94,7 @@ internal sealed class ShockWaves
     public void Advance(float seconds) => TimedEffects.Advance(waves, seconds);
     public void Clear() => waves.Clear();
 
-    /// <summary>
-    /// Returns the opacity of a fragment at this position. Fragments are more transparent where the ring of a bomb or a colour bomb passes over them.
-    /// </summary>
+    /// <summary>Makes fragments more transparent where a ring passes over them.</summary>
     public float GetPieceFragmentOpacity(Vector2 position)
     {
         var hidden = 0f;

@@ -1,19 +1,19 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>The light of a striped piece when it clears a row or column. The light spreads in both directions and has a bright tip at each end.</summary>
+/// <summary>Light beams along the row or column that a striped piece clears. A beam spreads in both directions.</summary>
 internal sealed class StripedPieceLightSweeps
 {
     private const int MaxSweeps = 12;
     private const int SegmentsPerSweep = 48;
     private const float DurationSeconds = 0.42f;
 
-    /// <summary>How long the tips of the light take to leave the board.</summary>
+    /// <summary>The time in which a beam grows to its full length.</summary>
     private const float SecondsToReachBoardEdge = 0.14f;
 
-    /// <summary>The light fades out over this length at both ends, so that it has no hard edge. In cells.</summary>
+    /// <summary>The length over which a beam fades out at each end, in cells.</summary>
     private const float EndFadeLengthInCells = 0.3f;
 
-    /// <summary>How far the light spreads beyond the edge of the board, in cells.</summary>
+    /// <summary>How far a beam extends beyond the edge of the board, in cells.</summary>
     private const float LengthBeyondBoardInCells = 3;
 
     public struct Sweep : ITimedEffect
@@ -33,7 +33,7 @@ internal sealed class StripedPieceLightSweeps
             Horizontal ? new Vector2(along, Center.Y + across) : new Vector2(Center.X + across, along);
     }
 
-    /// <summary>The colours of the band of light, from its middle to its edge.</summary>
+    /// <summary>The colours of a beam, from its middle to its edge.</summary>
     private static readonly Color[] lightBandColors =
     [
         new(1, 0.96f, 0.72f, 0.95f),
@@ -47,10 +47,7 @@ internal sealed class StripedPieceLightSweeps
     public int Count => sweeps.Count;
     public Sweep LatestSweep => sweeps[^1];
 
-    /// <summary>
-    /// Starts the light of a striped piece. If the same light is requested twice in one frame, the second request is ignored. If there are too many lights on
-    /// the board, the new one may be left out.
-    /// </summary>
+    /// <summary>Starts a light beam, unless the same one has already started in this frame or there are too many.</summary>
     public void Start(Vector2 center, bool isHorizontal, BoardBounds boardBounds)
     {
         var frameNumber = World.Current.Clock.FrameNumber;
@@ -115,7 +112,7 @@ internal sealed class StripedPieceLightSweeps
         AddBrightTip(mesh, sweep, high, 1, gain);
     }
 
-    /// <summary>Draws the bright tip at one end of the light: a diamond with a small spark on each side.</summary>
+    /// <summary>Draws the bright tip at one end of a beam: a diamond with a small spark on each side.</summary>
     private static void AddBrightTip(Mesh mesh, in Sweep sweep, float front, int direction, float gain)
     {
         var cellSize = sweep.Cell;

@@ -2,22 +2,17 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>
-/// Plays the sounds of two special pieces that the player combines. Each kind of piece has its own sound, so that players can recognise the combination.
-/// </summary>
+/// <summary>Plays the sounds of two special pieces that the player combines. Each kind of piece has its own sound.</summary>
 internal static class BoosterPairSounds
 {
     private const float SecondSoundDelaySeconds = 0.12f;
 
-    /// <summary>
-    /// If both pieces are of the same kind, the second sound is played higher by this factor. It is a musical fifth. With any other interval of the scale, some
-    /// notes of the sound wouldn't fit the key of the music.
-    /// </summary>
+    /// <summary>For two pieces of the same kind, the second sound is a fifth higher. Other intervals would clash with the music.</summary>
     private static readonly float secondSoundPitch = PentatonicScale.Pitch(3);
 
     public static void Play(Item a, Item b)
     {
-        // Sort the two pieces, so that the combination sounds the same whichever of them the player has dragged.
+        // Sort the two pieces, so that the combination sounds the same whichever piece was dragged.
         var (first, second) = a.currentType <= b.currentType ? (GetSoundName(a), GetSoundName(b)) : (GetSoundName(b), GetSoundName(a));
         Audio.Play(first);
         Audio.Play(second, pitch: second == first ? secondSoundPitch : 1, delaySeconds: SecondSoundDelaySeconds);

@@ -40,7 +40,7 @@ public sealed class RainbowImpactAudio38 : BoardEffectComponent, IUpdate
         else voice!.Volume = GetVolume(age);
     }
 
-    /// <summary>Returns the volume at a certain time after the start. It stays the same for a moment, and then quickly falls to 0.</summary>
+    /// <summary>The volume stays the same for a moment, and then quickly falls to 0.</summary>
     private static float GetVolume(float age)
     {
         var left = 1 - Math.Clamp((age - HoldSeconds) / (DurationSeconds - HoldSeconds), 0, 1);

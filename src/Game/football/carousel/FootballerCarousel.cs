@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Stores which page of the lobby's carousel is shown. Each character of the team has a page, and the last page is about the world cup.</summary>
+/// <summary>The selected page of the carousel in the lobby. Each character has a page, and the last page shows the player's trophies.</summary>
 public sealed class FootballerCarousel(FootballTeam team, Footballer initialFootballer)
 {
     private int index = Array.IndexOf(team.Players, initialFootballer);
@@ -9,7 +9,7 @@ public sealed class FootballerCarousel(FootballTeam team, Footballer initialFoot
 
     public bool person_worldCup { get; private set; }
 
-    /// <summary>The index of the current page, starting at 0. The world cup follows after the last character.</summary>
+    /// <summary>Starts at 0 with the first character. The trophies are on the last page.</summary>
     public int PageIndex => person_worldCup ? team.Players.Length : index;
 
     public bool HasNext => index < team.Players.Length - 1;

@@ -2,7 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Football;
 
-/// <summary>Shows the characters of the player's team on cakes. The selected character stands in the middle, with a smaller neighbour on each side.</summary>
+/// <summary>Shows the characters of the player's team in a row. The selected one is in the middle, and its neighbours are smaller.</summary>
 internal sealed class FootballerCarouselView : Element
 {
     private const float SlideSeconds = 0.4f;
@@ -33,7 +33,7 @@ internal sealed class FootballerCarouselView : Element
 
     public FootballerCarousel Carousel { get; }
 
-    /// <summary>Raised when another character is selected, or when the player has bought or received the selected character.</summary>
+    /// <summary>Raised when another character is selected, or when the selected one is unlocked.</summary>
     public Signal Changed { get; } = new();
 
     public void ChangePage(Action turnPage)
@@ -48,13 +48,12 @@ internal sealed class FootballerCarouselView : Element
         Changed.Raise();
     }
 
-    /// <summary>Shows an effect for a character that the player has just bought or received.</summary>
     public void CelebrateUnlockedFootballer()
     {
         if (Carousel.CanPlay) FootballCareer.entekhabMainPlayer = Carousel.mainPlayerUI;
         Refresh();
         Add(new Sparkle("MagicAura_B_Runic_BazikonUnlocK_eFECT", 18).At(360, 520));
-        // Buying a character also plays the sound of coins. Start this sound after it.
+        // Buying a character already plays the sound of coins. Play this sound after it.
         Audio.Play("reward", delaySeconds: 0.35f);
     }
 
@@ -99,10 +98,7 @@ internal sealed class FootballerCarouselView : Element
 
     private static Element CreateEmptyPodium(string podiumName) => new Element(podiumName) { Size = (0, 0) }.WithChildren(FootballUi.CreatePodium(0, 0, 0.84f));
 
-    /// <summary>
-    /// Creates an invisible area in front of a character that isn't selected. A tap on it turns the carousel towards this character, and can't press the price
-    /// button behind it.
-    /// </summary>
+    /// <summary>Creates an invisible area over a neighbouring character. A tap selects the character instead of pressing its price button.</summary>
     private Element CreateNeighbourTouchArea(int pageIndex) => new Element("beside")
     {
         Size = (360, 490), BlocksTouches = true, Components = [new TouchEvents { OnClicked = _ => FindArrowToward(pageIndex)?.ClickIfUsable() }],

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Lets the player choose one of the six football leagues. Shows the entry fee and the prizes for a match in the selected league.</summary>
+/// <summary>Lets the player choose a football league, and shows its entry fee and prizes.</summary>
 internal sealed class LeaguePanel : Image
 {
     private const float ThumbnailSpacing = 122;
@@ -36,7 +36,7 @@ internal sealed class LeaguePanel : Image
 
     public Signal Changed { get; } = new();
 
-    /// <summary>Set this to true while no match can be started. The panel is then dark and can't be tapped.</summary>
+    /// <summary>Set this to true while no match can be started. The panel then becomes dark and ignores taps.</summary>
     public bool IsDisabled
     {
         set => (disabledOverlay.Active, IsTouchable) = (value, !value);
@@ -61,7 +61,7 @@ internal sealed class LeaguePanel : Image
     private void OnSliderMoved()
     {
         var selectedPosition = myScrol.Value / slider_menu_lig.SliderValuePerLeague;
-        // Five of the six leagues are visible. Limit the scroll position so that no gap appears at the ends of the row.
+        // Five of the six leagues are visible. Limit the scroll position to avoid a gap at the ends of the row.
         var middlePosition = Math.Clamp(selectedPosition, 2, leagueThumbnails.Length - 3);
         for (var i = 0; i < leagueThumbnails.Length; i++) leagueThumbnails[i].WithCentreFromTop((middlePosition - i) * ThumbnailSpacing, 72);
         selectedLeagueGlow.WithCentreFromTop((middlePosition - selectedPosition) * ThumbnailSpacing, 76);

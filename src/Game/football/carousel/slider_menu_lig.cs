@@ -1,9 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>
-/// Moves a slider to the position of the nearest league when the player lets go of it, and shows the selected league larger than the others.
-/// There are six leagues.
-/// </summary>
+/// <summary>Moves the league slider to the nearest league when the player releases it, and enlarges the selected league.</summary>
 public sealed class slider_menu_lig(Slider myScrol, IReadOnlyList<Element> lig_thumnail) : Component, IUpdate
 {
     public const float SliderValuePerLeague = 0.2f;

@@ -1,9 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>
-/// Lists of the numbers of football cards, used for filling chests.
-/// Don't change the order within a list, because other code reads some of the lists by index.
-/// </summary>
+/// <summary>The IDs of football cards, grouped for chests. Don't change their order, because other code reads some lists by index.</summary>
 public static class CardPools
 {
     public static readonly int[] avatorha_arr = [12, 23, 24, 33, 34, 43, 44, 45, 54, 55, 56];
@@ -16,7 +13,7 @@ public static class CardPools
         [2, 3, 4, 5, 6, 7, 8, 9, 10, 14, 15, 16, 17, 19, 20, 26, 27, 28, 29, 31, 38, 46, 47, 49, 51, 52];
     public static readonly int[] omoomiha_arr = [1, 11, 12, 13, 22, 23, 24, 25, 32, 33, 34, 35, 41, 43, 44, 45, 53, 54, 55, 56];
 
-    /// <summary>The card numbers in five groups, called arenas. Each arena is divided into common, rare and legendary cards.</summary>
+    /// <summary>The card IDs in five groups, called arenas.</summary>
     private static readonly (int[] Common, int[] Rare, int[] Legendary)[] cardIdsByArena =
     [
         ([1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12], [], []),

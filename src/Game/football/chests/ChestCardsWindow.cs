@@ -2,15 +2,12 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>
-/// Shows the cards of an opened chest face down, and lets the player pick some of them.
-/// The result doesn't depend on which cards the player taps: they always show the first cards of the list, which the player has already received.
-/// </summary>
+/// <summary>Shows the cards of an opened chest face down, and lets the player turn over some of them.</summary>
 internal sealed class ChestCardsWindow : Dialog
 {
     private static readonly Point cellSize = (138, 176);
 
-    /// <summary>The colours of the card backs: the first one for the first team, the second one for all other teams.</summary>
+    /// <summary>The colours of the card backs for the first team and for all other teams.</summary>
     private static readonly Color[] card_pasoor_imgs = [Color.FromHex("#A8FFE0"), Color.White];
 
     private readonly FootballChestKind kind;
@@ -62,6 +59,7 @@ internal sealed class ChestCardsWindow : Dialog
 
     private void FlipCard(Button card, bool isWon)
     {
+        // The player has already received the first cards. Show them in order, whichever card is tapped.
         var cardFace = CreateCardFace(shuffledCards[flippedCardCount++]);
         card.IsTouchable = false;
         if (isWon) Audio.Play("card_flip");

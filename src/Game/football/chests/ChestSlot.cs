@@ -2,9 +2,7 @@ namespace Tarnvik.Football;
 
 public enum ChestSlotState { Empty, Locked, Counting, Open }
 
-/// <summary>
-/// One of the four slots for chests that the player has won in football matches. The countdown until a chest can be opened continues while the game is closed.
-/// </summary>
+/// <summary>One of the four slots for won chests. The countdown to open a chest continues while the game is closed.</summary>
 public readonly record struct ChestSlot(int Number)
 {
     private static KeyValueStorage Store => World.Current.Store;
@@ -22,7 +20,7 @@ public readonly record struct ChestSlot(int Number)
 
     public long SecondsUntilOpen => sandoogh.CalculateSecondsUntil(OpeningTimeKey, (Kind?.UnlockHours ?? 0) * 3600L);
 
-    /// <summary>The number of gems for opening the chest at once. The price falls as the countdown runs down.</summary>
+    /// <summary>The price for opening the chest at once. It falls during the countdown.</summary>
     public int OpenNowGemPrice =>
         State == ChestSlotState.Locked ? Kind!.OpenNowGemPrice : (int)Math.Ceiling(SecondsUntilOpen / 3600.0 * Kind!.OpenNowGemPrice / Kind.UnlockHours);
 
@@ -33,7 +31,7 @@ public readonly record struct ChestSlot(int Number)
         Store.TrySave();
     }
 
-    /// <summary>Starts the countdown until the chest can be opened. Does nothing if the countdown of any chest is already running.</summary>
+    /// <summary>Starts the countdown to open the chest, unless a countdown is already running.</summary>
     public void StartClock_qev()
     {
         if (State != ChestSlotState.Locked || sandoogh.IsChestCountdownRunning) return;
@@ -41,10 +39,7 @@ public readonly record struct ChestSlot(int Number)
         Store.TrySave();
     }
 
-    /// <summary>
-    /// Opens the chest: empties the slot and gives the player the cards, in a single save. Returns null if the slot is empty or the player has too few gems to
-    /// open the chest early.
-    /// </summary>
+    /// <summary>Gives the player the cards of the chest. Returns null if the slot is empty or the player has too few gems.</summary>
     public FootballChestCard[]? Open()
     {
         using var _ = Store.BeginBatch();

@@ -2,7 +2,8 @@ using static Tarnvik.Football.CardPools;
 
 namespace Tarnvik.Football;
 
-/// <summary>A card in a football chest. A code below 1000 is the number of a football card, 1000 stands for gems, and 2000 for coins.</summary>
+/// <summary>A card in a football chest.</summary>
+/// <param name="CardCode">The ID of a football card, 1000 for gems, or 2000 for coins.</param>
 public readonly record struct FootballChestCard(int CardCode, int Amount)
 {
     public const int GemsCardCode = 1000, CoinsCardCode = 2000;
@@ -15,14 +16,11 @@ public readonly record struct FootballChestCard(int CardCode, int Amount)
     }
 }
 
-/// <summary>One of the 21 kinds of chests in the football game.</summary>
-/// <param name="DropWeight">How often a won match gives this chest, relative to the weights of the other kinds.</param>
-/// <param name="OpenNowGemPrice">The number of gems for opening the chest without waiting.</param>
-/// <param name="MaxCardAmount">Limits how many copies of a consumable card the player gets. The number is random, from half of this value to one less than this
-/// value.</param>
-/// <param name="CardsToPick">How many of the <paramref name="CardCount"/> cards the player gets.</param>
-/// <param name="CardIds">The cards that the chest can contain. Null for the cards of the first two arenas (groups of cards), plus one card with gems and one
-/// with coins.</param>
+/// <summary>A kind of chest in the football game.</summary>
+/// <param name="DropWeight">The relative probability of getting this chest for a won match.</param>
+/// <param name="MaxCardAmount">The player gets fewer copies of a consumable card than this, but at least half as many.</param>
+/// <param name="CardsToPick">How many of the cards the player gets.</param>
+/// <param name="CardIds">The cards that the chest can contain. Null for common cards, gems and coins.</param>
 public sealed record FootballChestKind(
     string Key, string Name, string Tint, int DropWeight, int OpenNowGemPrice, int UnlockHours, int Gems, int Coins, int MaxCardAmount, int CardsToPick,
     int CardCount,
@@ -62,19 +60,17 @@ public sealed record FootballChestKind(
     public static FootballChestKind etaye_sandoogh(RandomStream random) =>
         FindKindForRandomNumber(random.NextInRange(1, All.Sum(static kind => kind.DropWeight) + 1));
 
-    /// <summary>Returns the kind of chest for a random number. Each kind has as many numbers as its weight, and the first number is 1.</summary>
+    /// <summary>Chooses a kind by its weight. The random number must be from 1 to the sum of all weights.</summary>
     public static FootballChestKind FindKindForRandomNumber(int randomNumber) => All.First(kind => (randomNumber -= kind.DropWeight) <= 0);
 
-    /// <summary>
-    /// Creates the cards of a chest in random order. Leaves out permanent cards that the player already owns. If too few cards are left, adds common cards. A
-    /// card appears twice only if even these aren't enough.
-    /// </summary>
+    /// <summary>Creates the cards of a chest. Common cards replace permanent cards that the player already owns.</summary>
     public FootballChestCard[] CreateRandomCards(RandomStream random)
     {
         List<FootballChestCard> cards = CardIds == null ? [new(FootballChestCard.GemsCardCode, Gems), new(FootballChestCard.CoinsCardCode, Coins)] : [];
         var availableCards = FindObtainableCards(CardIds ?? commonCardIds, random);
         if (availableCards.Length < CardCount) availableCards = [.. availableCards.Union(FindObtainableCards(commonCardIds, random))];
         FootballCard[] consumableCards = [.. availableCards.Where(static footballCard => footballCard.IsConsumable)];
+        // If there are still too few cards, repeat consumable ones.
         for (var i = 0; cards.Count < CardCount; i++)
         {
             var footballCard = i < availableCards.Length ? availableCards[i] : random.PickItem(consumableCards);
@@ -95,7 +91,7 @@ public sealed record FootballChestKind(
 
     internal Image CreateChestImage(float size) => ApplyChestColors(UiParts.CreateIcon("chest_plain_closed", size));
 
-    /// <summary>Gives the white image of a chest the colour of this kind, and adds the decoration in front of it.</summary>
+    /// <summary>Tints the white image of a chest, and adds the decoration, which isn't tinted.</summary>
     internal Image ApplyChestColors(Image chest)
     {
         chest.Color = Color.FromHex(Tint);

@@ -17,7 +17,7 @@ internal sealed class FootballChestsWindow : Dialog
             FootballChestKind.etaye_sandoogh_free.CreateChestImage(104).At(516, 60),
             FootballUi.CreateTextLine("صندوق رایگان", TextStyles.Name, 190).At(362, 60),
             freeChestButton.At(136, 64));
-        // This gem counter covers the lobby's gem counter behind the window. So it looks as if the lobby's counter weren't darkened.
+        // This gem counter covers the darkened one of the lobby behind the window.
         this.WithChildren(slotGrid, freeChestRow, StadiumLobbyScreen.CreateGemCounter().WithCentreFromTop(-64, -162)).AddCloseButton(onClosed);
         Add(new FrameAction(Refresh));
     }
@@ -63,7 +63,7 @@ internal sealed class FootballChestsWindow : Dialog
         return new Row("open_now") { StartsFromRight = true, ChildSpacing = 4, Children = [UiParts.CreateIcon("gem", 40), price] }.WithCentreFromTop(-78, 220);
     }
 
-    /// <summary>Creates the lock of a chest whose countdown hasn't been started. The lock floats up and down.</summary>
+    /// <summary>Creates the floating lock of a chest whose countdown hasn't been started.</summary>
     private static Image halate_lock()
     {
         var header = UiParts.CreateIcon("lock", 62).WithCentreFromTop(80, 150);

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Manages the chests of the football game: the four slots for won chests, and a free chest every two days.</summary>
+/// <summary>Manages the football chests: four slots for won chests, and a free chest every two days.</summary>
 public static class sandoogh
 {
     private const int FreeChestIntervalSeconds = 172_800;
@@ -34,10 +34,7 @@ public static class sandoogh
         TryAddChest(FootballChestKind.etaye_sandoogh_free);
     }
 
-    /// <summary>
-    /// Returns the seconds until a stored time, but at most <paramref name="maxSeconds"/>.
-    /// If the device's clock was set back, an earlier time is stored, so that the player never waits longer than <paramref name="maxSeconds"/>.
-    /// </summary>
+    /// <summary>Returns the seconds until a stored time. Limits them to <paramref name="maxSeconds"/> if the device's clock was set back.</summary>
     internal static long CalculateSecondsUntil(string timeKey, long maxSeconds)
     {
         var left = DeviceClock.ReadStoredTime(timeKey) - DeviceClock.Now;

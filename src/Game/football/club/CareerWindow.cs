@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>The player's profile in the football game. One tab shows statistics, the other one the leagues and titles that the player has reached.</summary>
+/// <summary>The player's profile in the football game, with a tab for statistics and one for leagues and titles.</summary>
 internal static class CareerWindow
 {
     public static Dialog Build() => new Dialog("Panel_profile_football", FootballCareer.Title, 860)

@@ -2,7 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>The player's team, character, experience and results in the football game. The puzzle part of the game doesn't use these values.</summary>
+/// <summary>The player's team, character, experience and results in the football game.</summary>
 public static class FootballCareer
 {
     public const int ExperiencePerLevel = 100;
@@ -21,7 +21,7 @@ public static class FootballCareer
 
     public static bool HasTeam => Store.HasKey(ChosenTeamKey);
 
-    /// <summary>The player's football team. Until the player chooses a team in the football game, this is the team from the registration.</summary>
+    /// <summary>Until the player chooses a football team, this is the team from the registration.</summary>
     public static FootballTeam Team
     {
         get =>
@@ -46,7 +46,7 @@ public static class FootballCareer
 
     public static int CalculateLevel(int experience) => experience / ExperiencePerLevel + 1;
 
-    /// <summary>Adds a league match to the statistics. Doesn't save: the caller saves the match together with its prizes.</summary>
+    /// <summary>Adds a league match to the statistics. The caller must save it together with the prizes.</summary>
     public static void RecordMatch(bool isWon, int wonCups, int gainedExperience)
     {
         Store.Set(MatchCountKey, sumOf_TedadeBazi + 1);

@@ -1,10 +1,8 @@
 namespace Tarnvik.Football;
 
 /// <summary>A league of the football game, in which players win gems and cups.</summary>
-/// <param name="UnlockLevel">The experience level that the player needs for this league.</param>
-/// <param name="EntryFee">The number of gems that a match costs.</param>
-/// <param name="GemPrize">The number of gems for a won match.</param>
-/// <param name="CupPrize">The number of cups for a won match.</param>
+/// <param name="UnlockLevel">The experience level that unlocks the league.</param>
+/// <param name="EntryFee">The price of a match, in gems.</param>
 public sealed record FootballLeague(int Number, string Name, int UnlockLevel, int EntryFee, int GemPrize, int CupPrize)
 {
     public static readonly FootballLeague[] All =
@@ -23,13 +21,9 @@ public sealed record FootballLeague(int Number, string Name, int UnlockLevel, in
 
     public bool IsOpen => FootballCareer.tajrobeLevel >= UnlockLevel;
 
-    /// <summary>
-    /// The number of gems that the next match costs. The first league is free for players who can't pay its fee, because otherwise they could never win gems.
-    /// </summary>
+    /// <summary>The first league is free for players who can't pay its fee. Otherwise, they could never win gems.</summary>
     public int CurrentEntryFee => Number == 1 && Wallet.Gems.Amount < EntryFee ? 0 : EntryFee;
 
-    /// <summary>
-    /// The league that is selected at first: the highest open league whose entry fee leaves the player at least one gem. If there is none, the first league.
-    /// </summary>
+    /// <summary>The highest open league that leaves the player at least one gem after paying, or else the first league.</summary>
     public static FootballLeague RecommendedForPlayer => All.LastOrDefault(static league => league.IsOpen && Wallet.Gems.Amount > league.EntryFee) ?? All[0];
 }

@@ -1,8 +1,8 @@
 namespace Tarnvik.Football;
 
 /// <summary>One of the three football teams.</summary>
-/// <param name="SpriteKey">The part of the sprite names that stands for this team.</param>
-/// <param name="ShirtNumberOffset">The number that is subtracted from a shirt number to get the position in the team.</param>
+/// <param name="SpriteKey">The team's part of the sprite names.</param>
+/// <param name="ShirtNumberOffset">Subtracted from a shirt number to get the position in the team.</param>
 public sealed record FootballTeam(int Index, string SpriteKey, string Name, int ShirtNumberOffset, params (int Number, string Name)[] NumberedPlayers)
 {
     public const int AvatarCount = 11;
@@ -16,7 +16,7 @@ public sealed record FootballTeam(int Index, string SpriteKey, string Name, int 
 
     public Footballer[] Players { get; } = [.. NumberedPlayers.Select(shirt => new Footballer(shirt.Number, shirt.Name, shirt.Number - ShirtNumberOffset))];
 
-    /// <summary>The team's name in the news about players who have bought a character of this team.</summary>
+    /// <summary>Identifies the team in the news about players who have bought a character.</summary>
     public string NameInPurchaseNews => $"Bazikon{"EPT"[Index]}";
 
     public string CrestSpriteName => $"fb_crest_{SpriteKey}";
@@ -25,12 +25,12 @@ public sealed record FootballTeam(int Index, string SpriteKey, string Name, int 
 
     public Footballer FindPlayer(int shirtNumber) => Players.FirstOrDefault(player => player.ShirtNumber == shirtNumber) ?? Players[0];
 
-    /// <summary>Returns the sprite name of a portrait. All teams use the same portraits, but each team starts with a different one.</summary>
+    /// <summary>All teams use the same portraits, but each team starts with a different one.</summary>
     public string GetAvatarSpriteName(int avatarIndex) => $"avatar_{(avatarIndex + 4 * Index) % 12 + 1:00}";
 }
 
 /// <summary>A character of a football team.</summary>
-/// <param name="TeamPosition">The position in the team, starting at 1. No team has a character at position 5 or 6.</param>
+/// <param name="TeamPosition">Starts at 1. No team has a character at position 5 or 6.</param>
 public sealed record Footballer(int ShirtNumber, string Name, int TeamPosition)
 {
     private static readonly int[] pricesByPosition = [0, 300, 500, 800, 1000, 1200, 1500];
@@ -39,7 +39,7 @@ public sealed record Footballer(int ShirtNumber, string Name, int TeamPosition)
 
     public int Price => pricesByPosition[TeamPosition - 1];
 
-    /// <summary>The card that unlocks this character. It also unlocks the characters at the same position in the other teams.</summary>
+    /// <summary>The card that unlocks this character, and those at the same position in the other teams.</summary>
     public int CardId => CardPools.bazikonha2_arr[TeamPosition - 1];
 
     public bool IsOwned => TeamPosition == 1 || CardCollection.OwnsCard(CardId);

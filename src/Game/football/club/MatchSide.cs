@@ -2,7 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>The data about one side of a football match that the screens show.</summary>
+/// <summary>The player or the opponent, as shown on the screens of a football match.</summary>
 public sealed record MatchSide(string Name, FootballTeam Team, Footballer Player, string AvatarSpriteName, int Level, int CupCount, string Slogan = "")
 {
     private static readonly string[] opponentFirstNames =
@@ -11,9 +11,7 @@ public sealed record MatchSide(string Name, FootballTeam Team, Footballer Player
         .. "سینا درسا رادین آوا پارسا نازنین شایان ستاره هومن لیلا داراب".Split(' '),
     ];
 
-    /// <summary>
-    /// The names of simulated opponents are made of a first name and a nickname of their team. This gives 264, 297 and 175 names for the three teams.
-    /// </summary>
+    /// <summary>The name of a simulated opponent consists of a first name and a nickname of the team.</summary>
     private static readonly (int FirstNameCount, string[] Nicknames)[] nicknamesByTeam =
     [
         (33, ["", "نعنایی", "تندپا", "گلزن", "خنک", "سبزپوش", "زرنگ", "نسیم"]),
@@ -33,7 +31,7 @@ public sealed record MatchSide(string Name, FootballTeam Team, Footballer Player
     ];
 
     /// <summary>Creates a random opponent whose level and cups are close to those of the player.</summary>
-    /// <param name="serverName">The name of the opponent that the server has chosen. Null for a random name.</param>
+    /// <param name="serverName">The opponent's name from the server. Null for a random name.</param>
     public static MatchSide halet_qevi_match(RandomStream random, int level, int cups, string? serverName = null)
     {
         var team = FootballTeam.All[random.NextInRange(1, 10) switch { <= 4 => 0, <= 8 => 1, _ => 2 }];

@@ -1,14 +1,11 @@
 namespace Tarnvik.Football;
 
-/// <summary>Lets the player choose one of the three football teams. A new player can't use the football game without choosing a team.</summary>
+/// <summary>Lets the player choose a football team. New players must do so before they can use the football game.</summary>
 internal sealed class TeamChoiceWindow : Dialog
 {
     private const float scale1 = 1.12f, scale_default = 0.9f;
 
-    /// <summary>
-    /// The team that was selected when the player started the demo match from this window. The scene is loaded again after the demo, so the selection is stored
-    /// here.
-    /// </summary>
+    /// <summary>The team that was selected before the demo match. Stored here, because the scene is loaded again after the match.</summary>
     private static readonly PerWorldValue<FootballTeam?> teamChosenBeforeDemo = new();
 
     private readonly List<(Button Shirt, Element Glow)> teamButtons = [];

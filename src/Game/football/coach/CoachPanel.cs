@@ -8,11 +8,7 @@ internal sealed class morabi() : TimeFreeze("coach");
 /// <summary>Shows the football coach with a speech bubble. Each press of the button shows the next message.</summary>
 internal sealed class CoachPanel : Element
 {
-    /// <summary>
-    /// Special values of the message counter, set when the last message is shown.
-    /// With both values, the next press of the button closes the panel.
-    /// With <see cref="StartLevelMessageNumber"/>, it also starts the level.
-    /// </summary>
+    /// <summary>While the message counter has one of these special values, the next press of the button closes the panel.</summary>
     private const int ClosingMessageNumber = 50, StartLevelMessageNumber = 51;
 
     private const string IntroductionShownKey = "help_morabi_aval_nasb";
@@ -54,7 +50,7 @@ internal sealed class CoachPanel : Element
         return panel;
     }
 
-    /// <summary>Creates the coach's introduction before the player's first football level. It has four messages.</summary>
+    /// <summary>The coach explains the game before the player's first football level.</summary>
     public static CoachPanel CreateIntroduction(Action onFinished)
     {
         var panel = new CoachPanel(onFinished);

@@ -5,11 +5,10 @@ internal sealed class zur_motion_marhaleii : Element
 {
     private const float ReactionSeconds = 5;
 
-    /// <summary>The possible reactions of the mascot to one kind of event. A random number decides which message the mascot says.</summary>
-    /// <param name="MinMessageNumber">The lowest possible random number. For a number below 0, the mascot doesn't react. For 0, it shows a random pose without
-    /// a message.</param>
-    /// <param name="MaxSilentPose">The highest index of a pose that can be shown without a message.</param>
-    /// <param name="Messages">The messages, numbered from 1, each with the index of its pose.</param>
+    /// <summary>The mascot's possible reactions to an event. One of them is chosen at random.</summary>
+    /// <param name="MinMessageNumber">The lowest random number. 0 means a pose without a message, and below 0 there is no reaction.</param>
+    /// <param name="MaxSilentPose">The highest index of a pose without a message.</param>
+    /// <param name="Messages">The messages, each with the index of its pose.</param>
     private sealed record MascotReaction(int MinMessageNumber, int MaxSilentPose, string[] Poses, params (string Words, int Pose)[] Messages);
 
     private static readonly MascotReaction Action_goalZadan = new(1, 3,

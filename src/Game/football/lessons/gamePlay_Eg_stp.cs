@@ -2,9 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>
-/// Explains how to shoot in the player's first football practice. The lesson is done when the player has taken a kick. This kick always scores.
-/// </summary>
+/// <summary>Explains how to shoot in the player's first football practice, until the player has taken a kick.</summary>
 internal sealed class gamePlay_Eg_stp(LessonSpotlight spotlight, ShootoutScreen shootout) : Component
 {
     private const string ShootingLessonDoneKey = "Amoozesh_shoot_done";
@@ -33,7 +31,7 @@ internal sealed class gamePlay_Eg_stp(LessonSpotlight spotlight, ShootoutScreen 
         const string LessonText = "یکی از هشت جای دروازه را بزن\nتا توپ به آنجا برود.";
         spotlight.Show("Panel_Amoozesh_shoot", ZonePicker.GoalArea, LessonText, "fb_coach_talk", pausesGame: true, pointedPart: corner);
         yield return Wait.Until(() => !spotlight.IsShown);
-        // Keep the hand that points at the goal until the player has chosen where to kick.
+        // Keep pointing at the goal until the player has chosen where to kick.
         var Panel_dastMasirBall = shootout.HudLayer.Add(LessonSpotlight.CreateHand().At(corner.Offset.X + 34, corner.Offset.Y + 44));
         yield return Wait.Until(() => !ZonePicker.IsOpen);
         Panel_dastMasirBall.Destroy();

@@ -2,9 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>
-/// The lessons during football levels. They explain the player's help cards and the opponent's trick cards, and give the player special goal celebrations.
-/// </summary>
+/// <summary>The lessons during football levels. They explain new cards, and let the player try special goal celebrations.</summary>
 internal sealed class learnOption_Eg_stp(StadiumScene stadium, ShootoutScreen shootout, FootballLevelAttempt attempt) : Component
 {
     private const float LessonDelaySeconds = 2;
@@ -39,9 +37,7 @@ internal sealed class learnOption_Eg_stp(StadiumScene stadium, ShootoutScreen sh
         stadium.Lessons.RegisterLessonHandler(this, Engage_mgr.LastRoundStep, learnOption_Engage);
     }
 
-    /// <summary>
-    /// Shows the lesson for this round, if there is one. The level's clock stands still until the lesson is over. Call this at the start of each round.
-    /// </summary>
+    /// <summary>Shows the lesson for this round, if there is one. The level's clock stops until the lesson is over.</summary>
     public IEnumerator Engage_marhaleii_mgr()
     {
         var level = attempt.Plan.Level;
@@ -58,10 +54,7 @@ internal sealed class learnOption_Eg_stp(StadiumScene stadium, ShootoutScreen sh
         shootout.stop_timeMarhale = false;
     }
 
-    /// <summary>
-    /// Returns the celebration for the goal that wins the level. This is the celebration that a lesson has given the player, or else a random one of the six
-    /// ordinary ones.
-    /// </summary>
+    /// <summary>Returns the celebration for the winning goal: the one from a lesson, or else a random ordinary one.</summary>
     public Cheer instanstiate_shodi_marhalei() => grantedCheer ?? Cheer.total_shodi_victory1 + World.Current.EffectsRandom.NextInRange(0, 6);
 
     private void learnOption_Engage(string name)
@@ -79,7 +72,7 @@ internal sealed class learnOption_Eg_stp(StadiumScene stadium, ShootoutScreen sh
         }
     }
 
-    /// <summary>Replaces the button of a card with one that works even if the player doesn't own the card. Returns the new button.</summary>
+    /// <summary>Replaces the button of a card with one that works even if the player doesn't own the card.</summary>
     private PlayCardButton ReplaceWithFreeCardButton(FootballCard card)
     {
         var ownedButton = shootout.CardButtonLayer.Children.Cast<Element>().First(button => button.Name.EndsWith($"_{card.Id}", StringComparison.Ordinal));

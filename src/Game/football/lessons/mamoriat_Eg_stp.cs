@@ -2,7 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>A lesson that explains how to earn the three stars of a football level. It points at a star in the list of missions.</summary>
+/// <summary>A lesson that explains how to earn the three stars of a football level.</summary>
 internal sealed class mamoriat_Eg_stp(StadiumScene stadium, int level, Element[] stars) : Component
 {
     private static readonly (string Event, string Text)[] starLessons =

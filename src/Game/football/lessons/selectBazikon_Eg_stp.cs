@@ -2,7 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>A lesson that gives the player another character of the football team, and turns the lobby's carousel to this character.</summary>
+/// <summary>A lesson that gives the player another football character and shows it in the lobby.</summary>
 internal sealed class selectBazikon_Eg_stp(StadiumScene stadium, FootballerCarouselView carousel) : Component
 {
     private static readonly string[] events = ["bazikon1", "bazikon2", "bazikon3"];

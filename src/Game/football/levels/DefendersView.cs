@@ -1,12 +1,9 @@
 namespace Tarnvik.Football;
 
-/// <summary>
-/// Shows three defenders between the ball and the goal of a football level. A tap on a defender dribbles past him. Also marks the zone of the goal that the
-/// level's missions are about.
-/// </summary>
+/// <summary>Shows the defenders in a football level, and marks the zone of the goal that counts for its missions.</summary>
 internal sealed class DefendersView : Element
 {
-    /// <summary>Changes to the goalkeeper's chance of saving the ball: one for each remaining defender, and one that always applies.</summary>
+    /// <summary>Added to the goalkeeper's chance of saving the ball.</summary>
     private const float SaveChanceBonusPerDefender = 0.05f, SaveChanceBonusWithoutDefenders = -0.08f;
 
     private static readonly Point[][] defenderPositions =

@@ -1,11 +1,9 @@
 namespace Tarnvik.Football;
 
-/// <summary>
-/// Offers 20 more seconds when the time of a football level has run out. The player loses a heart at this moment, and gets it back by accepting the offer.
-/// </summary>
+/// <summary>Offers 20 more seconds when the time of a football level has run out. Accepting also returns the lost heart.</summary>
 internal sealed class ExtraTimeOffer(StadiumScene stadium, FootballLevelAttempt attempt, Action continueLevel, Action onLevelLost)
 {
-    /// <summary>The extra time is free until the player has won this level. After that, it costs coins.</summary>
+    /// <summary>Extra time costs coins as soon as the player has won the level with this number.</summary>
     private const int LastFreeLevel = 4;
 
     private const string ContinueOfferText = "با 20 ثانیهٔ دیگر ادامه بده";
@@ -26,7 +24,7 @@ internal sealed class ExtraTimeOffer(StadiumScene stadium, FootballLevelAttempt 
         ShowOffer("pishnahad", "وقت تمام شد!", "booster_extra_time", text, bishtarFekrKon);
     }
 
-    /// <summary>Called when the player declines the offer. If the player would lose a win streak, the offer is shown a second time.</summary>
+    /// <summary>If the player would lose a win streak, repeats the offer before the level is lost.</summary>
     private void bishtarFekrKon()
     {
         var streak = FootballWinStreak.numberEftekhar;
@@ -65,7 +63,7 @@ internal sealed class ExtraTimeOffer(StadiumScene stadium, FootballLevelAttempt 
         continueLevel();
     }
 
-    /// <summary>Called when the player has finally declined the extra time, so that the level is lost.</summary>
+    /// <summary>Ends the level after the player has finally declined the extra time.</summary>
     private void cancel_pishnahad()
     {
         FootballWinStreak.EndStreak();

@@ -14,12 +14,12 @@ public sealed class FootballLevelAttempt(FootballLevelPlan plan, Mission[] missi
     public bool IsWon => tedadGoalZade >= plan.minGoal_marhale;
     public bool lastRoundMarhale => tedadGoalZade == plan.minGoal_marhale - 1;
 
-    /// <summary>The number of the pattern in which the opponent's defenders stand before the next goal.</summary>
+    /// <summary>The number of the formation in which the defenders stand before the next goal.</summary>
     public int CurrentDefencePattern => plan.tarkib_RandGOAL[tedadGoalZade];
 
     public int tedadStarDaryafSHode => IsWon ? 1 + missions.Count(IsComplete) : 0;
 
-    /// <summary>The unfinished missions for which the player must hit the marked zone of the goal.</summary>
+    /// <summary>The unfinished missions that require a goal in the marked zone.</summary>
     public IEnumerable<Mission> PendingZoneMissions =>
         missions.Where(mission => mission.Kind is not (MissionKind.Dribbles or MissionKind.QuickShots) && !IsComplete(mission));
 
@@ -27,10 +27,10 @@ public sealed class FootballLevelAttempt(FootballLevelPlan plan, Mission[] missi
 
     public bool IsComplete(Mission mission) => GetMissionProgress(mission.Kind) >= mission.Count;
 
-    /// <param name="mission">The mission that earns the star. Null for the first star, which the player earns by winning the level.</param>
+    /// <param name="mission">Null for the first star, which the player earns by winning the level.</param>
     public bool HasEarnedStar(Mission? mission) => mission == null ? IsWon : IsComplete(mission);
 
-    /// <summary>Returns the number of gems that the player has hit since the last call, so that each gem is paid only once.</summary>
+    /// <summary>Returns the gems that the ball has hit since the last call, so that the player gets each gem only once.</summary>
     public int TakeNewGemCount()
     {
         var gems = GetMissionProgress(MissionKind.Diamond) - paidGemCount;
@@ -40,10 +40,7 @@ public sealed class FootballLevelAttempt(FootballLevelPlan plan, Mission[] missi
 
     public void CountDribble() => Add(MissionKind.Dribbles);
 
-    /// <summary>
-    /// Chooses the zone of the goal that counts for the missions in this round. It is the same zone for all missions, so one goal can count for several of
-    /// them.
-    /// </summary>
+    /// <summary>Chooses the zone of the goal that counts for all missions, so that one goal can count for several.</summary>
     public int ChooseMarkedZone(RandomStream random) =>
         missions.Max(static mission => mission.GoalZone) is > 0 and var missionZone ? missionZone : random.NextInRange(1, PenaltyShot.ZoneCount + 1);
 

@@ -2,10 +2,9 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Football;
 
-/// <summary>The window before a football level. It shows the time limit and the three tasks that earn the level's stars.</summary>
+/// <summary>The window before a football level. It shows the time limit and the three tasks that earn stars.</summary>
 internal sealed class FootballLevelBriefing : Dialog
 {
-    /// <summary>The delay between the stars, which appear one after the other.</summary>
     public const float SecondsBetweenStars = 0.35f;
 
     private FootballLevelBriefing(StadiumScene stadium, FootballLevelAttempt attempt) : base("listMamuruat", $"مرحله {attempt.Plan.Level}", 760)
@@ -30,10 +29,8 @@ internal sealed class FootballLevelBriefing : Dialog
         return new FootballLevelAttempt(plan, mamuriatHaa.chap_mamuriatHA(plan, world.GameplayRandom));
     }
 
-    /// <param name="isStarLit">Returns whether the star of a mission is lit. The argument is null for the first star, which the player earns by winning the
-    /// level.</param>
-    /// <param name="animatesStars">If true, the stars appear one by one. Don't use this while the game is paused, because the animation would stand
-    /// still.</param>
+    /// <param name="isStarLit">The argument is null for the first star, which the player earns by winning the level.</param>
+    /// <param name="animatesStars">If true, the stars appear one by one. This doesn't work while the game is paused.</param>
     public static Column CreateMissionRows(FootballLevelAttempt attempt, Func<Mission?, bool> isStarLit, bool animatesStars = true)
     {
         var rows = new Column("missions") { ChildSpacing = 8 };

@@ -2,7 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>Creates the windows that appear when a football level is won or lost. They offer the next level or another attempt.</summary>
+/// <summary>The windows after a won or lost football level. They offer the next level or another attempt.</summary>
 internal static class FootballLevelEndWindows
 {
     public static Dialog CreateWonWindow(StadiumScene stadium, FootballLevelAttempt attempt)
@@ -22,7 +22,7 @@ internal static class FootballLevelEndWindows
         return window.WithChildren(nextLevelButton).AddConfetti();
     }
 
-    /// <summary>Starts the level again with the same missions, so that the player can earn a missing star.</summary>
+    /// <summary>Repeats a level with the same missions, so that the player can earn a missing star.</summary>
     private static void ReplayForStars(StadiumScene stadium, FootballLevelAttempt attempt) =>
         NoHeartsWindow.StartIfHeartAvailable(
             stadium, () => FootballLevelRunner.ejra_marhale(stadium, new FootballLevelAttempt(attempt.Plan, [.. attempt.Missions])));
@@ -40,9 +40,7 @@ internal static class FootballLevelEndWindows
             FootballLevelBriefing.CreateMissionRows(attempt, mission => attempt.IsWon && attempt.HasEarnedStar(mission)).WithCentreFromTop(0, 514));
     }
 
-    /// <summary>
-    /// Opens the lobby and then the next level. If a lesson in the lobby is about to give the player a new character, the level isn't opened.
-    /// </summary>
+    /// <summary>Opens the next level, unless a lesson in the lobby is about to give the player a new character.</summary>
     private static void StartNextLevel(StadiumScene stadium, int level) => SceneTransition.RunWhenScreenCovered(() =>
     {
         stadium.ShowLobby();

@@ -1,8 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>
-/// The introduction of a football level, before the first kick. It shows the two teams. Before the player's first level, the coach also explains the game.
-/// </summary>
+/// <summary>Introduces the two teams before a football level. Before the first level, the coach also explains the game.</summary>
 internal static class FootballLevelIntro
 {
     private const float TeamsDisplaySeconds = 2.2f, ZoomOutSeconds = 2.4f;
@@ -32,14 +30,14 @@ internal static class FootballLevelIntro
         .WithChildren(UiParts.CreateIcon(team.CrestSpriteName, 116).WithCentreFromTop(0, 62),
             FootballUi.CreateTextLine(team.Name, FootballUi.SmallTextStyle, 180).WithCentreFromTop(0, 142));
 
-    /// <summary>Starts with a close view of the goal and zooms out to the whole pitch. The player can skip this.</summary>
+    /// <summary>Zooms out from the goal to the whole pitch. The player can skip this.</summary>
     private static IEnumerator ux_fristGP(ShootoutScreen shootout)
     {
         var pitch = shootout.Pitch;
         var zoomAnimation = pitch.Animate(ZoomOutSeconds, progress => pitch.SetZoom(float.Lerp(1.8f, 1, progress))).WithEase(Easings.InOutCubic);
         var skipButton = FootballUi.CreateWideButton("btn_Cancel_AnimCAMfristmarhale", Skin.GreyButton, "رد کن", zoomAnimation.Cancel, 200).At(590, 1214);
         shootout.HudLayer.Add(skipButton);
-        // In the close view, the kicker stands where the pause button is. Hide the button until the zoom is over.
+        // In the close view, the pause button would cover the kicker. Hide it until the zoom is over.
         var pauseButton = (Button)shootout.HudLayer.Find("btn_pause")!;
         (pauseButton.Active, shootout.BackKeyAction) = (false, skipButton.ClickIfUsable);
         yield return zoomAnimation;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Stores the player's progress in the football levels. The progress in the puzzle levels is stored separately.</summary>
+/// <summary>The player's progress in the football levels. The progress in the puzzle levels is stored separately.</summary>
 public static class FootballLevelProgress
 {
     private const string HighestLevelKey = "football_akharinMarhale", LostLevelCountKey = "bakhtMarhaleii_profile";
@@ -20,15 +20,13 @@ public static class FootballLevelProgress
 
     public static int NextLevel => HighestLevel + 1;
 
-    /// <summary>
-    /// The player's results in the football levels, for the profile. The percentage of wins and the shots per goal are calculated here, because their stored
-    /// values are whole numbers and too imprecise.
-    /// </summary>
+    /// <summary>The player's results in the football levels, for the profile.</summary>
     public static IEnumerable<(string Icon, string Title, string Value)> Statistics
     {
         get
         {
             var (lost, goals, shots) = (Store.GetInt(LostLevelCountKey), Store.GetInt(GoalCountKey), Store.GetInt(ShotCountKey));
+            // Calculate the ratios here, because the stored ones are rounded to whole numbers.
             var shotsPerGoalTenths = goals > 0 ? (int)Math.Round(10.0 * shots / goals) : 0;
             return
             [
@@ -47,7 +45,7 @@ public static class FootballLevelProgress
 
     public static void CountRetry() => Add(LostLevelCountKey, 1);
 
-    /// <summary>Returns the number of stars that the player earned in the most recent win, and deletes it, so that the stars are shown only once.</summary>
+    /// <summary>Returns the stars from the last win and deletes them, so that they are shown only once.</summary>
     public static int TakeNewStarCount()
     {
         var stars = Math.Clamp(Store.GetInt(NewStarCountKey), 0, 3);
@@ -55,9 +53,7 @@ public static class FootballLevelProgress
         return stars;
     }
 
-    /// <summary>
-    /// Gives the player the gems that the ball has hit during a level. Call this when the level is won or its time has run out. Doesn't save.
-    /// </summary>
+    /// <summary>Gives the player the gems that the ball has hit. Call this at the end of a level, and save afterwards.</summary>
     public static void PayCollectedGems(FootballLevelAttempt attempt) => Wallet.Gems.Add(attempt.TakeNewGemCount());
 
     /// <summary>Stores the result of a won level, and gives the player the gems from it.</summary>

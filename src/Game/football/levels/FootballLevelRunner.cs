@@ -1,16 +1,12 @@
 namespace Tarnvik.Football;
 
-/// <summary>Runs one attempt at a football level. The player kicks until enough goals are scored or the time has run out.</summary>
+/// <summary>Runs one attempt at a football level, until it is won or the time has run out.</summary>
 internal sealed class FootballLevelRunner : Component
 {
     private const int ExtraTimeSeconds = 20;
     private const float KickPreparationSeconds = 0.5f;
 
-    /// <summary>
-    /// <see cref="PauseAfterRoundSeconds"/> is the pause after each kick, and <see cref="MascotDelaySeconds"/> is the delay until the mascot comments on the
-    /// kick.
-    /// The mascot speaks near the end of the pause, when the large text with the result disappears.
-    /// </summary>
+    /// <summary>Near the end of the pause after a kick, the large text disappears and the mascot comments on the kick.</summary>
     private const float PauseAfterRoundSeconds = 0.9f, MascotDelaySeconds = 0.85f;
 
     private readonly StadiumScene stadium;
@@ -57,7 +53,7 @@ internal sealed class FootballLevelRunner : Component
         shootout.AddPauseButton(68, 1214, "وقت ایستاده است.\nاگر بروی، مرحله از اول شروع میشود.",
             () => FootballLevelBriefing.CreateMissionRows(attempt, attempt.HasEarnedStar, animatesStars: false));
         shootout.PrepareKick(isOurKick: true);
-        // The introduction shows a close view of the goal. Hide the mascot until it is over, because his place is beside the pitch.
+        // The introduction shows a close view of the goal. Hide the mascot beside the pitch until it is over.
         mascot.Alpha = 0;
         yield return FootballLevelIntro.showOption(stadium, shootout, attempt.Plan.Level);
         mascot.FadeTo(1, 0.3f);
@@ -88,8 +84,7 @@ internal sealed class FootballLevelRunner : Component
     private IEnumerator PlayRound()
     {
         var random = World.Current.GameplayRandom;
-        // Prepare a new kick only if the last one was taken. If the level's time ran out before the kick, the same round continues with the extra time, and its
-        // cards stay active.
+        // If the time ran out before the kick, extra time continues the same round, and its cards stay active.
         if (hasKicked) shootout.PrepareKick(isOurKick: true);
         hasKicked = false;
         var markedZone = attempt.ChooseMarkedZone(random);

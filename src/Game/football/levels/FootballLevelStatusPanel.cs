@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>The panel at the top of a football level. It shows the goals, the progress in the two missions, and the time that is left.</summary>
+/// <summary>The panel at the top of a football level, with the goals, the missions and the remaining time.</summary>
 internal sealed class FootballLevelStatusPanel : Image
 {
     private const int TimeWarningSeconds = 10;

@@ -1,9 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>
-/// Counts how many football levels the player has won in a row, from level 26 on. One win earns a bronze shoe, two a silver one, and three or more a golden
-/// one.
-/// </summary>
+/// <summary>Counts how many football levels the player has won in a row. The reward is a bronze, silver or golden shoe.</summary>
 public static class FootballWinStreak
 {
     public const int UnlockLevel = 26;
@@ -46,7 +43,6 @@ public static class FootballWinStreak
         return true;
     }
 
-    /// <summary>Returns true if the streak has grown since the last call.</summary>
     public static bool HasGrownSinceLastCall()
     {
         if (Store.GetInt(HasGrownKey) == 0) return false;

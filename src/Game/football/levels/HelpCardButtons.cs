@@ -1,15 +1,11 @@
 namespace Tarnvik.Football;
 
-/// <summary>
-/// The buttons for the three help cards in football levels: two shields and the frozen goalkeeper. If the player doesn't own a card, its button sells it.
-/// </summary>
+/// <summary>The buttons for the three help cards in football levels. If the player doesn't own a card, its button sells it.</summary>
 internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shootout, int level)
 {
     private const float ButtonSize = 104;
 
-    /// <summary>
-    /// For each card, the level that unlocks it, and how often the plus sign on its button pulses: on average once in <c>RoundsPerPulse</c> rounds.
-    /// </summary>
+    /// <summary>The plus sign on a card's button pulses once in <c>RoundsPerPulse</c> rounds on average.</summary>
     private static readonly Dictionary<int, (int UnlockLevel, int RoundsPerPulse)> rulesByCardId = new()
     {
         [FootballCard.PlainShieldId] = (2, 4),
@@ -19,8 +15,7 @@ internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shoot
 
     private bool zaraban;
 
-    /// <param name="isFirstRound">True in the first round of a level. If the level unlocks a new card, the other cards that the player already owns can't be
-    /// used in this round.</param>
+    /// <param name="isFirstRound">If the level unlocks a card, the player's other cards can't be used in the first round.</param>
     public void instanstiate_panel_hamlei_marhaleii(bool isFirstRound)
     {
         zaraban = false;

@@ -1,15 +1,13 @@
 namespace Tarnvik.Football;
 
-/// <summary>
-/// The kinds of missions in football levels: goals into a marked zone, dribbling past defenders, hitting stars or a gem with a goal, and quick goals.
-/// </summary>
+/// <summary>For the missions with stars or a gem, the ball must hit them in the goal.</summary>
 public enum MissionKind { GoalsInZone = 1, Dribbles, Stars, Diamond, QuickShots }
 
 /// <summary>A task that earns the second or third star of a football level.</summary>
-/// <param name="GoalZone">The zone of the goal that the player must hit. 0 if the mission doesn't require a certain zone.</param>
+/// <param name="GoalZone">The zone of the goal that the player must hit. 0 if any zone may be marked.</param>
 public sealed record Mission(MissionKind Kind, int Count, int GoalZone = 0)
 {
-    /// <summary>A goal counts as quick if the player chose where to kick within this number of seconds.</summary>
+    /// <summary>For a quick goal, the player must choose where to kick within this time.</summary>
     public const float timeSHootMarhale = 2.5f;
 
     public string Icon => Kind switch

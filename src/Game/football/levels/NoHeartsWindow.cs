@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Shown when the player has no heart left for a football level. As soon as the player gets a heart, the level opens.</summary>
+/// <summary>Shown when the player has no heart left for a football level. Once the player gets a heart, the level opens.</summary>
 internal sealed class NoHeartsWindow : Dialog
 {
     private NoHeartsWindow(StadiumScene stadium, Action rafe_Kambud) : base("kambubJoon", "قلبهایت تمام شد", 600)
@@ -17,12 +17,12 @@ internal sealed class NoHeartsWindow : Dialog
         AddCloseButton();
         Add(new FrameAction(() =>
         {
-            // Don't start the level while the shop covers the screen, because the level's time would already run.
+            // Don't start the level behind the shop, because its time would already run.
             if (IsInteractable && !stadium.IsShopOpen && Hearts.Count > 0) CreateCloseHandler(rafe_Kambud)();
         }));
     }
 
-    /// <summary>Starts a level if the player has a heart. Otherwise, opens a window that waits for one. This doesn't use up a heart.</summary>
+    /// <summary>Starts a level, or opens a window that waits for a heart. Doesn't use up a heart.</summary>
     public static void StartIfHeartAvailable(StadiumScene stadium, Action startLevel)
     {
         if (Hearts.Count > 0) startLevel();

@@ -1,8 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>
-/// Shows the stars of a won football level in the lobby. They appear one by one and fly to the button for the levels. The player can tap buttons meanwhile.
-/// </summary>
+/// <summary>Shows the stars of a won football level in the lobby. They fly to the button for the levels.</summary>
 internal static class WonStarsAnimation
 {
     private const float SecondsBetweenStars = 0.7f, FlightSeconds = 0.6f;

@@ -5,12 +5,12 @@ namespace Tarnvik.Football;
 /// <summary>Chooses two random missions for a football level, and stores them until the player wins the level.</summary>
 public static class mamuriatHaa
 {
-    /// <summary>The key for the number of the level whose missions are stored. The value 0 means that no missions are stored.</summary>
+    /// <summary>Stores the level to which the stored missions belong. The value 0 means that there are none.</summary>
     private const string MissionsLevelKey = "set_mamuriatHA";
 
     private const string SecondStarCornerKey = "gusheDarvaze2_mamuriat", ThirdStarCornerKey = "gusheDarvaze3_mamuriat";
 
-    /// <summary>The storage keys of all missions. Two are stored at a time: the first in this order earns the second star, the other the third star.</summary>
+    /// <summary>Two missions are stored at a time. The first in this order earns the second star, and the other the third star.</summary>
     private static readonly (MissionKind Kind, string Key)[] storedMissionKeys =
     [
         (MissionKind.GoalsInZone, SecondStarCornerKey),
@@ -30,20 +30,13 @@ public static class mamuriatHaa
         return ReadMissions(keyPrefix);
     }
 
-    /// <summary>
-    /// Deletes the missions of a level that has just been won. Call this before the win is stored, because the storage key depends on whether the level was won
-    /// before.
-    /// </summary>
+    /// <summary>Call this before a win is stored, because the win changes the storage key of the missions.</summary>
     public static void DiscardMissions(int level) => Store.Set(GetKeyPrefix(level) + MissionsLevelKey, 0);
 
-    /// <summary>
-    /// Levels that the player has already won use separate storage keys. Otherwise, opening an old level would replace the missions of the next new one.
-    /// </summary>
+    /// <summary>Won levels have their own storage keys, so that replaying one doesn't replace the missions of the next new level.</summary>
     private static string GetKeyPrefix(int level) => level <= FootballLevelProgress.HighestLevel ? "football_again_" : "";
 
-    /// <summary>
-    /// Reads the stored missions. For goals into a marked zone, the stored value is 10 times the number of goals plus the number of the zone.
-    /// </summary>
+    /// <summary>For goals in a marked zone, the stored value is 10 times the number of goals plus the number of the zone.</summary>
     private static Mission[] ReadMissions(string keyPrefix) =>
     [
         .. from one in storedMissionKeys

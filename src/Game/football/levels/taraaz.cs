@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Creates the plans of the football levels. The first 20 levels come from a table. All later ones are generated.</summary>
+/// <summary>Creates the plans of the football levels. The first 20 come from a table, and all others are generated.</summary>
 public static class taraaz
 {
     private const int FreeKick = FootballLevelPlan.FreeKickPattern, raand_numberZarbeAzad = 1;
@@ -19,11 +19,11 @@ public static class taraaz
     private static readonly int[] marhaleBazi_forMinTarkib = [20, 30, 40, 60, 80, 100, 120, 140, 180, 220, 300, 400, 500];
     private static readonly int[] tarkibHa_GN = [0, 110, 120, 130, 140, 210, 220, 230, 240, 310, 320, 330, 340, 410, 420, 430, 440];
 
-    /// <param name="firstLevelWithRandomDifficulty">From this level on, the difficulty is random. It can be lower than usual for a level with this number, but not higher.</param>
+    /// <param name="firstLevelWithRandomDifficulty">From this level on, the defence can be easier than usual for the level.</param>
     public static FootballLevelPlan CreateLevelPlan(int level, int firstLevelWithRandomDifficulty, RandomStream random)
     {
         if (level <= firstLevels.Length) return generat_1to20(level);
-        // This results in two to four goals. With a single goal, the level would be over too soon.
+        // Two to four goals. With a single goal, the level would be over too soon.
         var goalCount = 1 + marahel_mgr.minGoal_marhale(level);
         return new(level, 8 + 9 * goalCount, generat_tarkibHA(level, goalCount, level >= firstLevelWithRandomDifficulty, random));
     }
@@ -40,7 +40,7 @@ public static class taraaz
             var pattern = tarkibHa_GN[difficultyStep + random.NextInRange(0, 3)] + random.NextInRange(1, 5);
             if (!patterns.Contains(pattern)) patterns.Add(pattern);
         }
-        // Replace a random goal by a free kick, but never the first or the last goal.
+        // Replace one of the middle patterns by a free kick, which has no defenders.
         int[] middleGoals = [.. Enumerable.Range(1, Math.Max(0, goalCount - 2))];
         random.Shuffle(middleGoals);
         foreach (var goal in middleGoals.Take(raand_numberZarbeAzad)) patterns[goal] = FreeKick;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>A football match that plays by itself, for new players who want to watch the game before they choose a team.</summary>
+/// <summary>A football match that plays by itself, for players who haven't chosen a team yet.</summary>
 internal static class DemoMatch
 {
     public static void tizer_start(StadiumScene stadium, FootballTeam team) => SceneTransition.RunWhenScreenCovered(() =>

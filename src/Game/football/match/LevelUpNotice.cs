@@ -1,14 +1,11 @@
 namespace Tarnvik.Football;
 
-/// <summary>
-/// Shows a window when the player has reached a new experience level in the football game.
-/// If the level unlocks a league or a title, the window announces the league or title.
-/// </summary>
+/// <summary>Shows the player's new experience level in the football game, and the league or title that it unlocks.</summary>
 internal static class LevelUpNotice
 {
     private const string LastShownExperienceKey = "currentValueTajrobe_ghabl_bazi";
 
-    /// <summary>Returns false if the player has no new level, so that no window was opened.</summary>
+    /// <summary>Returns true if the player has reached a new level and a window was opened.</summary>
     public static bool detect_LevelUP(StadiumScene stadium)
     {
         var store = World.Current.Store;

@@ -1,8 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>
-/// The chat during a football match. The player can choose from eight phrases, and each side's phrase appears in a speech bubble below its portrait.
-/// </summary>
+/// <summary>The chat during a football match. The player chooses from a list of phrases.</summary>
 internal sealed class MatchChat : Element
 {
     private const float BubbleDisplaySeconds = 4;
@@ -42,7 +40,7 @@ internal sealed class MatchChat : Element
     private void show_payam(string name, int phraseNumber, int direction)
     {
         Find(name)?.Destroy();
-        // The tail of this image is at the lower right. Flip the image, so that the tail points up to the portrait of the speaker.
+        // Flip the image, so that the tail of the speech bubble points up to the speaker's portrait.
         var bubble = new Image("bubble", Skin.SpeechBubble.SpriteName) { Size = (280, 116), Scale = new Vector2(direction, -1) };
         var phraseLabel = FootballUi.CreateTextLine(OpponentChat.Phrases[phraseNumber - 1], TextStyles.BodyText with { FontSize = 27 }, 240)
             .WithCentreFromTop(0, 68);

@@ -2,11 +2,11 @@ namespace Tarnvik.Football;
 
 /// <summary>The prizes that the player gets after a league match.</summary>
 /// <param name="Chest">Null if the player hasn't won the match.</param>
-/// <param name="HasSlotForChest">False if all slots for chests are full, so that the player doesn't get the chest.</param>
+/// <param name="HasSlotForChest">If false, the player doesn't get the chest.</param>
 public sealed record MatchPrize(int Gems, int Cups, int Experience, FootballChestKind? Chest, bool HasSlotForChest)
 {
-    /// <summary>Gives the player the prizes for a match and saves them together. After a draw, the player gets the entry fee back.</summary>
-    /// <param name="celebrationExperience">The experience that the player has earned by celebrating goals.</param>
+    /// <summary>Gives the player the prizes for a match. After a draw, the player gets the entry fee back.</summary>
+    /// <param name="celebrationExperience">The experience earned by celebrating goals.</param>
     public static MatchPrize PayPrize(MatchScore score, FootballLeague league, int paidEntryFee, int celebrationExperience)
     {
         var store = World.Current.Store;

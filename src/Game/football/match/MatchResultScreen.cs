@@ -5,7 +5,7 @@ namespace Tarnvik.Football;
 /// <summary>The screen after a football match. It shows the result and the prizes.</summary>
 internal sealed class MatchResultScreen : Element
 {
-    /// <summary>The opacity of prizes that the player would only have received for a win.</summary>
+    /// <summary>The opacity of prizes that the player would only have got for a win.</summary>
     private const float MissedPrizeOpacity = 0.45f;
 
     private readonly StadiumScene stadium;
@@ -22,7 +22,7 @@ internal sealed class MatchResultScreen : Element
         var coach = score.bordi ? "fb_coach_happy" : score.IsDraw ? "fb_coach_talk" : "fb_coach_sad";
         var playAgainButton = UiParts.CreateIconButton("btn_tekrar", Skin.RoundVioletButton, "refresh", 76, playAgain).WithCaption("دوباره")
             .At(prize == null ? 360 : 264, 1194);
-        // Another league match costs the entry fee again. Another practice match is free.
+        // League matches have an entry fee, but practice matches are free.
         playAgainButton.HasCost = prize != null;
         var stage = FootballUi.CreateDesignArea().WithChildren(
             UiParts.CreateLightRays(860, score.bordi ? 0.55f : 0.15f).At(360, 250), UiParts.CreatePanelImage(Skin.WindowPanel, 652, 664).At(360, 742),
@@ -44,14 +44,14 @@ internal sealed class MatchResultScreen : Element
         }
         this.WithChildren(new BackgroundImage("stadium", "fb_stadium_night") { VisibleWidth = float.PositiveInfinity }, stage);
         if (score.bordi) Add(new Confetti("confetti"));
-        // There is no music during a match, only the sound of the crowd. Start the music again.
+        // Matches have no music, only the sound of the crowd. Start the music again.
         Audio.PlayMusic("music_map");
         Audio.Play(score.bordi ? "Win" : score.IsDraw ? "notification" : "Lose");
     }
 
     public static string[] RequiredSpriteSheets => ["football", "fb_stadium_night", "fb_coach_happy", MatchSide.Me.Player.SpriteName];
 
-    /// <summary>Creates the image of the player's character. After a defeat, this is the team's captain, seen from behind.</summary>
+    /// <summary>After a defeat, shows the team's captain from behind instead of the player's character.</summary>
     private static Image CreatePlayerImage(MatchSide me, bool hasLost)
     {
         var figure = FootballUi.CreateCharacterImage(hasLost ? $"fb_kicker_{me.Team.SpriteKey}_stand" : me.Player.SpriteName, 366, 398, hasLost ? 1 : 1.16f);
@@ -102,7 +102,7 @@ internal sealed class MatchResultScreen : Element
         }
     }
 
-    /// <summary>Creates a counter for the player's gems or cups. It starts at the number before the match and counts up to the new one.</summary>
+    /// <summary>Creates a counter that starts at the old number of gems or cups and counts up to the new one.</summary>
     private BalanceCounter CreateRisingCounter(string icon, int newAmount, int wonAmount, int soundIndex, float stepSeconds)
     {
         var counter = new BalanceCounter($"{icon}_result_game", icon) { NumberText = NumberFormat.FormatThousands(newAmount - wonAmount) };

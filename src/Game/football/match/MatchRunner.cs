@@ -1,16 +1,13 @@
 namespace Tarnvik.Football;
 
 /// <summary>Runs a football match from the first kick to the result.</summary>
-/// <param name="hTamrini">True for a practice match. It is shorter and lends cards to the player. The opponent doesn't play cards or send chat
-/// messages.</param>
+/// <param name="hTamrini">True for a practice match. It is shorter, lends the player cards, and the opponent plays none.</param>
 internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide rival, bool hTamrini) : Component
 {
-    /// <summary>
-    /// The time before each kick in which the player can't choose a zone of the goal yet. The opponent may already be preparing to play a card.
-    /// </summary>
+    /// <summary>The time before each kick in which the player can't choose a zone of the goal yet.</summary>
     private const float KickPreparationSeconds = 1.2f;
 
-    /// <summary>After a goal, the player can choose a special celebration for this long. That is a little longer than the ordinary celebration lasts.</summary>
+    /// <summary>The time after a goal in which the player can choose a special celebration instead of the ordinary one.</summary>
     private const float CelebrationOfferSeconds = GoalCelebration.DurationSeconds + 0.8f;
 
     private readonly FootballCardOffers cardOffers = new(World.Current.GameplayRandom, hTamrini);
@@ -72,8 +69,7 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
     {
         Shootout.PrepareKick(isOurKick);
         Shootout.Notices.ShowLargeText(isOurKick ? "نوبت تو" : "نوبت حریف", isGood: false, 0.7f);
-        // The opponent plays no cards in a practice match. In other matches, the player's first kick is also without them, so that the player sees an ordinary
-        // kick first.
+        // The opponent plays no cards in a practice match or against the first kick, so that players first see an ordinary kick.
         var opponentActions = hTamrini || isOurKick && Score.OurKickResults.Count == 0 ? null : RunCoroutine(SimulatedOpponent.farayand_hQevi(Shootout));
         if (isOurKick) OfferHelpCards();
         else OfferCard(cardOffers.instanstiate_panel_defaei(), PlayTrickCard);
@@ -124,7 +120,7 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
         Shootout.Celebrate(me.Player);
     }
 
-    /// <summary>Shows the opponent's celebration after a goal if it is a special one. For an ordinary celebration, there is just a short pause.</summary>
+    /// <summary>Shows the opponent's celebration only if it is a special one. Otherwise, there is just a short pause.</summary>
     private IEnumerator ShowOpponentCelebration()
     {
         var isSpecial = Shootout.ActiveCardEffects.Cheer >= Cheer.total_shodi_setare;

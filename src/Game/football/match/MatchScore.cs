@@ -7,7 +7,7 @@ public sealed class MatchScore(int kicksPerSide)
 
     public int KicksPerSide => kicksPerSide;
 
-    /// <summary>For each kick that the player has taken, whether it was a goal.</summary>
+    /// <summary>True for each kick that was a goal, in the order of the kicks.</summary>
     public IReadOnlyList<bool> OurKickResults => ourKickResults;
 
     public IReadOnlyList<bool> TheirKickResults => theirKickResults;
@@ -18,7 +18,6 @@ public sealed class MatchScore(int kicksPerSide)
     public int raandCounter => Math.Min(theirKickResults.Count + 1, kicksPerSide);
     public bool bazi_is_end => theirKickResults.Count == kicksPerSide;
 
-    /// <summary>True if the player has won.</summary>
     public bool bordi => OurGoals > TheirGoals;
 
     public bool IsDraw => OurGoals == TheirGoals;

@@ -27,7 +27,7 @@ internal sealed class MatchScoreboard : Image
         Refresh();
     }
 
-    /// <summary>Creates a row with a light for each kick: scored, missed, or not taken yet. The first kick is on the right.</summary>
+    /// <summary>Each light stands for a kick: scored, missed, or not taken yet. The first kick is on the right.</summary>
     public static Row CreateKickLights(IReadOnlyList<bool> kickResults, int kickCount) =>
         new Row("lights") { StartsFromRight = true, ChildSpacing = 2 }.WithChildren(
         Enumerable.Range(0, kickCount)
@@ -43,7 +43,7 @@ internal sealed class MatchScoreboard : Image
                 CreateKickLights(score.TheirKickResults, score.KicksPerSide).At(150, 126));
     }
 
-    /// <summary>Shows a new number of goals. The number grows to more than twice its size and then returns to normal.</summary>
+    /// <summary>A new number grows to more than twice its size and then returns to normal.</summary>
     private static void UpdateGoalsLabel(Label label, int goals)
     {
         if (label.Text == $"{goals}") return;

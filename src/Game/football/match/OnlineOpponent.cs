@@ -9,16 +9,14 @@ internal sealed class OnlineOpponent(group_mgr server)
 
     private static readonly string[] opponentDataKeys = ["code_user2", "name_user2", "code_GRP2", "name_GRP2"];
 
-    /// <summary>
-    /// The data about the opponent for the next match: code, name, and the code and name of the group. Null if the server hasn't named an opponent.
-    /// </summary>
+    /// <summary>The next opponent's code, name, group code and group name. Null if the server hasn't found an opponent.</summary>
     private string[]? waitingOpponent;
 
     private static KeyValueStorage Store => World.Current.Store;
 
     public bool halate_Online => waitingOpponent != null;
 
-    /// <summary>The name of the opponent for the next match, shortened and made safe to display. Null if there is no opponent.</summary>
+    /// <summary>The next opponent's name, shortened and made safe to display. Null if there is no opponent.</summary>
     public string? OtherPlayerName => waitingOpponent == null ? null : UntrustedText.Sanitize(waitingOpponent[1], MaxOpponentNameLength);
 
     public void start_Get_displayUsersForOnline()
@@ -31,9 +29,7 @@ internal sealed class OnlineOpponent(group_mgr server)
         });
     }
 
-    /// <summary>
-    /// Assigns the opponent from the server to the match that is about to start. Returns the opponent's name, or null if the server hasn't named an opponent.
-    /// </summary>
+    /// <summary>Uses the opponent from the server for the match that is about to start. Returns null if there is none.</summary>
     public string? TakeWaitingOpponentName()
     {
         if (waitingOpponent == null) return null;

@@ -8,12 +8,7 @@ public static class OpponentChat
         "من بهترم!", "چه خوش میگذرد!", "آفرین، چه گلی!", "ای وای!", "عیبی ندارد!", "شانس آوردی!", "بعدی را میگیرم!", "بازی خوبی بود!",
     ];
 
-    /// <summary>
-    /// The phrases that the opponent may say after each event.
-    /// A random number from 1 to <c>RandomLimit - 1</c> is drawn.
-    /// If it is the number of a listed phrase, the opponent says this phrase after the given number of seconds.
-    /// Otherwise, the opponent says nothing.
-    /// </summary>
+    /// <summary>The phrases that the opponent may say after each event. A random number below <c>RandomLimit</c> selects a phrase or none.</summary>
     private static readonly Dictionary<string, (int RandomLimit, (int Phrase, int Seconds)[] Messages)> messagesByEvent = new()
     {
         ["QV_this_goal_shodan"] = (9, [(1, 2), (2, 2)]),
@@ -31,7 +26,7 @@ public static class OpponentChat
         _ => "this_goal_nashodan",
     };
 
-    /// <summary>Returns the number of the phrase that the opponent says, and the delay in seconds. Phrase 0 means that the opponent says nothing.</summary>
+    /// <summary>Returns a phrase and the delay before it. Phrase 0 means that the opponent says nothing.</summary>
     public static (int Phrase, int Seconds) payam_hQevi_Gen(string key, RandomStream random)
     {
         var randomNumber = random.NextInRange(1, messagesByEvent[key].RandomLimit);

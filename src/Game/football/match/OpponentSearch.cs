@@ -7,7 +7,7 @@ internal sealed class OpponentSearch(StadiumScene stadium, FootballLeague league
 
     private readonly MatchSide me = MatchSide.Me;
 
-    /// <summary>Starts the search for an opponent and takes the entry fee of the league. If the player has too few gems, shows a message instead.</summary>
+    /// <summary>Takes the entry fee and starts the search for an opponent. Shows a message if the player has too few gems.</summary>
     public static void realtimeConnect(StadiumScene stadium, FootballLeague league)
     {
         var entryFee = league.CurrentEntryFee;
@@ -41,7 +41,7 @@ internal sealed class OpponentSearch(StadiumScene stadium, FootballLeague league
         searchSound.Destroy();
         var opponentName = stadium.OnlineOpponent.TakeWaitingOpponentName();
         MatchSide rival;
-        // Repeat until team and portrait differ from the player's. Otherwise, the player couldn't tell the two sides apart.
+        // The two sides must have different teams and portraits, so that the player can tell them apart.
         do rival = MatchSide.halet_qevi_match(random, me.Level, me.CupCount, opponentName);
         while (rival.Team == me.Team || rival.AvatarSpriteName == me.AvatarSpriteName);
         Audio.Play("opponent_found");
@@ -52,7 +52,7 @@ internal sealed class OpponentSearch(StadiumScene stadium, FootballLeague league
         SceneTransition.RunWhenScreenCovered(() => StartMatch(rival, isKnownToServer: opponentName != null));
     }
 
-    /// <summary>During the search, shows a different possible opponent every 0.2 seconds. The candidates come from the two other teams in turn.</summary>
+    /// <summary>Shows possible opponents from the two other teams in turn while the search is running.</summary>
     private IEnumerator show_motion_avator_in_vsPanel(VersusScreen versusScreen)
     {
         FootballTeam[] otherTeams = [.. FootballTeam.All.Where(team => team != me.Team)];

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>A short football match for practice. It needs no connection to the server, costs nothing and has no prizes.</summary>
+/// <summary>A short football match without prizes, which is free and needs no connection to the server.</summary>
 internal static class Practice
 {
     private const float ReplayDelaySeconds = 1;

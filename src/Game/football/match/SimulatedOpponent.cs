@@ -10,7 +10,7 @@ internal static class SimulatedOpponent
 
     private static RandomStream Random => World.Current.GameplayRandom;
 
-    /// <summary>Chooses whether the opponent plays a card during the current kick. Run this as a coroutine, and stop it when the kick is taken.</summary>
+    /// <summary>Lets the opponent play cards before a kick. Stop this coroutine when the kick is taken.</summary>
     public static IEnumerator farayand_hQevi(ShootoutScreen shootout) => shootout.playWithEnemy ? Prepare(shootout) : PlayRandomTrick(shootout);
 
     private static IEnumerator Prepare(ShootoutScreen shootout)

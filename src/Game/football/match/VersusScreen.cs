@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>The screen before a league match. It shows the player and the opponent side by side.</summary>
+/// <summary>Shows the player and the opponent side by side before a league match.</summary>
 internal sealed class VersusScreen : Element
 {
     private const float OwnSideX = 540, OpponentSideX = 180;

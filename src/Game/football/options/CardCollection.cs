@@ -1,20 +1,17 @@
 namespace Tarnvik.Football;
 
-/// <summary>Stores which football cards the player owns, and which of these cards the player has chosen as portrait and slogan.</summary>
+/// <summary>The football cards that the player owns, and those that the player has chosen as portrait and slogan.</summary>
 public static class CardCollection
 {
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>The player's portrait in the football game. If the player hasn't chosen a portrait card, this is the portrait from the profile.</summary>
+    /// <summary>The chosen portrait card or, if there is none, the portrait from the player's profile.</summary>
     public static string AvatarSpriteName =>
         FindEquippedCard(FootballCardKind.Avatar)?.SpriteName ?? $"avatar_{(Player.AvatarNumber > 0 ? Player.AvatarNumber : Player.DefaultAvatarNumber):00}";
 
     public static string SloganText => FindEquippedCard(FootballCardKind.Slogan)?.Name ?? "";
 
-    /// <summary>
-    /// Returns how many copies of a card the player has.
-    /// Every player owns the first character and the first celebration, so their number is at least 1.
-    /// </summary>
+    /// <summary>Returns how many copies of a card the player has. Every player owns the first character and the first celebration.</summary>
     public static int options_value_masraf(int cardId) =>
         Math.Max(Store.GetInt(GetCardCountKey(cardId)), cardId is 1 or (int)Cheer.total_shodi_victory1 ? 1 : 0);
 

@@ -1,11 +1,11 @@
 namespace Tarnvik.Football;
 
-/// <summary>Shows all football cards, with a tab for each kind. The player can buy cards here, and choose a portrait and a slogan.</summary>
+/// <summary>Lets the player buy football cards, and choose a portrait and a slogan.</summary>
 internal sealed class CardCollectionWindow : Dialog
 {
     private readonly StadiumScene stadium;
 
-    /// <param name="onClosed">Called when the window closes. The lobby uses this to update the player's portrait.</param>
+    /// <param name="onClosed">The lobby uses this to update the player's portrait.</param>
     public CardCollectionWindow(StadiumScene stadium, Action onClosed) : base("Scrol_new_option", "کارتها", 900)
     {
         this.stadium = stadium;
@@ -18,7 +18,7 @@ internal sealed class CardCollectionWindow : Dialog
         AddCloseButton(onClosed);
     }
 
-    /// <summary>Closes the window when the player chooses the tab for characters. They are shown in the lobby behind the window.</summary>
+    /// <summary>Closes the window, because the characters are shown in the lobby behind it.</summary>
     private Element show_new_option_bazikonha()
     {
         CloseIfInteractable();

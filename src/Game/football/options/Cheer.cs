@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>The celebrations after a goal. Each value is the number of the card that the celebration belongs to.</summary>
+/// <summary>The celebrations after a goal. Each value is the ID of the card for the celebration.</summary>
 public enum Cheer
 {
     total_shodi_victory1 = 3, total_shodi_victory2, total_shodi_victory3, total_shodi_victory4, total_shodi_victory5, total_shodi_victory6,

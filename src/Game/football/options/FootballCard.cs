@@ -2,11 +2,7 @@ namespace Tarnvik.Football;
 
 public enum FootballCardKind { Aid, Trick, Cheer, Style, Trail, Character, Avatar, Slogan }
 
-/// <summary>
-/// A card of the football game. Some cards influence a kick, others change only how something looks.
-/// The chests on the main page contain cards of a different kind.
-/// </summary>
-/// <param name="Description">The effect of the card, as the player reads it.</param>
+/// <summary>A card of the football game. Some cards influence a kick, others only change how something looks.</summary>
 public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, string SpriteName, string Description)
 {
     public const int PlainShieldId = 17, StrongShieldId = 27, FrozenKeeperId = 49, DizzyKeeperId = 31, FireBallId = 19;
@@ -14,7 +10,7 @@ public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, st
         PhantomKeepersId = 48;
     public const int GuitarId = 38;
 
-    /// <summary>The base price of all cards, in coins. The price of each card is this value multiplied by a factor.</summary>
+    /// <summary>The base price of all cards, in coins.</summary>
     private const int darsad_takhfif_1 = 100;
 
     /// <summary>The names of the portraits, in the order of their sprite numbers.</summary>
@@ -25,29 +21,25 @@ public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, st
 
     public KickEffects KickEffect { get; init; }
 
-    /// <summary>The colour of the card's image. If the card gives the ball a trail, this is also the colour of the trail.</summary>
+    /// <summary>The colour of the card's image and, if the card gives the ball a trail, of the trail.</summary>
     public Color Tint { get; init; } = Color.White;
 
     public static IEnumerable<FootballCard> All => cardsById.Values;
 
-    /// <summary>True if the card is used up when it is played. The player buys all other cards once and keeps them.</summary>
+    /// <summary>True if the card is used up by playing it. Other cards are bought once and kept.</summary>
     public bool IsConsumable => Kind is FootballCardKind.Aid or FootballCardKind.Trick || Id >= (int)Cheer.total_shodi_gun && Kind == FootballCardKind.Cheer;
 
-    /// <summary>
-    /// False for four cards that aren't sold and aren't in chests.
-    /// Only the opponent plays the magic hat, and the dizzy goalkeeper is only lent to the player in practice matches.
-    /// The other two cards belong to positions in the team that have no character.
-    /// </summary>
+    /// <summary>False for cards that players can't get. Cards 57 and 58 belong to positions without a character.</summary>
     public bool IsObtainable => Id is not (MagicHatId or DizzyKeeperId or 57 or 58);
 
     public int Price => (int)(darsad_takhfif_1 * Id switch { PlainShieldId => 1.5, StrongShieldId => 2, FrozenKeeperId => 2.5, _ => 0.5 });
 
-    /// <summary>The name that identifies the card in the news about what players have bought.</summary>
+    /// <summary>Identifies the card in the news about what players have bought.</summary>
     public string NameInPurchaseNews => $"card{Id}";
 
     public static FootballCard GetById(int id) => cardsById[id];
 
-    /// <summary>Finds a card by its name in the news about what players have bought. Returns null if the name doesn't belong to a football card.</summary>
+    /// <summary>Returns null if the name doesn't belong to a football card.</summary>
     public static FootballCard? FindByNameInPurchaseNews(string name) => All.FirstOrDefault(card => card.NameInPurchaseNews == name);
 
     /// <summary>The name that is shown on the card. For a character, this depends on the player's team.</summary>

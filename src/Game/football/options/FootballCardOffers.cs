@@ -1,24 +1,18 @@
 namespace Tarnvik.Football;
 
-/// <summary>Chooses at random which cards are offered to the player before a kick or after a goal in a football match.</summary>
-/// <param name="hTamrini">True for a practice match. It always offers a card, even if the player doesn't own it.</param>
+/// <summary>Chooses at random which cards are offered to the player in a football match.</summary>
+/// <param name="hTamrini">True for a practice match, which always offers a card, even if the player doesn't own it.</param>
 public sealed class FootballCardOffers(RandomStream random, bool hTamrini = false)
 {
-    /// <summary>
-    /// The cards that a match can offer, as indices into the lists of <see cref="CardPools"/>.
-    /// Index 5 of the defensive cards is missing, because only the opponent plays this card (the magic hat).
-    /// </summary>
+    /// <summary>Indices into the lists of <see cref="CardPools"/>. Defensive card 5 is missing, because only the opponent plays it.</summary>
     private static readonly int[] defensiveCardIndices = [0, 3, 4, 6, 7, 1, 2, 8, 9], offensiveCardIndices = [12, 16, 23], specialCheerIndices = [7, 8, 9, 10];
 
     private static readonly int[] lentHelpCardIds = [FootballCard.PlainShieldId, FootballCard.DizzyKeeperId, FootballCard.FrozenKeeperId];
 
-    /// <summary>
-    /// The cards that the player has used and can't use again in this match.
-    /// Only two cards have this limit: the one that makes the kicker dizzy, and the one that cuts the power.
-    /// </summary>
+    /// <summary>The cards that the player can't use again in this match.</summary>
     private readonly HashSet<int> usedSingleUseCardIds = [];
 
-    /// <summary>The numbers of the three cards that help the player to score: two shields and the frozen goalkeeper.</summary>
+    /// <summary>The two shields and the frozen goalkeeper, which help the player to score.</summary>
     public static IEnumerable<int> HelpCardIds => offensiveCardIndices.Select(static cardIndex => CardPools.hamleiha_arr[cardIndex]);
 
     public void MarkCardUsed(int cardId)
@@ -32,18 +26,15 @@ public sealed class FootballCardOffers(RandomStream random, bool hTamrini = fals
     public int? instanstiate_panel_hamlei() =>
         hTamrini ? random.PickItem(lentHelpCardIds) : PickRandomOffer(CardPools.hamleiha_arr, offensiveCardIndices, chanceOutOfTen: 3);
 
-    /// <summary>Returns a special celebration that the player can choose after a goal. Null if there is no offer this time.</summary>
+    /// <summary>Returns a special celebration to offer after a goal. Null if there is no offer this time.</summary>
     public int? instanstiate_panel_shodi() => hTamrini ? FootballCard.GuitarId : PickRandomOffer(CardPools.shodiha_arr, specialCheerIndices, chanceOutOfTen: 3);
 
-    /// <summary>Returns true if the player gets a free fire ball for this kick. Players who own a fire ball card have a chance of one in five.</summary>
+    /// <summary>Decides whether the player gets a free fire ball for this kick.</summary>
     public bool instanstiate_panel_hamlei2_ha() => CardCollection.OwnsCard(FootballCard.FireBallId) && random.NextInRange(1, 6) == 1;
 
     public Cheer PickOrdinaryCheer() => (Cheer)random.PickItem(CardPools.shodiha_arr[..7].Where(CardCollection.OwnsCard).ToArray());
 
-    /// <summary>
-    /// Returns a random card of this kind that the player owns. Returns null in 30% of all cases, or if the player owns none. Used for cards that only change
-    /// how a kick looks.
-    /// </summary>
+    /// <summary>Used for cards that only change how a kick looks. Sometimes returns null even if the player owns such a card.</summary>
     public FootballCard? PickRandomOwnedCard(FootballCardKind kind) =>
         CardCollection.FindOwnedCards(kind) is { Length: > 0 } ownedCards && random.NextBool(0.7f) ? random.PickItem(ownedCards) : null;
 

@@ -14,8 +14,7 @@ public enum KickEffects
     // Help for the kicker, in this order: frozen goalkeeper, dizzy goalkeeper, fire ball, strong shield.
     ghoflGoaler = 1 << 9, goaler_gij = 1 << 10, total_Ball_atashi = 1 << 11, total_Separ_ghodrati_badan = 1 << 12,
 
-    // Effects that only change how a kick looks, in this order: one feint before the kick, two feints, a backflip in the celebration, a burst of stars after a
-    // goal, three styles of kicking.
+    // Effects that only change how things look: one feint, two feints, a backflip, a burst of stars after a goal, three styles of kicking.
     total_drible_sade_bezan = 1 << 13, total_dirble_extra_bezan = 1 << 14, total_jump_poshtak_bezan = 1 << 15,
     total_Ball_enfejar_ghoal_shodan = 1 << 16,
     total_shoot_sade_bezan = 1 << 17, total_shoot_bargardoon_bezan = 1 << 18, total_shoot_acrobat_bezan = 1 << 19,

@@ -3,8 +3,7 @@ namespace Tarnvik.Football;
 /// <summary>A button that plays a football card. It can be pressed only once and then disappears.</summary>
 internal sealed class PlayCardButton : Button
 {
-    /// <param name="isFree">If true, playing the card doesn't use up a card of the player. The icon then pulses for a few seconds, so that the player notices
-    /// it.</param>
+    /// <param name="isFree">If true, the card isn't used up, and its icon pulses for a few seconds.</param>
     public PlayCardButton(FootballCard card, float size, bool isFree, Action onUsed) : base($"btn_option_{card.Id}", "booster_button")
     {
         Size = (size, size * 1.03f);

@@ -2,9 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Football;
 
-/// <summary>
-/// Lets the player buy something for coins in the football game. If the player has too few coins, the coin shop opens in front of this window.
-/// </summary>
+/// <summary>Offers something for coins in the football game.</summary>
 internal sealed class PurchaseWindow : Dialog
 {
     public PurchaseWindow(StadiumScene stadium, string name, string title, Element image, string text, int price, Action giveItem, Action? onClosed = null)
@@ -28,9 +26,7 @@ internal sealed class PurchaseWindow : Dialog
             group_mgr.AddUnreportedPurchase("Option", card.NameInPurchaseNews);
         }, onClosed);
 
-    /// <summary>
-    /// Takes the coins and gives the player the item, in a single save. If the player has too few coins, opens the coin shop and returns false.
-    /// </summary>
+    /// <summary>Sells an item for coins. If the player has too few, opens the coin shop and returns false.</summary>
     public static bool TryBuy(StadiumScene stadium, int price, Action giveItem)
     {
         using var _ = World.Current.Store.BeginBatch();

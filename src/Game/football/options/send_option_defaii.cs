@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Animates the button of a trick card after the player has played it. The button rises, grows and flies to the kicker.</summary>
+/// <summary>After the player has played a trick card, its button grows and flies to the kicker.</summary>
 internal sealed class send_option_defaii(Point endMotion) : Component
 {
     private const float game1 = 860, speed_motion = 500, speed_scale = 6, yspeed = 1000, MaxScale = 1.3f;

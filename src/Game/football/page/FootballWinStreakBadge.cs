@@ -2,7 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>Shows the player's win streak in the football levels on the main page, as the icon of a shoe.</summary>
+/// <summary>Shows the player's win streak in the football levels as a shoe on the main page.</summary>
 internal sealed class FootballWinStreakBadge(Page page) : Component
 {
     public static void AddTo(Page page) => page.Add(new FootballWinStreakBadge(page));
@@ -26,7 +26,7 @@ internal sealed class FootballWinStreakBadge(Page page) : Component
         update_options_on_server_and_Read();
     }
 
-    /// <summary>Sends the new streak to the server, and shows confetti for five seconds.</summary>
+    /// <summary>Sends the new streak to the server, and shows confetti.</summary>
     private void update_options_on_server_and_Read()
     {
         page.Profile.update_options_on_server_and_Read_bedoon_rangarang();

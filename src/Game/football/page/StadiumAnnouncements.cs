@@ -2,7 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>Lessons on the main page that announce new cards and leagues of the football game, or lead the player to it.</summary>
+/// <summary>Lessons on the main page that announce new football cards and leagues, or lead the player to the stadium.</summary>
 internal sealed class StadiumAnnouncements(Page page)
 {
     private static readonly Dictionary<string, (string SpriteName, string Name)> cardsByLesson = new()
@@ -12,7 +12,7 @@ internal sealed class StadiumAnnouncements(Page page)
         ["darvazeban_hang"] = ("sale_keeper_lock", "گلر یخی"),
     };
 
-    /// <summary>The puzzle levels at which the second to sixth football league are announced.</summary>
+    /// <summary>The puzzle levels at which new football leagues are announced, starting with the second league.</summary>
     private static readonly int[] leagueAnnouncementLevels = [25, 50, 85, 100, 150];
 
     public static void AddTo(Page page, mainform_Eg_stp lessons)

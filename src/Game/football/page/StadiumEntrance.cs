@@ -2,18 +2,15 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>The buttons and windows on the main page that lead to the football game. They don't use its images, because those aren't loaded there.</summary>
+/// <summary>The buttons and windows on the main page that lead to the football game, whose own images aren't loaded there.</summary>
 internal static class StadiumEntrance
 {
-    /// <summary>
-    /// The number of puzzle levels that the player must win before the stadium's icon appears on the main page. Players who have found the football game in the
-    /// options and chosen a team see the icon at once.
-    /// </summary>
+    /// <summary>The stadium's icon appears after this number of puzzle levels, or once the player has chosen a football team.</summary>
     private const int RequiredWonLevels = 10;
 
     public static void AddTo(Page page)
     {
-        // Calculate the badge only once, when the page opens. It rarely changes, and this would take too long in every frame.
+        // Calculate the badge only once, because it rarely changes and this would take too long in every frame.
         var badgeCount = sandoogh.HasAvailableChestAction ? NotificationBadge.CountForExclamationMark : 0;
         page.Add(new PageIcon("btn_online", IconSlot.Stadium, "stadium", "ورزشگاه", () => LoadScene_online(page))
         {

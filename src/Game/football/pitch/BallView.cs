@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Football;
 
-/// <summary>Draws the ball of the football game, with its shadow on the grass and a trail behind it.</summary>
+/// <summary>The ball of the football game, with its shadow on the grass and a trail behind it.</summary>
 internal sealed class BallView : Element
 {
     public static readonly Point PenaltySpot = (360, 982);
@@ -28,7 +28,6 @@ internal sealed class BallView : Element
 
     public Point BallPosition => ballImage.Offset;
 
-    /// <summary>Drops the ball onto the penalty spot before the next kick.</summary>
     public void DropOntoSpot()
     {
         this.CancelTweens();
@@ -40,7 +39,7 @@ internal sealed class BallView : Element
     public Tween FlyTo(Point target)
     {
         this.CancelTweens();
-        // If the ball flies to the left, it curves around the kicker. On a straight path, his head would hide the ball.
+        // A ball that flies to the left curves around the kicker, because his head would hide a straight path.
         Point curvePoint = target.X < PenaltySpot.X
             ? (PenaltySpot.X + (PenaltySpot.X - target.X - 80) * 0.6f, target.Y + 10)
             : (float.Lerp(PenaltySpot.X, target.X, 0.85f), (PenaltySpot.Y + target.Y) / 2 - 110);
@@ -72,7 +71,7 @@ internal sealed class BallView : Element
         });
     }
 
-    /// <summary>Makes a ball that has missed the goal fly on into the stands and disappear.</summary>
+    /// <summary>Used for a ball that has missed the goal.</summary>
     public void FlyIntoStands()
     {
         var from = BallPosition;
@@ -100,7 +99,7 @@ internal sealed class BallView : Element
         painter.DrawSprite(flameSprite, new SKRect(-76, -146 - 12 * flicker, 76, 64), Color.White);
     }
 
-    /// <summary>Returns the height of a bouncing ball, from 1 at the start to 0 at the end. The ball bounces twice.</summary>
+    /// <summary>The ball bounces twice. Its height is 1 at the start and 0 at the end.</summary>
     private static float CalculateBounceHeight(float progress) => MathF.Abs(MathF.Cos(progress * 2.5f * MathF.PI)) * (1 - progress) * (1 - progress);
 
     private void DrawGlow(Painter painter, Point position, float radius, Color color) =>

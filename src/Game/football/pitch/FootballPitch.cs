@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Shows the goal, the goalkeeper, the kicker and the ball, and animates kicks. The result of a kick is decided before the animation.</summary>
+/// <summary>Shows the goal, the players and the ball. The result of a kick is decided before it is animated.</summary>
 public sealed class FootballPitch : Element
 {
     private readonly ActiveCardEffects activeEffects;
@@ -33,7 +33,6 @@ public sealed class FootballPitch : Element
     /// <summary>The layer for everything between the goalkeeper and the ball, such as defenders.</summary>
     public Element GrassLayer { get; } = FootballUi.CreateDesignArea("grass");
 
-    /// <param name="playerKicks">True if the player kicks, false if the opponent does.</param>
     public void PrepareKick(FootballTeam kickingTeam, FootballTeam defendingTeam, bool playerKicks)
     {
         isOurKick = playerKicks;
@@ -42,13 +41,12 @@ public sealed class FootballPitch : Element
         kicker.Enter(kickingTeam);
         Ball.SiblingIndex = GrassLayer.SiblingIndex + (Ball.SiblingIndex > GrassLayer.SiblingIndex ? 1 : 0);
         Ball.DropOntoSpot();
-        // Against the player's kick, smoke hides half of the goal. Against the opponent's kick, it hangs in front of the kicker, because the player must still
-        // see where to send the goalkeeper.
+        // Smoke hides half of the goal from the player. It hides only the opponent's kicker, so that the player sees where to send the goalkeeper.
         isSmokeOnRight = playerKicks ? World.Current.GameplayRandom.NextBool(0.5f) : null;
         effects.Prepare(defendingTeam, isSmokeOnRight switch { true => (510, 590), false => (210, 590), null => (290, 900) });
     }
 
-    /// <summary>Animates a kick. Ends as soon as the result is visible, while the ball and the goalkeeper are still moving.</summary>
+    /// <summary>Ends as soon as the result of the kick is visible, while the ball and the goalkeeper are still moving.</summary>
     public IEnumerator Play(PenaltyShot shot)
     {
         yield return kicker.RunToBall();
@@ -61,7 +59,7 @@ public sealed class FootballPitch : Element
         ZonePicker.Active = false;
     }
 
-    /// <summary>Enlarges the pitch. With a scale of 1, the whole pitch is visible.</summary>
+    /// <summary>A scale of 1 shows the whole pitch.</summary>
     public void SetZoom(float scale) => ground.Scale = playersLayer.Scale = new Vector2(scale);
 
     internal void ShowCelebration(GoalCelebration celebration)
@@ -113,10 +111,10 @@ public sealed class FootballPitch : Element
         }).OnCompleted(flash.Destroy);
     }
 
-    /// <summary>Returns the point to which a missed ball flies. Balls towards the lower corners go past the nearer post, all others over the bar.</summary>
+    /// <summary>Returns where a shot that misses the goal ends: beside the post for the lower corners, otherwise over the bar.</summary>
     private static Point GetPointBesideGoal(int zone) => zone is 5 or 8 ? (zone == 5 ? 712 : 8, 640) : (GoalZonePicker.GetZoneCenter(zone).X, 372);
 
-    /// <summary>Shows stars and a short zoom. Used when a kick ends well for the player: a goal, or a save by the player's goalkeeper.</summary>
+    /// <summary>Used when a kick ends well for the player: with a goal, or with a save by the player's goalkeeper.</summary>
     private void ShowSuccessEffect()
     {
         playersLayer.Add(new Sparkle("burst", 14).At(Ball.BallPosition.X, Ball.BallPosition.Y));

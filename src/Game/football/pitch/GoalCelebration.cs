@@ -5,10 +5,7 @@ internal sealed class GoalCelebration : Element
 {
     public const float DurationSeconds = 2;
 
-    /// <summary>
-    /// The movements of each celebration: the number and height of the jumps, the tilt in degrees, the movement to each side, how much the character is
-    /// squeezed, and the number of turns.
-    /// </summary>
+    /// <summary>How the character dances in each celebration. <c>Sway</c> is the tilt in degrees, <c>Slide</c> the distance to each side.</summary>
     private static readonly Dictionary<Cheer, (int Hops, float Height, float Sway, float Slide, float Squeeze, int Spins)> dancesByCheer = new()
     {
         [Cheer.total_shodi_victory1] = (4, 70, 0, 0, 0.08f, 0),

@@ -7,10 +7,7 @@ internal sealed class Goalkeeper : Image
 
     private const float ImageScale = 0.84f;
 
-    /// <summary>
-    /// The goalkeeper's poses. The pivot is the point of the image that is placed at the goalkeeper's position: his feet while he stands, and his gloves while
-    /// he jumps or dives.
-    /// </summary>
+    /// <summary>The pivot is the point of the image at the goalkeeper's position: his feet while he stands, otherwise his gloves.</summary>
     private static readonly (string Name, Point Pivot) standingPose = ("stand", (152, 274)), jumpPose = ("jump", (218, 66)),
         highDivePose = ("dive_high", (284, 76)), lowDivePose = ("dive_low", (306, 116));
 
@@ -37,9 +34,7 @@ internal sealed class Goalkeeper : Image
         Offset = StartPosition;
     }
 
-    /// <summary>
-    /// Makes the goalkeeper dive to a zone of the goal. He reaches it after 0.3 seconds and then falls to the ground. With zone 0, he doesn't move.
-    /// </summary>
+    /// <summary>Makes the goalkeeper dive to a zone of the goal within 0.3 seconds. With zone 0, he doesn't move.</summary>
     public void Dive(int zone)
     {
         if (zone == 0) return;
@@ -58,7 +53,7 @@ internal sealed class Goalkeeper : Image
         Pose(pose, mirrored: direction < 0);
         var from = new Point(StartPosition.X + direction * (pose == jumpPose ? 60 : 90), pose == jumpPose ? 538 : 530);
         var ground = new Point(zoneCenter.X + direction * 12, pose == jumpPose ? 538 : pose == highDivePose ? 652 : 680);
-        // The goalkeeper is upright when he jumps off, and turns to his final angle in the air.
+        // The images show the goalkeeper in full flight. At take-off, he is still more upright.
         var startRotation = direction * (pose == jumpPose ? 0 : pose == highDivePose ? 24 : 48);
         void Fly(float progress)
         {
@@ -75,10 +70,7 @@ internal sealed class Goalkeeper : Image
         }).WithEase(Easings.InQuad).WithDelay(0.36f);
     }
 
-    /// <summary>
-    /// Shows the goalkeeper's disappointment after a goal. If he is still upright, he lets his shoulders hang and shakes his head. If he lies on the ground,
-    /// nothing happens.
-    /// </summary>
+    /// <summary>After a goal, the goalkeeper droops and shakes his head, unless he lies on the ground.</summary>
     public void ShowDisappointment()
     {
         if (staysUpright) World.Current.Tweens.CallAfter(0.4f, Droop, this);

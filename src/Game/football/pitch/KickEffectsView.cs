@@ -42,13 +42,13 @@ internal sealed class KickEffectsView : Element
 
     private Point KickerHeadPosition => kicker.Offset + (0, -240);
 
-    /// <summary>Call this before each kick. Sets the position of the smoke, and shows the phantom goalkeepers in the colours of the defending team.</summary>
+    /// <summary>Must be called before each kick, because the smoke and the defending team change.</summary>
     public void Prepare(FootballTeam defendingTeam, Point smokePosition)
     {
         smokeCloud.At(smokePosition.X, smokePosition.Y);
         firecrackerImage.Alpha = 1;
         foreach (var phantom in phantomKeepers) phantom.ShowSprite($"fb_keeper_{defendingTeam.SpriteKey}_stand");
-        // Hide the effects of the last kick immediately. Otherwise, they would be visible at their new positions for a moment.
+        // Hide the effects of the previous kick now. Otherwise, its smoke would appear at the new position for one frame.
         UpdateVisuals();
     }
 

@@ -1,6 +1,5 @@
 namespace Tarnvik.Football;
 
-/// <summary>Moves its object to the mouse pointer in every frame, and shrinks it while the mouse button is held.</summary>
 public sealed class MousePointerUI : Component, IUpdate
 {
     public void Update()

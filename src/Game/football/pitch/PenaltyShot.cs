@@ -2,25 +2,18 @@ namespace Tarnvik.Football;
 
 public enum ShotResult { Goal, Saved, Wide, KickerFell, TooLate }
 
-/// <summary>
-/// The result of a kick, which is decided before the kick is shown. The zones of the goal have numbers: 1 to 4 in the upper row and 5 to 8 in the lower row,
-/// each from right to left.
-/// </summary>
+/// <summary>The result of a kick, which is decided before the kick is shown.</summary>
 /// <param name="BallZone">The zone that the ball flies to. 0 if there was no kick.</param>
 /// <param name="KeeperZone">The zone that the goalkeeper dives to. 0 if he doesn't dive.</param>
 public readonly record struct PenaltyShot(ShotResult Result, int BallZone, int KeeperZone)
 {
+    /// <summary>The zones of the goal are numbered from right to left: 1 to 4 in the upper row, 5 to 8 in the lower row.</summary>
     public const int ZoneCount = 8;
 
-    /// <summary>
-    /// The probabilities without cards: that the kicker falls, that the ball misses the goal, and that the goalkeeper chooses the right zone.
-    /// With these values, two of three kicks are goals.
-    /// </summary>
+    /// <summary>The chances in a kick without cards. They make two of three kicks a goal.</summary>
     private const float KickerFallChance = 0.02f, MissedGoalChance = 0.05f, CorrectKeeperGuessChance = 0.285f;
 
-    /// <summary>
-    /// How each effect changes three probabilities: that the kicker falls, that the ball misses the goal, and that the goalkeeper chooses the right zone.
-    /// </summary>
+    /// <summary>How much each effect adds to the chances that the kicker falls, that he misses, and that the goalkeeper guesses the right zone.</summary>
     private static readonly (KickEffects Effect, float Fall, float Wide, float Guess)[] chanceChangesByEffect =
     [
         (KickEffects.doodza_makan, 0, 0, 0.25f),
@@ -39,9 +32,8 @@ public readonly record struct PenaltyShot(ShotResult Result, int BallZone, int K
 
     public bool IsGoal => Result == ShotResult.Goal;
 
-    /// <summary>Decides the result of the player's kick.</summary>
     /// <param name="zone">The zone that the player has chosen. 0 if the player was too late.</param>
-    /// <param name="keeperChanceBonus">Added to the goalkeeper's chance of choosing the right zone. Depends on the defenders in front of the goal.</param>
+    /// <param name="keeperChanceBonus">Raises the goalkeeper's chance of guessing the right zone. Depends on the defenders in front of the goal.</param>
     public static PenaltyShot DecidePlayerKick(int zone, KickEffects effects, float keeperChanceBonus, RandomStream random)
     {
         if (zone == 0) return new(ShotResult.TooLate, 0, 0);
@@ -49,14 +41,13 @@ public readonly record struct PenaltyShot(ShotResult Result, int BallZone, int K
         return DecideResult(zone, keeperZone, effects, random);
     }
 
-    /// <summary>Decides the result of the opponent's kick.</summary>
     /// <param name="keeperZone">The zone to which the player sends the goalkeeper. 0 if the player hasn't chosen any.</param>
     public static PenaltyShot DecideOpponentKick(int keeperZone, KickEffects effects, RandomStream random) =>
         keeperZone == 0 || effects.HasFlag(KickEffects.ghoflGoaler)
             ? DecideResult(random.NextInRange(1, ZoneCount + 1), 0, effects, random)
             : DecideResult(GuessZone(keeperZone, effects, 0, random), keeperZone, effects, random);
 
-    /// <summary>Returns the given zone with the probability that a goalkeeper guesses right, and otherwise a random other zone.</summary>
+    /// <summary>Returns the given zone if the goalkeeper guesses right, otherwise a random other zone.</summary>
     private static int GuessZone(int zone, KickEffects effects, float keeperChanceBonus, RandomStream random) =>
         random.NextBool(CorrectKeeperGuessChance + keeperChanceBonus + FindChanceChanges(effects).Sum(static change => change.Guess))
             ? zone

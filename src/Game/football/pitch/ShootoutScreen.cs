@@ -1,8 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>
-/// The screen with the football pitch, for matches and levels. The code that runs the match or level adds its own displays to <see cref="HudLayer"/>.
-/// </summary>
+/// <summary>The football pitch with its controls. Matches and levels add their own displays to <see cref="HudLayer"/>.</summary>
 internal sealed class ShootoutScreen : Element
 {
     /// <summary>
@@ -55,9 +53,7 @@ internal sealed class ShootoutScreen : Element
     /// <summary>True if the opponent takes the current kick, false if the player does.</summary>
     public bool playWithEnemy { get; private set; }
 
-    /// <summary>
-    /// While this is true, the time for the kick and for the level stands still. Used while the player buys something or reads an explanation.
-    /// </summary>
+    /// <summary>Stops the clocks of the kick and of the level, for example while the player reads an explanation.</summary>
     public bool stop_timeMarhale { get; set; }
 
     /// <summary>True until the player has taken the first kick, which a lesson explains. This kick always scores.</summary>
@@ -122,9 +118,9 @@ internal sealed class ShootoutScreen : Element
         if (ActiveCardEffects.Cheer >= Cheer.total_shodi_setare) Audio.Play("celebration");
     }
 
-    /// <summary>Plays a card for the opponent and shows a notice about it. The magic hat has no effect, so there is no notice about this card.</summary>
     public void PlayOpponentCard(int cardId)
     {
+        // The magic hat has no effect, so there is no notice about this card.
         if (cardId != FootballCard.MagicHatId) Notices.show_option_recive(FootballCard.GetById(cardId));
         ActiveCardEffects.active_option(cardId);
         if (Pitch.ZonePicker.IsOpen) promptLabel.Text = CreateZonePrompt();
@@ -157,7 +153,7 @@ internal sealed class ShootoutScreen : Element
         BackKeyAction = button.ClickIfUsable;
     }
 
-    /// <summary>Removes the pause button when the result of the game is certain.</summary>
+    /// <summary>Called as soon as the result of the match or level is certain.</summary>
     public void RemovePauseButton()
     {
         HudLayer.Find("btn_pause")?.Destroy();

@@ -3,10 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// Records each attempt at a level and sends the records to the server, as statistics for the level designers. Play never waits for this, and errors here are
-/// only logged.
-/// </summary>
+/// <summary>Sends statistics about each attempt at a level to the server. Play never waits for this, and errors are only logged.</summary>
 public sealed class BrenmarLevelTelemetry : Component
 {
     private const int MaxQueuedRecords = 10_000;
@@ -178,9 +175,7 @@ public sealed class BrenmarLevelTelemetry : Component
         dirty = false;
     }
 
-    /// <summary>
-    /// Moves the finished record to the files that wait for the upload. If writing fails, the record stays active, and the next regular save tries again.
-    /// </summary>
+    /// <summary>If writing fails, the record stays active, and the next regular save tries again.</summary>
     private void QueueForUpload()
     {
         attemptFiles.MoveToPending(active!);

@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Identifies one attempt at a level. Code that runs over several frames uses it to notice that the player has restarted or left the level.</summary>
+/// <summary>One attempt at a level. Lets code that runs over several frames notice that the player has restarted or left the level.</summary>
 public readonly record struct LevelAttempt(LevelManager Manager, FieldBoard Board, LevelData Data, uint AttemptNumber)
 {
     public static LevelAttempt? Current =>
@@ -13,7 +13,7 @@ public readonly record struct LevelAttempt(LevelManager Manager, FieldBoard Boar
 
     public bool IsCurrent => Current == this;
 
-    /// <summary>True if the player has run out of moves or time, or the countdown of a bomb has reached 0. The player can still pay to continue.</summary>
+    /// <summary>True if the player has failed, but can still pay to continue.</summary>
     public bool IsLost => IsCurrent && Board.Object.IsActiveInHierarchy && Manager.GameStatus is GameState.PreFailed or GameState.BombFailed;
 
     public bool IsPlaying => IsCurrent && Manager.GameStatus == GameState.Playing;

@@ -2,10 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// Forwards what happens in a level to <see cref="BrenmarLevelTelemetry"/>, which records the attempt. The board's code only uses the interface, because it
-/// must not depend on this module.
-/// </summary>
+/// <summary>Lets the board report an attempt to <see cref="BrenmarLevelTelemetry"/> without depending on this module.</summary>
 public sealed class LevelAttemptRecorder : ILevelAttemptRecorder
 {
     public void Begin(LevelManager manager) => BrenmarLevelTelemetry.Begin(manager);

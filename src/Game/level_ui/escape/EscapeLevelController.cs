@@ -2,10 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// Controls an escape level, in which the player collects hearts to save a hero from rising syrup. Counts the time and the hearts, and makes the hero jump. It
-/// is a component of the view and is destroyed with it.
-/// </summary>
+/// <summary>Controls an escape level: counts the time and the collected hearts, and makes the hero jump.</summary>
 internal sealed class EscapeLevelController(LevelManager manager, EscapeLevelView view, EscapeLevelTimeLimits times) : Component, IUpdate
 {
     /// <summary>The time between collecting the last heart for a step and the hero's jump onto that step.</summary>
@@ -18,14 +15,14 @@ internal sealed class EscapeLevelController(LevelManager manager, EscapeLevelVie
     /// <summary>Raised when the player has collected the last heart that is needed. The escape can't be lost after that.</summary>
     public Signal RewardEarned { get; } = new();
 
-    /// <summary>Raised with true when the hero has reached the door. Raised with false when the syrup has caught the hero or the time is up.</summary>
+    /// <summary>Raised with true when the hero has reached the door, and with false when the player has lost.</summary>
     public Signal<bool> EscapeEnded { get; } = new();
 
     public int CollectedHeartCount { get; private set; }
 
     public bool IsOutcomeDecided => isLost || CollectedHeartCount == EscapeLevelRules.HeartsToEscape;
 
-    /// <summary>Counts a collected heart. Hearts that the current step doesn't need already count for the next step.</summary>
+    /// <summary>Surplus hearts count towards the hero's next jump.</summary>
     public void AddCollectedHeart()
     {
         if (IsOutcomeDecided) return;

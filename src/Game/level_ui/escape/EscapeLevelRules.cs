@@ -5,17 +5,14 @@ namespace Tarnvik.LevelUi;
 /// <param name="LiquidDelaySeconds">The time before the syrup begins to rise.</param>
 public readonly record struct EscapeLevelTimeLimits(int TotalSeconds, int LiquidDelaySeconds);
 
-/// <summary>
-/// The rules and rewards of the escape, a timed level in which matched hearts let the hero flee from rising syrup. The tool that measures the difficulty of
-/// levels uses them, too.
-/// </summary>
+/// <summary>The rules and rewards of the escape, a timed level in which matched hearts save a hero from rising syrup.</summary>
 public static class EscapeLevelRules
 {
     public const int FirstEscapeLevel = 10_002;
     public const int StepCount = 5, HeartsPerStep = 10, HeartsToEscape = StepCount * HeartsPerStep;
     public const int RewardCoins = 5;
 
-    /// <summary>The first escape of a day is free. Before each further escape, the player must win this many new levels or rounds of the cup.</summary>
+    /// <summary>The first escape of a day is free. Each further one requires this number of wins in new levels or in the cup.</summary>
     public const int WinsForNextEscape = 3;
 
     /// <summary>The escape is offered once the player has won this level.</summary>
@@ -31,7 +28,6 @@ public static class EscapeLevelRules
     public static bool IsEscapeOffered(int highestLevel, int winsSinceEscape, int lastEscapeDay, int today) =>
         highestLevel >= UnlockLevel && (winsSinceEscape >= WinsForNextEscape || lastEscapeDay != today);
 
-    /// <summary>Returns a random escape level, but not the one that was played last.</summary>
     public static int PickRandomLevel(RandomStream random, int previousLevel) =>
         random.PickItem([.. Enumerable.Range(FirstEscapeLevel, levelTimeLimits.Length).Where(level => level != previousLevel)]);
 }

@@ -1,12 +1,9 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// The cave above the board of an escape level. Steps made of cake lead from the right up to a door. The hero jumps from step to step while syrup rises from
-/// below.
-/// </summary>
+/// <summary>The cave above the board, in which the hero climbs steps of cake to a door while syrup rises.</summary>
 internal sealed class EscapeLevelView : Image
 {
-    /// <summary>The hero is caught when the syrup is this far above the hero's feet. The hero is frightened when the syrup is this close below them.</summary>
+    /// <summary>Measured from the hero's feet. Deadly syrup reaches above them, scary syrup is still below them.</summary>
     private const float DeadlyLiquidHeight = 36, ScaryLiquidDistance = 6;
 
     private const int TimeWarningSeconds = 15;
@@ -35,7 +32,7 @@ internal sealed class EscapeLevelView : Image
         Size = (716, 408);
         BlocksTouches = true;
         Hero = new EscapeLevelHero(characterIndex, GetStepPosition(0));
-        // Collected pieces fly to the position of the level's goal. An invisible goal inside the hero makes the hearts fly to the hero.
+        // Collected hearts fly to the icon of the goal. An invisible icon inside the hero makes them fly to the hero.
         Hero.Add(new Row("targets_level") { Size = (60, 60), Alpha = 0, Components = [new TargetGUIGroup()] });
         for (var step = 2; step < platforms.Length; step++) platforms[step].Alpha = 0;
 
@@ -65,7 +62,7 @@ internal sealed class EscapeLevelView : Image
 
     public EscapeLevelHero Hero { get; }
 
-    /// <summary>The rising syrup. It reaches its highest point when the time is up. A hero on the second-last step is caught there.</summary>
+    /// <summary>The rising syrup. When the time is up, it catches a hero who hasn't reached the last step.</summary>
     public RisingLiquidTimed RisingLiquid { get; } = new(
         GetStepPosition(0).Y + 30, GetDeadlyLiquidY(EscapeLevelRules.StepCount - 1))
     { Anchor = Anchor.Stretch };
@@ -106,7 +103,7 @@ internal sealed class EscapeLevelView : Image
 
     public Tween JumpToStep(int step)
     {
-        // Hide the text that explains the task. The player has understood it by now, and the next steps appear at its position.
+        // Hide the text that explains the task. The player knows the task by now, and the next steps appear at this position.
         stepProgressBars[step - 1].Active = taskLabel.Active = false;
         return Hero.JumpTo(GetStepPosition(step));
     }

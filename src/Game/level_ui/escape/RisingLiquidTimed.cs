@@ -2,9 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// The syrup in an escape level. After a delay, it rises at constant speed until the time is up. Y increases downwards, as in all elements of the interface.
-/// </summary>
+/// <summary>The syrup in an escape level. After a delay, it rises at constant speed until the time is up.</summary>
 public sealed class RisingLiquidTimed(float startY, float endY) : Element("liquid")
 {
     /// <summary>The size of one wave, the height of its crest above the surface, and the distance that the waves move per second.</summary>
@@ -49,6 +47,7 @@ public sealed class RisingLiquidTimed(float startY, float endY) : Element("liqui
     {
         if (!isRunning) return;
         elapsed += seconds;
+        // Y increases downwards, as in all elements of the interface.
         if (SurfaceY <= catchY)
         {
             isRunning = false;

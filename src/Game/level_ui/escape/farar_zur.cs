@@ -3,8 +3,7 @@ using Tarnvik.Board;
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// The escape, a timed level that opens from an icon on the map: the player matches hearts to let a hero flee from rising syrup. It uses the normal board, but
-/// doesn't change the player's progress, hearts or chosen level.
+/// The escape: a timed level in which matched hearts save a hero from rising syrup. It costs no heart and doesn't change the player's progress.
 /// </summary>
 public sealed class farar_zur : Component, IEscapeGame
 {
@@ -13,7 +12,7 @@ public sealed class farar_zur : Component, IEscapeGame
 
     private const string LastEscapeLevelKey = "level_zurFarar_random", CharacterKey = "chEntekhabShode_fararZur";
 
-    /// <summary>If the value of this key is above 0, the last escape is played again as soon as the level scene is loaded.</summary>
+    /// <summary>Above 0 if the last escape must start again as soon as the level scene is loaded.</summary>
     private const string RetryEscapeKey = "retry_fararZur";
 
     private readonly LevelSceneContext levelScene;
@@ -123,11 +122,10 @@ public sealed class farar_zur : Component, IEscapeGame
         normalTopPanel.Parent!.Add(view);
         boardCameraFitter.SetPanels(view, boardCameraFitter.bottomPanel);
 
-        // Clear the boosters that were selected for another level, so that the escape doesn't use them up.
+        // Deselect the boosters that were chosen for another level, so that the escape doesn't use them up.
         foreach (var booster in Boosters.BoostersBeforeLevel) Manager.SetPreLevelBooster(booster.Kind, 0);
 
-        // The chosen level is replaced only for a moment. Save everything at once, so that the escape's level number is never saved as the player's chosen
-        // level.
+        // PrepareGame loads the chosen level from the store. Restore the player's own choice before saving.
         using var _ = Store.BeginBatch();
         var selectedLevel = Store.GetInt(LevelManager.ChosenLevelKey, 1);
         Store.Set(WinsSinceEscapeKey, 0);

@@ -6,15 +6,13 @@ namespace Tarnvik.LevelUi;
 /// <summary>Finds cells on the board for the special pieces of the start gift (a reward for wins in a row), and places the pieces there.</summary>
 public static class BrenmarGiftBoard
 {
-    /// <summary>
-    /// True if a special piece may replace the piece in this cell. The piece must be a plain one that isn't moving or covered. It must also have been chosen at
-    /// random, because the level may need the pieces that its designer has placed.
-    /// </summary>
+    /// <summary>True if a special piece may replace the piece in this cell.</summary>
     public static bool Eligible(Square? cell) =>
         cell is { IsActive: true, Mechanic: null, field: { } board } && cell.IsFree() && cell.CanGoInto()
         && !cell.subSquares.Exists(static layer => layer.aboveItem || layer.cannotBeDestroy || layer.undestroyable)
         && cell.Item is { IsActive: true, currentType: ItemsTypes.NONE, tutorialItem: false, marmaladeTarget: null } piece
         && piece.square == cell && IsAtRest(piece)
+        // The level may need the pieces that its designer has placed.
         && board.fieldData.IsCellFilledRandomly(cell.GridPosition);
 
     public static bool Settled(FieldBoard board) =>

@@ -2,10 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// Draws the sparkles of the start gift, a box with special pieces that opens at the start of a level. The number of particles is fixed and all are drawn as
-/// one mesh, so that the animation allocates no memory.
-/// </summary>
+/// <summary>Draws the sparkles of the start gift as one mesh of fixed size, so that the animation allocates no memory.</summary>
 public sealed class BrenmarGiftEffects
 {
     private const int ShapeSizeInPixels = 32, ShapeCount = 3;
@@ -64,9 +61,7 @@ public sealed class BrenmarGiftEffects
 
     public void Launch(Vector2 position) => Emit(new(ParticleShape.Glow, 0.7f, 1.2f, 0.18f, new(1, 0.87f, 0.47f, 0.8f)), position);
 
-    /// <summary>
-    /// Adds sparkles behind a flying piece. If all particles are in use, no sparkles are added, because the other effects are more important.
-    /// </summary>
+    /// <summary>Adds sparkles behind a flying piece, unless more important effects use all particles.</summary>
     public void Trail(Vector2 position, int pieceIndex, float progress)
     {
         if (pieceIndex < 0 || pieceIndex >= nextTrail.Length || progress < nextTrail[pieceIndex]) return;
@@ -116,10 +111,7 @@ public sealed class BrenmarGiftEffects
             : new(style, position, velocity, rotation, 0);
     }
 
-    /// <summary>
-    /// Returns the index of an unused particle. If all are in use, returns the one that has used up the largest part of its lifetime, or null if particles in
-    /// use may not be replaced.
-    /// </summary>
+    /// <summary>Returns the index of a free particle. If there is none, returns the oldest, or null if it may not be replaced.</summary>
     private int? FindParticleSlot(bool canReplaceOthers)
     {
         var oldest = 0;
@@ -157,13 +149,11 @@ public sealed class BrenmarGiftEffects
 
     private static Vector2 Direction(float radians) => new(MathF.Cos(radians), MathF.Sin(radians));
 
-    /// <summary>
-    /// Creates the sprite sheet of the particles: a soft dot, a star and a ring side by side. Each has a transparent border, so that its neighbour doesn't show
-    /// at its edge.
-    /// </summary>
+    /// <summary>Creates the sprite sheet of the particles: a soft dot, a star and a ring side by side.</summary>
     private static SpriteSheet CreateAtlas() =>
         ProceduralSpriteSheet.Create("Gift FX atlas", ShapeCount * ShapeSizeInPixels, ShapeSizeInPixels, static (x, y) =>
     {
+        // Without a transparent border, the neighbouring shape would show at the edge.
         if (x % ShapeSizeInPixels is 0 or ShapeSizeInPixels - 1 || y is 0 or ShapeSizeInPixels - 1) return Color.Transparent;
         var at = Vector2.Abs(new Vector2(x % ShapeSizeInPixels + 0.5f, y + 0.5f) / ShapeSizeInPixels * 2 - Vector2.One);
         var alpha = (ParticleShape)(x / ShapeSizeInPixels) switch

@@ -2,10 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// The panel below the start window of a level. It shows the number of wins in a row, and the special pieces that the player gets for them when the level
-/// starts.
-/// </summary>
+/// <summary>The panel below the start window of a level. It shows the wins in a row, and the special pieces that they earn.</summary>
 public sealed class BrenmarGiftHud : Component
 {
     private const float PieceIconSize = 62;
@@ -55,7 +52,7 @@ public sealed class BrenmarGiftHud : Component
     public static void AddToMainPage(Page page)
     {
         if (GetStreakSprite(WinStreak.WinCount) is not { } badge) return;
-        // Draw the badge behind everything else, because the page's icons show new rewards at the same position.
+        // Draw this badge behind the other icons, because they show new rewards in front of it.
         page.PlaceInGarden(GardenPosition.Streak, new Button("win_streak", badge.Name)
         {
             Size = (108, 108), OnClicked = { static () => Toast.ShowShort("anim_text_streak", "بردهای پیاپی هدیه دارند:\nبیشتر مرحلهها را با آن شروع میکنی") },
@@ -86,7 +83,7 @@ public sealed class BrenmarGiftHud : Component
             : "اگر ببری، هدیهات\nبرای بعد میماند";
         giftPieceIcons.ClearChildren();
 
-        // The direction of a striped piece is chosen at random when the level starts. This preview uses a fixed seed, so that it doesn't change each time.
+        // Striped pieces get a random direction when the level starts. The fixed seed keeps this preview from changing each time.
         var random = new RandomStream(0);
         foreach (var (color, booster) in rewards.Index())
         {

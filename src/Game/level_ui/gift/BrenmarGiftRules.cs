@@ -16,9 +16,7 @@ public sealed record GiftReward(GiftBooster booster, int count = 1);
 
 public sealed record GiftTier(string label, GiftReward[] rewards);
 
-/// <summary>
-/// Defines which special pieces the player gets at the start of a level. There are three gifts: for one win, for two wins, and for three or more wins in a row.
-/// </summary>
+/// <summary>Defines the special pieces that the player gets for one, two, and three or more wins in a row.</summary>
 public static class BrenmarGiftRules
 {
     public const int MaxRewards = 64;

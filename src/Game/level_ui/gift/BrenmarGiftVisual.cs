@@ -3,19 +3,14 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// Animates the gift box that slides onto the board, opens, throws out special pieces and leaves. Parameters named <c>t</c> are the progress of an animation,
-/// from 0 to 1.
-/// </summary>
+/// <summary>Animates the gift box. Each parameter <c>t</c> is the progress of an animation, from 0 to 1.</summary>
 public sealed class BrenmarGiftVisual : IDisposable
 {
     public const string GiftSpriteSheetName = "gift";
 
     private const int Layer = Layers.InFrontOfPanels, SortingOrder = 150;
 
-    /// <summary>
-    /// Measures of the gift box, as fractions of its width: how far the lid rises, and how far the open box extends below and above its center.
-    /// </summary>
+    /// <summary>Measures of the gift box, as fractions of its width. The heights are those of the open box.</summary>
     private const float LidRiseRatio = 0.46f, HeightRatioBelowCenter = 0.39f, HeightRatioAboveCenter = 0.82f;
 
     private readonly SceneObject root = new("Start gift presentation");

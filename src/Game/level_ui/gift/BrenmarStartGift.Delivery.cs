@@ -5,10 +5,7 @@ namespace Tarnvik.LevelUi;
 
 public sealed partial class BrenmarStartGift
 {
-    /// <summary>
-    /// Runs one start gift, from waiting for the board until the gift box has left. Event handlers may end the gift, so the code checks after each event
-    /// whether the gift is still running.
-    /// </summary>
+    /// <summary>Runs one start gift, from waiting for the board until the gift box has left.</summary>
     private sealed class Delivery(BrenmarStartGift gift, LevelAttempt attempt, List<GiftBooster> rewards, Action? resumeLevel)
     {
         private const double MinSecondsBetweenShortSounds = 0.06;
@@ -34,6 +31,8 @@ public sealed partial class BrenmarStartGift
             && (IsBeforeFirstMove(attempt.Manager.GameStatus) || (resumeLevel == null && attempt.Manager.GameStatus == GameState.BlockedGame));
 
         private StartGiftSettings Settings => gift.Settings;
+
+        /// <summary>Must be checked after each event, because an event handler may end the gift.</summary>
         private bool IsRunning => gift.run == this;
         private bool IsWaitingForIntro => gift.introHold || (!introCompleted && Settings.preGiftDelay > 0);
 
@@ -66,7 +65,7 @@ public sealed partial class BrenmarStartGift
             Finish();
         }
 
-        /// <summary>Called when the gift has ended. Continues the start of the level, or the play if the gift was requested during play.</summary>
+        /// <summary>Starts the level after the gift, or lets the player move again if the level had already begun.</summary>
         public void ResumeLevel()
         {
             if (resumeLevel != null) resumeLevel();
@@ -117,10 +116,7 @@ public sealed partial class BrenmarStartGift
             }
         }
 
-        /// <summary>
-        /// Chooses the special pieces of the gift and their cells. If there are too few cells, some pieces are left out. Returns false if the gift has ended
-        /// because there is no free cell or a sprite is missing.
-        /// </summary>
+        /// <summary>Chooses the special pieces and their cells. Returns false if the gift has ended for lack of a free cell or a sprite.</summary>
         private bool PrepareDrops()
         {
             var random = World.Current.GameplayRandom;

@@ -6,18 +6,15 @@ public enum GiftPhase { Idle, WaitingForBoard, Entering, Dispensing, Exiting, Wa
 
 public enum GiftOutcome { None, Completed, Partial, NoSpace, Cancelled, Failed }
 
-/// <summary>
-/// The start gift, a reward for wins in a row: before the first move, a box throws special pieces onto the board. The level waits for the gift, and then starts
-/// exactly once, even if the gift was cancelled or failed.
-/// </summary>
+/// <summary>The start gift, a reward for wins in a row: before the first move, a box throws special pieces onto the board.</summary>
 public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSettings settings) : Component, IUpdate
 {
     private Delivery? run;
 
-    /// <summary>A gift that ended at a moment when the level couldn't start. The level starts as soon as it can. Null if there is no such gift.</summary>
+    /// <summary>A gift that has ended, but whose level must still be started.</summary>
     private Delivery? interruptedDelivery;
 
-    /// <summary>These fields ensure that each attempt at a level gets at most one gift, and changes the number of wins in a row only once.</summary>
+    /// <summary>The last board that got a gift. Each board gets only one.</summary>
     private FieldBoard? handledBoard;
     private bool outcomeRecorded;
 
@@ -43,7 +40,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
     /// <summary>Raised with the number of pieces that were placed on the board.</summary>
     public Signal<int> onGiftFinished { get; } = new();
 
-    /// <summary>True if the chosen level can have a start gift. Riddles, levels with a tutorial, and boards without randomly placed pieces can't.</summary>
+    /// <summary>Riddles, levels with a tutorial, and boards without random pieces can't have a start gift.</summary>
     public bool CanLevelHaveGift => Settings.giftEnabled && manager.levelData is { IsRiddle: false } level && level.levelNum >= Settings.unlockAtLevel
         && !ShouldSkipTutorialLevel
         && level.fields[0] is var board && board.levelSquares.Any(cell => board.IsCellFilledRandomly(cell.position));
@@ -89,7 +86,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
     /// <summary>Called before a level begins. If this returns true, the level must wait until the gift calls <paramref name="resumeLevel"/>.</summary>
     public bool TryRunAtLevelStart(LevelManager requestingManager, Action resumeLevel)
     {
-        // An earlier gift that was interrupted may still be waiting to start the level. Cancel that, because the caller or a new gift starts the level now.
+        // An earlier gift must not start the level a second time.
         interruptedDelivery = null;
         if (requestingManager != manager || !Settings.autoPlayAtLevelStart) return false;
         return run?.Attempt.IsCurrent ?? (IsBeforeFirstMove(manager.GameStatus) && Begin(resumeLevel));
@@ -200,6 +197,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
         delivery.DisposeVisual();
 
         if (delivery.Attempt.IsCurrent && manager.IsActive) manager.DragBlocked = delivery.WasDragBlocked;
+        // The level must start exactly once, even if the gift was cancelled or failed.
         if (!isLevelWaiting) interruptedDelivery = delivery;
         else delivery.ResumeLevel();
 

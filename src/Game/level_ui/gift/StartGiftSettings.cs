@@ -1,9 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// Settings of the start gift: special pieces that the player gets at the start of a level as a reward for wins in a row. Times are in seconds. Values from the
-/// settings file are clamped to a valid range, so that a wrong value can't block a level.
-/// </summary>
+/// <summary>Settings of the start gift: special pieces as a reward for wins in a row. Times are in seconds.</summary>
 public sealed record StartGiftSettings
 {
     private static readonly SettingsFile<StartGiftSettings> settingsFile = new("BrenmarStartGift");
@@ -40,6 +37,7 @@ public sealed record StartGiftSettings
 
     private static float ClampDuration(float value) => ClampOrDefault(value, 0.01f, 3, 0.3f);
 
+    /// <summary>Keeps wrong values in the settings file from blocking a level.</summary>
     private static float ClampOrDefault(float value, float min, float max, float defaultValue) =>
         float.IsFinite(value) ? Math.Clamp(value, min, max) : defaultValue;
 }

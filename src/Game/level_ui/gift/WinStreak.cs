@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>Stores how many levels the player has won in a row. The count is kept when the game is closed. A lost or abandoned level resets it to 0.</summary>
+/// <summary>Stores how many levels the player has won in a row. A lost or abandoned level resets the number to 0.</summary>
 public static class WinStreak
 {
     public const string Key = "BrenmarStartGift.giftLevel";

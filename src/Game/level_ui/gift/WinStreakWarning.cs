@@ -2,10 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// A card below the pause window. It warns that leaving the level resets the number of wins in a row. The player gets special pieces for these wins, or flags
-/// during an event.
-/// </summary>
+/// <summary>A card below the pause window. It warns that leaving the level resets the number of wins in a row.</summary>
 internal static class WinStreakWarning
 {
     public static Element Build(LevelManager manager, BrenmarStartGift gift)
@@ -29,6 +26,7 @@ internal static class WinStreakWarning
             Components = [warning],
         };
 
+        // Returns 0 if the player would only lose the flags of an event.
         int? AtStake() => gift.StreakWinsAtRisk is > 0 and var wins ? wins : !manager.IsWon && manager.cashChallenge.CanLevelEndFlagStreak ? 0 : null;
     }
 }

@@ -24,15 +24,10 @@ public static class AdviceTopics
 {
     public static readonly AdviceTopic RiddleTopic = new("riddle", "icon_puzzles", "معما: با همین چند حرکت میشود برد؛ اول خوب فکر کن") { IsAlwaysShown = true };
 
-    /// <summary>
-    /// Two conditions for a topic: whether it applies to a board, and whether its advice is still useful during play. The second is null if the advice is
-    /// useful as long as the board exists.
-    /// </summary>
+    /// <param name="IsStillRelevant">Null if the advice is useful as long as the board exists.</param>
     private sealed record TopicCondition(Func<LevelData, FieldData, bool> AppliesToBoard, Func<LevelManager, bool>? IsStillRelevant = null);
 
-    /// <summary>
-    /// The advice for each kind of object on the board. The key is the name of the object, or of its skin if the skin makes it look like something else.
-    /// </summary>
+    /// <summary>The keys are the names of objects, or of skins that make an object look like something else.</summary>
     private static readonly Dictionary<string, string> adviceByObjectName = new()
     {
         ["nougat"] = "کنار گز جور کن تا تکهتکه بشکند",
@@ -76,9 +71,7 @@ public static class AdviceTopics
         ["turtle"] = "رنگهای لاکپشت را کنارش جور کن و به خروجی ببرش",
     };
 
-    /// <summary>
-    /// The goal icons of these objects show what the objects contain. The advice must show what the player sees on the board, so it uses these sprites instead.
-    /// </summary>
+    /// <summary>The goal icons of these objects show their contents. Advice must show the objects as they appear on the board.</summary>
     private static readonly Dictionary<string, string> spriteNameByObjectName = new()
     {
         ["cupboard"] = "cupboard_cover_0",
@@ -143,18 +136,15 @@ public static class AdviceTopics
         [ItemsTypes.MULTICOLOR] = new("made_colour_bomb", "multicolor", "بمب رنگی! با هر مهرهای جابهجایش کنی، آن رنگ میترکد"),
     };
 
-    /// <summary>
-    /// Returns all topics that apply to a board: first the topics about its objects, then the general topics. General topics from later levels come first,
-    /// because the player is least likely to know them.
-    /// </summary>
+    /// <summary>Returns all topics that apply to a board: first the topics about its objects, then the general topics.</summary>
     public static IEnumerable<AdviceTopic> FindTopics(LevelData level, FieldData board) => board.mechanics
         .Select(GetTopic)
         .OfType<AdviceTopic>()
         .Distinct()
+        // Topics from later levels come first, because the player is least likely to know them.
         .Concat(topicsWithConditions.Reverse().Where(topic => topic.Condition.AppliesToBoard(level, board))
             .Select(static topic => topic.Topic with { IsStillRelevant = topic.Condition.IsStillRelevant }));
 
-    /// <summary>Returns null if there is no advice for the object.</summary>
     public static AdviceTopic? GetTopic(MechanicPlacement placement)
     {
         if (placement is not { definition: { } kind, Skin: { } skin } || skin.GetTargetIcon(kind.mode) is not { } icon) return null;
@@ -169,7 +159,6 @@ public static class AdviceTopics
 
     private static string GetObjectName(MechanicDefinition kind, MechanicSkin skin) => adviceByObjectName.ContainsKey(skin.name) ? skin.name : kind.name;
 
-    /// <summary>Returns null if the piece isn't a special piece.</summary>
     public static AdviceTopic? GetTopic(Item piece) => specialPieceTopics.GetValueOrDefault(piece.currentType);
 
     public static bool IsSpecialPieceTopic(AdviceTopic topic) => specialPieceTopics.ContainsValue(topic);

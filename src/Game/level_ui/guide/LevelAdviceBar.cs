@@ -3,10 +3,7 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// A line below the board with advice about objects and pieces that are new to the player. If there are several topics, the line shows them in turn. A topic
-/// counts as known once the player has won a level in which it was shown.
-/// </summary>
+/// <summary>A line below the board with advice about objects and pieces that are new to the player.</summary>
 public sealed class LevelAdviceBar : Component, IUpdate
 {
     private const float SecondsPerTopic = 6;
@@ -50,10 +47,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>
-    /// False while the player is using a booster or no move is possible, because the game then shows another text at this position. Also false during a lesson
-    /// or an escape (a timed level), because the advice would distract the player.
-    /// </summary>
+    /// <summary>False if the game shows another text at this position, or if the advice would distract the player, for example during a lesson.</summary>
     private bool CanShowAdvice =>
         manager is { PlayState: { State: GameState.Playing, IsBoosterArmed: false }, IsBoardStuck: false, chalesh_fararZur_Active: false }
         && manager.field?.Get<SwipeLesson>() == null;
@@ -115,7 +109,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
         return null;
     }
 
-    /// <summary>True if the advice is useless at the moment, because the object or piece that it explains is covered or has left the board.</summary>
+    /// <summary>True if the object or piece that the advice explains is covered or has left the board.</summary>
     private bool IsTopicIrrelevant(AdviceTopic topic)
     {
         if (AdviceTopics.IsSpecialPieceTopic(topic)) return !IsSpecialPieceOnBoard(topic);
@@ -193,7 +187,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
         }
     }
 
-    /// <summary>Marks all topics that were shown in this level as known. The caller saves this change together with the win.</summary>
+    /// <summary>After a win, all topics that were shown count as known. The caller saves this change together with the win.</summary>
     private void SaveShownTopics()
     {
         foreach (var topic in shownTopics) Store.Set(topic.Key, 1);

@@ -4,13 +4,10 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// The lessons of the first levels. In each, a hand shows one swap, for example one that creates a special piece. After the level is won, its lesson isn't
-/// shown again.
-/// </summary>
+/// <summary>The lessons of the first levels: a hand demonstrates one swap, until the player has won the level.</summary>
 public sealed class HandTutorial : SwipeLesson
 {
-    /// <param name="CreatedPiece">The special piece that the shown swap creates. NONE if the swap creates no special piece.</param>
+    /// <param name="CreatedPiece">The special piece that the demonstrated swap creates. NONE if it creates no special piece.</param>
     private sealed record SpecialPieceLesson(string Text, ItemsTypes CreatedPiece, bool CombinesSpecialPieces = false);
 
     private static readonly Dictionary<int, SpecialPieceLesson> lessonsByLevel = new()
@@ -23,7 +20,7 @@ public sealed class HandTutorial : SwipeLesson
         [7] = new("دو مهرهٔ ویژه را با هم جابهجا کن!", ItemsTypes.NONE, CombinesSpecialPieces: true),
     };
 
-    /// <summary>The pieces that the shown swap matches or combines.</summary>
+    /// <summary>The pieces that the demonstrated swap matches or combines.</summary>
     private List<Item> shownPieces = [];
 
     /// <summary>True if the player has won the last level that has a lesson, and so knows all special pieces.</summary>
@@ -64,9 +61,7 @@ public sealed class HandTutorial : SwipeLesson
             ? BonusItemPrediction.GetPiecesBeforeSwap(shape, board, from, to)
             : [];
 
-    /// <summary>
-    /// Until the player touches one of the two pieces, all other pieces are locked. After that, any move is allowed, and the hand remains visible.
-    /// </summary>
+    /// <summary>All other pieces are locked until the player touches one of the two pieces. After that, any move is allowed.</summary>
     private protected override void OnFirstShown(Square from, Square to)
     {
         from.Item!.tutorialUsableItem = to.Item!.tutorialUsableItem = true;

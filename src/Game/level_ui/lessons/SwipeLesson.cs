@@ -2,10 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// Base class of lessons in which a hand shows a swap on the board, with a line of text. The lesson ends with the player's first move. It is hidden while the
-/// board is busy or a window is open.
-/// </summary>
+/// <summary>Base class of lessons in which a hand demonstrates a swap. The lesson ends with the player's first move.</summary>
 public abstract class SwipeLesson : Component, IUpdate
 {
     private const int CanvasOrder = 10;
@@ -16,9 +13,7 @@ public abstract class SwipeLesson : Component, IUpdate
         Anchor = Anchor.Stretch, Margin = new(24, 4, 24, 8), WrapsLines = true, MinFontSize = 14,
     };
 
-    /// <summary>
-    /// The row of boosters below the board. It is hidden during the lesson to make space for the text. Nobody needs boosters before the first move.
-    /// </summary>
+    /// <summary>Hidden during the lesson to make space for the text. Nobody needs boosters before the first move.</summary>
     private readonly Element? boosterRow =
         (LevelManager.THIS.orientationGameCameraHandle as OrientationGameCameraHandle)?.bottomPanel?.Find("Boosters") as Element;
 

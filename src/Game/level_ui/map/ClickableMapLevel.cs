@@ -17,6 +17,7 @@ public abstract class ClickableMapLevel : Component, IPressHandler, IHoverHandle
 
     public void Down(Touch touch)
     {
+        // The player may already press where a button of the start window is about to appear.
         canSelectLevel = !LevelsMap.IsLevelStartMenuPending;
         SetScale(PressedScale);
     }
@@ -28,7 +29,7 @@ public abstract class ClickableMapLevel : Component, IPressHandler, IHoverHandle
     {
         if (!LevelsMap.GetIsClickEnabled()) return;
         if (canSelectLevel) LevelsMap.OnLevelSelected(LevelToOpen);
-        // When this press began, the start window of the next level was about to open. The press has prevented that, so open the window now.
+        // This press has prevented the start window of the next level from opening, so open it now.
         else if (!LevelsMap.IsLevelStartMenuPending) LevelsMap.ScheduleLevelStartMenu();
     }
 

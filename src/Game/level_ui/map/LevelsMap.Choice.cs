@@ -4,9 +4,7 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// This part decides which levels are unlocked, and opens the chosen level. Many members are static, because their callers have no reference to the map.
-/// </summary>
+/// <summary>Decides which levels are unlocked, and opens the chosen level. Static members serve callers that have no reference to the map.</summary>
 public sealed partial class LevelsMap
 {
     private sealed class MapEvents
@@ -28,10 +26,7 @@ public sealed partial class LevelsMap
 
     public static bool GetIsClickEnabled() => ActiveMap is { IsClickEnabled: true };
 
-    /// <summary>
-    /// True while the start window of the next level is about to open automatically. The player may already press where the window's button will appear. That
-    /// press must not choose a level on the map.
-    /// </summary>
+    /// <summary>True while the start window of the next level is about to open automatically.</summary>
     internal static bool IsLevelStartMenuPending => pendingLevelStartMenuCoroutine.Value is { IsDone: false };
 
     public static bool GetIsConfirmationEnabled() => ActiveMap is { IsConfirmationEnabled: true };
@@ -93,10 +88,7 @@ public sealed partial class LevelsMap
 
     private static bool IsPointerHeld => World.Current.Input.IsPointerHeld(PointerButton.Primary);
 
-    /// <summary>
-    /// Opens the start window of the next level. If the player is pressing, first waits up to 0.3 seconds for the release. The window stays closed if the
-    /// player keeps pressing or has dragged the map.
-    /// </summary>
+    /// <summary>Opens the start window of the next level, unless the player drags the map or presses for more than 0.3 seconds.</summary>
     internal static IEnumerator OpenLevelStartMenuAfterRelease(Func<bool> isMapUncovered, Func<int> getReachedLevel)
     {
         var (clock, input) = (World.Current.Clock, World.Current.Input);
@@ -111,9 +103,7 @@ public sealed partial class LevelsMap
         InitScript.OpenMenuPlay(IsNextLevelCup(reachedLevel) ? cup_select_level.GetNormalStage(Player.CupRound) : reachedLevel);
     }
 
-    /// <summary>
-    /// True if the next level is a round of the cup, which is played on old levels. False if the player is continuing with new levels on the road.
-    /// </summary>
+    /// <summary>True if the next level is a round of the cup. False if the player continues with new levels on the road.</summary>
     internal static bool IsNextLevelCup(int reachedLevel) =>
         LevelManager.THIS.cupStateLevel && !(total_script.PrefersNewLevelToCup && Player.HighestLevel < reachedLevel);
 

@@ -8,17 +8,12 @@ public enum TranslationType
     Walk,
 }
 
-/// <summary>
-/// The level map: a road with a button for each level, and a pin at the player's level. Only the visible part is drawn. The map handles drags, so that a drag
-/// that begins on a level doesn't choose that level.
-/// </summary>
+/// <summary>The level map: a road with a button for each level. Handles drags, so that a drag that begins on a level doesn't choose it.</summary>
 public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
 {
     private static readonly PerWorldValue<LevelsMap?> instance = new();
 
-    /// <summary>
-    /// The center of the camera is this far above the player's pin, in world units. So the pin appears below the icons at the edges of the map.
-    /// </summary>
+    /// <summary>In world units. Moves the player's pin below the middle of the screen, where no icons cover it.</summary>
     public const float CameraOffsetY = 1;
 
     private readonly Dictionary<int, MapLevel> levels = [];
@@ -141,7 +136,6 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
 
     public MapLevel? GetLevel(int levelNumber) => levels.GetValueOrDefault(levelNumber);
 
-    /// <summary>Returns the number of the highest unlocked level.</summary>
     public int GetLastestReachedLevel() => GetMapLevels().LastOrDefault(static level => !level.IsLocked)?.Number ?? 1;
 
     // ---- the player's pin

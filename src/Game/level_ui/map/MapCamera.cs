@@ -1,9 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// Moves the camera when the player drags the level map or turns the mouse wheel. After a drag, the map keeps moving and slows down. The camera never shows the
-/// area beside the map.
-/// </summary>
+/// <summary>Scrolls the level map by dragging or with the mouse wheel. After a drag, the map keeps moving and slows down.</summary>
 public sealed class MapCamera : Component, IUpdate, ILateUpdate
 {
     private const float GlideFriction = 10, WheelStep = 0.9f;
@@ -59,7 +56,7 @@ public sealed class MapCamera : Component, IUpdate, ILateUpdate
     public void SetPosition(Vector2 position)
     {
         var half = new Vector2(Camera.HalfHeight * Camera.AspectRatio, Camera.HalfHeight);
-        // If the map is smaller than the visible area, center it horizontally, and place its upper edge at the top of the screen.
+        // A map that is smaller than the visible area is centered horizontally and aligned to the top of the screen.
         var x = half.X * 2 >= Bounds.High.X - Bounds.Low.X
             ? (Bounds.Low.X + Bounds.High.X) / 2
             : Math.Clamp(position.X, Bounds.Low.X + half.X, Bounds.High.X - half.X);

@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>Creates the cup with its flag at the end of the road on the map. Players who have won all levels can tap it to play old levels again.</summary>
+/// <summary>Creates the cup at the end of the road. Players who have won all levels can tap it to play old levels again.</summary>
 public static class MapCup
 {
     public static SceneObject Create(int levelCount) => new("cup_select_level")

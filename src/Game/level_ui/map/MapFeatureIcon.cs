@@ -1,8 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// An icon at the edge of the map that opens a feature, such as a minigame. It consists of an image, a caption and two badges, which are hidden at first.
-/// </summary>
+/// <summary>An icon at the edge of the map that opens a feature, such as a minigame.</summary>
 public sealed class MapFeatureIcon : Element
 {
     /// <param name="image">Should be about 92 units wide and high.</param>

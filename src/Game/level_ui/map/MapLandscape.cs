@@ -1,9 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// The ground of the level map. It consists of tiles: six background images with ten levels each, which repeat along the road. In a wide app window,
-/// <see cref="SideBorders"/> fill the space beside them.
-/// </summary>
+/// <summary>The ground of the level map. Six background images with ten levels each repeat along the road.</summary>
 public sealed class MapLandscape
 {
     public const int LevelsPerTile = 10;
@@ -17,9 +14,7 @@ public sealed class MapLandscape
     /// </summary>
     private const float BottomMargin = 1.6f;
 
-    /// <summary>
-    /// Neighbouring background images overlap by a tenth of a pixel. Without the overlap, a gap could appear. With a larger one, the road would look broken.
-    /// </summary>
+    /// <summary>Neighbouring background images overlap by a tenth of a pixel, which hides gaps without shifting the road visibly.</summary>
     private const float TileOverlapHeight = 0.001f;
 
     /// <summary>The colour of the sky in each background image. The borders at the sides of a wide app window use the same colour.</summary>
@@ -90,7 +85,7 @@ public sealed class MapLandscape
     /// <summary>Creates the background images in the visible area, and removes all others.</summary>
     public void UpdateVisibleTiles(Vector2 low, Vector2 high)
     {
-        // Change the sky colour only in steps, which are too small to see. Otherwise, the borders at the sides would be redrawn with each movement of the map.
+        // Round the position, so that the side borders aren't redrawn with each movement. The colour steps are too small to see.
         var middle = MathF.Round(((low.Y + high.Y) / Height - 1) * 4) / 8;
         var middleTileIndex = (int)MathF.Floor(middle);
         sideBorders.SkyColor = Color.Lerp(GetSkyColor(middleTileIndex), GetSkyColor(middleTileIndex + 1), middle - middleTileIndex);

@@ -11,7 +11,7 @@ public sealed class MapLevel : ClickableMapLevel
     /// <summary>The next level to play is drawn larger than other levels. Locked levels are drawn smaller.</summary>
     private const float CurrentLevelScale = 1.18f, LockedLevelScale = 0.8f;
 
-    /// <summary>The point of the button that is placed on the road, as a fraction of the button's height from the top.</summary>
+    /// <summary>The road runs through the button at this height, as a fraction of the button's height from the top.</summary>
     private const float RoadPointHeightRatio = 0.47f;
 
     private static readonly TextStyle numberStyle = TextStyles.Number with { FontSize = 29, OutlineWidth = 3.4f };
@@ -51,7 +51,7 @@ public sealed class MapLevel : ClickableMapLevel
         }
     }
 
-    /// <summary>True for a level of the special difficulty grade 9 that was won with all three stars.</summary>
+    /// <summary>Grade 9 marks special levels, which get a golden medallion for three stars.</summary>
     private bool HasGoldenMedallion => DifficultyGrade == 9 && StarsCount >= 3;
 
     private protected override int LevelToOpen => Number;
@@ -81,9 +81,7 @@ public sealed class MapLevel : ClickableMapLevel
 
     protected override void OnDisabled() => ResetScale();
 
-    /// <summary>
-    /// Creates the sprites of the button if they are missing or outdated. Only called for visible levels, because most levels of the long road are never seen.
-    /// </summary>
+    /// <summary>Only called for visible levels, because most levels of the long road are never seen.</summary>
     private void Draw()
     {
         if (!needsRedraw) return;

@@ -7,10 +7,7 @@ public static class PlayerMapPin
 
     private const float SpriteScale = 0.8f;
 
-    /// <summary>
-    /// The height of the pin's head above the road, and the minimum distance between the head and the next level's button. Both are in world units and measured
-    /// between centers.
-    /// </summary>
+    /// <summary>In world units, measured between centers. The clearance is the minimum distance to the next level's button.</summary>
     private const float HeadHeightAboveRoad = HeightAboveRoad + 0.62f, HeadClearance = 0.8f;
 
     public static SceneObject Create()
@@ -30,10 +27,7 @@ public static class PlayerMapPin
         };
     }
 
-    /// <summary>
-    /// Returns the angle by which the player's pin leans to the side, so that it doesn't cover the next level. The pin leans most if the road leads straight
-    /// up. The angle is 0 if the road itself turns far enough to the side.
-    /// </summary>
+    /// <summary>Returns the angle by which the player's pin must lean to the side, so that it doesn't cover the next level.</summary>
     public static float GetLeanDegrees(int level)
     {
         var direction = MapLandscape.GetLevelPosition(level + 1) - MapLandscape.GetLevelPosition(level);

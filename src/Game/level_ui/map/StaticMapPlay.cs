@@ -4,9 +4,7 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// A simple replacement for the level map: the background of the main page, with one button for the next level. Only used if the settings enable it.
-/// </summary>
+/// <summary>A simple replacement for the level map, with one button for the next level. Only used if the settings enable it.</summary>
 public sealed class StaticMapPlay : Element
 {
     private static readonly SettingsFile<MapSwitcher> settingsFile = new("MapSwitcher");

@@ -20,12 +20,10 @@ public interface IMapProgressManager
 /// <summary>Saves the stars of each level in the game's key-value storage. All instances share the same data.</summary>
 public sealed class StoredMapProgressManager : IMapProgressManager
 {
-    /// <summary>The key for the number of a won level. Written if an earlier level has no stars yet. The game never reads this value.</summary>
+    /// <summary>The key for the last level that was won out of order. The game stores this number, but never reads it.</summary>
     public const string LastWonLevelKey = "LastLevel";
 
-    /// <summary>
-    /// All levels before this one have stars, so the search for the first level without stars begins here. Levels don't lose their stars during play.
-    /// </summary>
+    /// <summary>All levels before this one have stars, so the search for the first level without stars begins here.</summary>
     private int firstLevelToSearch;
 
     private int currentLevel;

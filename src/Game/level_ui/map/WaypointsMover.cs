@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>Moves the player's pin along the road on the map. The pin leans to the side where it would cover the next level.</summary>
+/// <summary>Moves the player's pin along the road on the map.</summary>
 public sealed class WaypointsMover : Component
 {
     private const float MoveSeconds = 1;

@@ -11,7 +11,7 @@ public sealed record MascotAtlasLibrary43
     /// <summary>The path of the JSON file that says where the frames are on the sprite sheets, and how long each frame is shown.</summary>
     public string manifest { get; init; } = "";
 
-    /// <summary>The mascot looks worried when at most this many moves or seconds are left.</summary>
+    /// <summary>The numbers of remaining moves and seconds at which the mascot begins to look worried.</summary>
     public int stressMoves { get; init; } = 5;
     public int stressSeconds { get; init; } = 30;
 

@@ -58,7 +58,6 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
     public void SetVictoryImage() => Change("victory_hold");
     public void Lose() => Change("defeat");
 
-    /// <summary>Lets the mascot cheer, but only in the idle mood.</summary>
     public void Cheer()
     {
         if (State == "idle" && Phase != "cheer") Begin("encourage", "cheer");

@@ -6,10 +6,7 @@ namespace Tarnvik.LevelUi;
 /// <summary>Chooses the mascot's animations from what happens in the level. Runs at the end of each frame and never changes the game.</summary>
 public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateUpdate
 {
-    /// <summary>
-    /// After the player has paid for more moves or time, the mascot looks worried only when at most this many moves or seconds are left. With the higher normal
-    /// limits, it would look worried right after the payment.
-    /// </summary>
+    /// <summary>Lower than the normal limits. Otherwise, the mascot would look worried right after the player has paid to continue.</summary>
     private const int StressMovesAfterPayment = 3, StressSecondsAfterPayment = 20;
 
     private const double GoalCheckIntervalSeconds = 0.15;
@@ -21,7 +18,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
     private readonly MascotPolicy43 policy = new();
     private MascotAtlasLibrary43? library;
 
-    /// <summary>The attempt at a level to which the mascot reacts, and the last attempt that the player has paid to continue. Null if there is none.</summary>
+    /// <summary><c>paidAttemptNumber</c> is the last attempt that the player has paid to continue.</summary>
     private uint? shownAttemptNumber, paidAttemptNumber;
 
     private (PieceHandle, PieceHandle)? heldSpecialPiecePair;
@@ -116,7 +113,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
         var mood = ChooseMood(attempt, library, isOfferOpen: state is GameState.PreFailed or GameState.BombFailed);
         if (playing && !paused) ReadPair(attempt.Board);
 
-        // Only the cheer for a payment can start later: it begins when the animation of the spent coins has ended.
+        // A cheer for a payment waits until the animation of the spent coins has ended. Other cheers never wait.
         var canCheer = policy.CanCheer(playing, paused, mood);
         var isPaidCheerWaiting = pendingPaidCheer87 && playing && !paused;
         pendingPaidCheer87 = isPaidCheerWaiting && PreFailed.IsPaidFeedbackBlocking85(manager);

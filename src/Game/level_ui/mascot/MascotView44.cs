@@ -10,10 +10,7 @@ public enum MascotContext44
 /// <summary>Shows the mascot above the board or in a window. If the animations can't be loaded, a still image is shown instead.</summary>
 public sealed class MascotView44 : Component, IUpdate
 {
-    /// <summary>
-    /// The animations of the mascot, which all its portraits share. They are loaded when the first portrait becomes visible, and freed when no portrait is
-    /// visible.
-    /// </summary>
+    /// <summary>Loaded when the first portrait of the mascot becomes visible, and freed when no portrait is visible.</summary>
     private sealed class SharedMascotFrames
     {
         public readonly List<MascotView44> ActiveViews = [];
@@ -62,7 +59,7 @@ public sealed class MascotView44 : Component, IUpdate
         if (Context == MascotContext44.LoseWindow) player?.Lose();
     }
 
-    /// <summary>Applies a command from the running level. Only the mascot above the board reacts. In windows, the mascot always shows the same mood.</summary>
+    /// <summary>Shows the mood that fits the running level. Only affects the mascot above the board, not those in windows.</summary>
     public void ApplyGameplay(string command, bool paused, bool shouldCheer)
     {
         if (player == null || Context != MascotContext44.Gameplay) return;

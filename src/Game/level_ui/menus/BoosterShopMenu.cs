@@ -2,7 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>The window that sells several boosters of one kind as a pack. It opens when the player wants to use a booster but has none left.</summary>
+/// <summary>The window that sells boosters in packs. It opens when the player wants to use a booster but has none left.</summary>
 internal sealed class BoosterShopMenu(Label titleLabel, Image boosterImage, Label descriptionLabel, Label packSizeLabel, Label priceLabel) : Component
 {
     private BoostType boosterType = BoostType.Bomb;
@@ -43,7 +43,6 @@ internal sealed class BoosterShopMenu(Label titleLabel, Image boosterImage, Labe
         };
     }
 
-    /// <param name="purchaseCallback">Called after the player has bought the pack.</param>
     public void SetBoost(BoostType boosterType, Action purchaseCallback)
     {
         this.boosterType = boosterType;

@@ -33,7 +33,7 @@ internal sealed class EarnedStarsDisplay : Element
             var star = litStars[i];
             var slot = starSlots[i];
             var number = i;
-            // While a star is flying, it must be in front of all slots. When it lands, it moves into its own slot, where the middle star may cover its edge.
+            // A flying star must be in front of all slots. After it has landed, the middle star may cover its edge.
             var flightElement = Add(new Element("air") { Offset = slot.Offset, Size = slot.Size, Rotation = slot.Rotation, Children = [star] });
             tweens.Start(StarFlightSeconds, progress =>
             {

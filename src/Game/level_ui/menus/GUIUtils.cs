@@ -36,9 +36,7 @@ public static class GUIUtils
         if (isChestWaiting) MenuReference.THIS?.ReturnToMainPage?.Invoke();
     });
 
-    /// <summary>
-    /// Restarts the level that the player has just won. If the star chest is full, the player must open it first, because further stars would be lost.
-    /// </summary>
+    /// <summary>If the star chest is full, the player must open it first, because further stars would be lost.</summary>
     internal static void ReplayWonLevel(SceneObject? window) => SceneTransition.RunWhenScreenCovered(() =>
     {
         LevelManager.THIS.LeaveLevel();
@@ -51,11 +49,10 @@ public static class GUIUtils
         Toast.ShowShort("full_star_chest", "صندوق ستاره پر است؛ اول بازش کن");
     });
 
-    /// <summary>
-    /// Takes a heart and starts the level. The heart and the chosen boosters are saved together. If the level can't be loaded, the heart is given back.
-    /// </summary>
+    /// <summary>Takes a heart and starts the level. If the level can't be loaded, the heart is given back.</summary>
     private static void PayLifeAndPrepareLevel(LevelManager manager)
     {
+        // Save the heart and the chosen boosters together.
         using var _ = World.Current.Store.BeginBatch();
         MenuReference.THIS?.MenuPlay?.Active = false;
         InitScript.Instance.SpendLife(1);

@@ -2,9 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// Warns of a hard level before the player spends a heart on it, with a skull and the level's difficulty. Also marks levels that are riddles.
-/// </summary>
+/// <summary>Warns of a hard level before the player spends a heart on it. Also marks levels that are riddles.</summary>
 internal sealed class HardLevelBadge : Element
 {
     private static readonly string[] difficultyNames = ["سخت", "خیلی سخت", "سختترین"];

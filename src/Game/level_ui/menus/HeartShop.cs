@@ -1,9 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// Creates the window that opens when the player has no hearts left. The player can wait for the next heart, or refill all hearts for coins. If the player
-/// wanted to start a level, it then starts automatically.
-/// </summary>
+/// <summary>Creates the window in which a player without hearts can wait for the next one or refill all hearts for coins.</summary>
 internal static class HeartShop
 {
     public static Window Build()

@@ -1,9 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// Updates the heart shop and closes it automatically. If the player needs a heart to start a level, the shop closes as soon as there is one, and the level
-/// starts. If the shop was opened for another reason, it stays open until all hearts are refilled.
-/// </summary>
+/// <summary>Updates the heart shop. Closes it when the player has the heart that a level costs, or when all hearts are refilled.</summary>
 public sealed class LIFESAddCounter(
     Label titleLabel, Element waitPanel, Label timeLabel, Row heartRow, Label priceLabel, Button inboxButton, Label inboxCountLabel) : Component, IUpdate
 {
@@ -13,9 +10,7 @@ public sealed class LIFESAddCounter(
 
     private Window Window => (Window)Object;
 
-    /// <summary>
-    /// While the coin shop is open in front of the heart shop, the player may be buying something. So the heart shop doesn't close by itself.
-    /// </summary>
+    /// <summary>While the player may be buying coins, the heart shop doesn't close by itself.</summary>
     private static bool IsCoinShopOpen => MenuReference.THIS?.GemsShop is { Active: true };
 
     /// <param name="heartAvailableCallback">Called as soon as the player has a heart, for example to start a level. Null if no action needs a heart.</param>

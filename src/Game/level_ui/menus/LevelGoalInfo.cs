@@ -3,25 +3,19 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// Returns the amounts, icons and descriptions of a level's goals. They are calculated from the level's data, because its boards may not exist yet.
-/// </summary>
+/// <summary>Describes the goals of a level from the level's data, because its boards may not exist yet.</summary>
 internal static class LevelGoalInfo
 {
     private const int WholeBoardMarker = int.MaxValue;
 
-    /// <summary>
-    /// Returns the goals of a level and the text for their amounts, in the same order as above the board. The text is empty if a goal concerns the whole board.
-    /// </summary>
+    /// <summary>Returns the goals in the same order as above the board. The amount is empty if a goal concerns the whole board.</summary>
     public static IEnumerable<(TargetCounter Goal, string Amount)> GetGoalsWithAmounts(LevelData level) => level.GetTargetContainersForUI()
         .Select(goal => (Goal: goal, Count: GetRequiredCount(level, goal)))
         .Where(static candidate => candidate.Count > 0)
         .OrderBy(static candidate => candidate.Count)
         .Select(static candidate => (candidate.Goal, candidate.Count == WholeBoardMarker ? "" : candidate.Count.ToString(CultureInfo.InvariantCulture)));
 
-    /// <summary>
-    /// Returns the icon of a goal. If the goal is a block with several layers, the icon shows as many layers as the thickest such block in the level.
-    /// </summary>
+    /// <summary>The icon of a block with several layers shows the highest number of layers that occurs in the level.</summary>
     public static Sprite? GetGoalSprite(LevelData level, TargetCounter goal) =>
         GetGoalLayerCount(level, goal) is > 1 and var layers ? goal.extraObjects[Math.Min(layers, goal.extraObjects.Length) - 1] : goal.extraObject;
 

@@ -2,9 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// Creates the window in which the player starts a level. It shows the level's goals and its limit of moves or time, and lets the player choose boosters.
-/// </summary>
+/// <summary>Creates the window that shows the goals of a level and lets the player choose boosters before the start.</summary>
 internal static class LevelStartMenu
 {
     private static readonly TextStyle headingStyle = TextStyles.BodyText with { FontSize = 26 };
@@ -50,8 +48,7 @@ internal static class LevelStartMenu
             },
             new HardLevelBadge { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-68, 20) },
             adviceLabel, boosterRow,
-            // Don't set HasCost for this button, although the level costs a heart. HasCost makes a button ignore quick presses, but experienced players press
-            // this button as soon as it appears.
+            // The level costs a heart, but don't set HasCost: the button would ignore quick presses, and experienced players press it at once.
             WindowParts.CreateMainButton("btn_play", "بازی", GUIUtils.StartGame, WindowParts.CreateForwardIcon(), WindowParts.CreateHeartCostIcon()),
             WindowParts.CreateCloseButton(window.Close));
         window.Add(new LevelInfoUpdater(titleLabel, limitKindLabel, limitImage, limitLabel));
@@ -93,7 +90,6 @@ internal static class LevelStartMenu
         return cardButton;
     }
 
-    /// <summary>Shows the title of the chosen level, and its limit of moves or time.</summary>
     private sealed class LevelInfoUpdater(Label titleLabel, Label limitKindLabel, Image limitImage, Label limitLabel) : Component
     {
         protected override void OnEnabled()
@@ -108,7 +104,6 @@ internal static class LevelStartMenu
         }
     }
 
-    /// <summary>Shows the goals of the chosen level as icons with their amounts, and describes them in words.</summary>
     private sealed class GoalsUpdater(Label headingLabel, Row goalRow, Label taskLabel) : Component
     {
         protected override void OnEnabled()
@@ -123,9 +118,7 @@ internal static class LevelStartMenu
         }
     }
 
-    /// <summary>
-    /// Sets the text above the boosters. It names a booster that has just been unlocked. In a riddle, which needs no boosters, it gives advice about riddles.
-    /// </summary>
+    /// <summary>Sets the text above the boosters: the name of a newly unlocked booster, or advice for a riddle.</summary>
     private sealed class BoosterAdviceUpdater(Label adviceLabel) : Component
     {
         protected override void OnEnabled() =>
@@ -135,7 +128,7 @@ internal static class LevelStartMenu
                 : "کمکیهایت را انتخاب کن";
     }
 
-    /// <summary>Highlights the card of a chosen booster. A booster that isn't unlocked yet is greyed out and shows the level that unlocks it.</summary>
+    /// <summary>A booster that isn't unlocked yet is greyed out and shows the level that unlocks it.</summary>
     private sealed class BoosterCardUpdater(Booster booster, BoostIcon icon, Button cardButton, Image ringImage, Image boosterImage, Label nameLabel)
         : Component, IUpdate
     {

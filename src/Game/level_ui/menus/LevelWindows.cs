@@ -53,12 +53,9 @@ public sealed class LevelWindows(LevelManager manager, MenuReference menus) : IL
         }
     }
 
-    /// <summary>
-    /// Opens a window at the end of a level. If the pause window was opened in the same frame, it is closed, because its buttons would let the player leave
-    /// without seeing the result.
-    /// </summary>
     private void OpenResultWindow(SceneObject? window)
     {
+        // If the pause window was opened in the same frame, its buttons would let the player leave without seeing the result.
         if (menus.Settings is { } pause) pause.Active = false;
         Open(window);
     }

@@ -97,7 +97,7 @@ internal static class LevelWonMenu
         heartCostImage.Size = (58, 58);
         heartCostImage.IsTouchable = false;
         replayButton.Add(heartCostImage);
-        // If the star chest is full, this button leads to the chest instead of restarting the level. Hide the heart then, because that is free.
+        // If the star chest is full, this button opens the chest instead, which costs no heart.
         replayButton.Add(new VisibilityEvents { Opened = () => heartCostImage.Active = !NewlyWonStars.WillChestBeFull });
         return replayButton;
     }

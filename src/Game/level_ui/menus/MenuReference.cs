@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>References to the windows that open before, during and after a level. A reference is null if the scene doesn't have that window.</summary>
+/// <summary>The windows that open before, during and after a level. Null if the scene doesn't have that window.</summary>
 public sealed class MenuReference : Component
 {
     private static readonly PerWorldValue<MenuReference?> instance = new();
@@ -30,7 +30,7 @@ public sealed class MenuReference : Component
     /// <summary>True while a window is open or closing. The map behind it then ignores taps.</summary>
     public bool IsMenuOpen => IsAnyWindowOpen(includeClosing: true);
 
-    /// <summary>True while a window is open. The buttons around the map are then hidden. They reappear as soon as the window begins to close.</summary>
+    /// <summary>The buttons around the map reappear as soon as the open window begins to close.</summary>
     public bool ShouldHideMapControls => IsAnyWindowOpen(includeClosing: false);
 
     protected override void OnCreated() => instance.Value = this;

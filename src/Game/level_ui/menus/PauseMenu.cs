@@ -3,7 +3,7 @@ using Tarnvik.Feedback;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Creates the pause window. It contains the settings for music, sounds and vibration, and the buttons that restart or leave the level.</summary>
+/// <summary>Creates the pause window, in which the player can change settings, or restart or leave the level.</summary>
 internal static class PauseMenu
 {
     private static readonly string leaveEscapeLevelWarning = $"اگر بیرون بروی، فرار بعدی فرداست یا پس از {EscapeLevelRules.WinsForNextEscape} برد تازه";
@@ -67,8 +67,7 @@ internal static class PauseMenu
     /// <summary>Adds the settings for music, sounds and vibration to a column. The settings window of the main page uses them, too.</summary>
     public static Column AddSoundAndVibrationRows(Column rows)
     {
-        // Hide this row until a gamepad is found, because only gamepads can vibrate. Finding a gamepad takes time, and the player may connect one while the
-        // window is open.
+        // Hide this row until a gamepad is found. Finding one takes time, and the player may connect one while the window is open.
         var vibrationRow = new VibrationSettingsRow { Active = false };
         rows.Add(new ValueWatcher<bool>(static () => World.Current.Platform.CanVibrateGamepad, canRumble => vibrationRow.Active = canRumble));
         return rows.WithChildren(
@@ -85,9 +84,7 @@ internal static class PauseMenu
         return button;
     }
 
-    /// <summary>
-    /// Returns a text that says what the player loses by leaving the level. The heart was paid when the level began, and only a win gives it back.
-    /// </summary>
+    /// <summary>Says what the player loses by leaving. The heart was paid at the start, and only a win gives it back.</summary>
     private static string GetLeaveLevelWarning() =>
         LevelManager.THIS.chalesh_fararZur_Active ? leaveEscapeLevelWarning
         : LevelManager.THIS.IsWon ? "این مرحله را بردی؛ بمان تا ستارههایت را ببینی"

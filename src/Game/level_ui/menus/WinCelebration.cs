@@ -2,10 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// The celebration after a win: light rays, confetti and the stars. At first, the stars are alone in the middle of the screen. Then they move up to make space
-/// for the result window.
-/// </summary>
+/// <summary>The celebration after a win: light rays, confetti and stars. The stars then move up to make space for the result window.</summary>
 internal sealed class WinCelebration : Element
 {
     /// <summary>How far the center of the stars is above the upper edge of the result window.</summary>

@@ -2,10 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// Controls the window that offers to continue a lost level. The player can buy moves or time, or more turns before a bomb explodes. Either the player gets
-/// them and pays, or nothing changes.
-/// </summary>
+/// <summary>Controls the window that offers to continue a lost level: with more moves or time, or with more turns before a bomb explodes.</summary>
 public sealed partial class PreFailed : Component
 {
     private const float BannerDelaySeconds = 0.2f;
@@ -16,9 +13,7 @@ public sealed partial class PreFailed : Component
 
     private bool continuePending77;
 
-    /// <summary>
-    /// Two images, of which only one is shown: the first if the window offers moves or seconds, the second if it offers more turns before a bomb explodes.
-    /// </summary>
+    /// <summary>The images for the two offers: moves or seconds, and turns before a bomb explodes. Only one is shown.</summary>
     public required SceneObject[] objects { get; init; }
 
     /// <summary>Shows a booster for extra moves or extra time, depending on the offer.</summary>
@@ -33,8 +28,7 @@ public sealed partial class PreFailed : Component
     public required ContinueWithBoosterButton BoosterButton { get; init; }
 
     /// <summary>
-    /// Raised with the number of the attempt when the player has bought moves or seconds, so that the mascot can cheer. Not raised when the player has only
-    /// bought more turns before a bomb explodes.
+    /// Raised with the attempt's number when the player has bought moves or seconds, so that the mascot can cheer. Not raised for bomb turns.
     /// </summary>
     public Signal<uint> PaidContinueSucceeded { get; } = new();
 
@@ -146,12 +140,10 @@ public sealed partial class PreFailed : Component
         if (continuePending77) ResetAction77();
     }
 
-    /// <summary>
-    /// Called when the number of the player's boosters changes, for example after a purchase in the shop. Does nothing if the level has already continued,
-    /// because the button shouldn't change while the window closes.
-    /// </summary>
+    /// <summary>Called when the number of the player's boosters changes, for example after a purchase in the shop.</summary>
     private void RefreshBoosterButton()
     {
+        // If the level has already continued, don't change the button while the window closes.
         if (LevelAttempt.Current is { IsLost: true }) BoosterButton.Refresh();
     }
 

@@ -3,10 +3,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// The button of a booster, which helps the player in a level. During a level, the button activates the booster, and the player then taps the board to use it.
-/// Before a level, the button chooses the booster for that level.
-/// </summary>
+/// <summary>The button of a booster. During a level, it activates the booster. Before a level, it chooses the booster for that level.</summary>
 public sealed class BoostIcon : Component, IBoostIcon
 {
     public required BoostType type { get; init; }

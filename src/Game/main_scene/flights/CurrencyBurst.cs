@@ -44,7 +44,7 @@ public sealed class CurrencyBurst : Element
     {
         for (var iconIndex = 0; iconIndex < iconCount; iconIndex++)
         {
-            // The icons start one after the other. However many there are, the last one starts at about the same time.
+            // Spread the launches over a fixed period, however many icons there are.
             var iconSeconds = elapsedSeconds - LaunchPeriodSeconds * iconIndex / iconCount;
             if (iconSeconds <= 0 || iconSeconds >= FirstArrivalSeconds) continue;
             var spreadOffset = GetSpreadOffset(iconIndex) * Easings.OutBack(MathF.Min(iconSeconds / PopSeconds, 1));

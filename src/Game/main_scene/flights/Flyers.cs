@@ -1,9 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>
-/// A coin, gem or heart that waits a moment, flies up to its counter and flashes there. It is only an animation and doesn't change the counter's number. If the
-/// counter isn't visible, nothing is shown.
-/// </summary>
+/// <summary>A coin, gem or heart that flies to its counter. This is only an animation and doesn't change the player's balance.</summary>
 public abstract class FlyingCurrency(string counterTag, string spriteName, string arrivalSoundName, float yspeed = 800) : Component
 {
     private const float FlightDelaySeconds = 0.7f, FlashSeconds = 1;

@@ -1,25 +1,16 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>
-/// Animates coins, gems and hearts that the player received elsewhere, for example in a level. The player already owns them. Only the amounts that haven't been
-/// animated yet are stored here.
-/// </summary>
+/// <summary>Lets newly received coins, gems and hearts fly to their counters. The player's balance already contains them.</summary>
 public sealed class PendingRewards : Component
 {
-    /// <summary>
-    /// The keys of the amounts that the main page must still animate. Code that gives the player a reward also sets one of them, in the same batch, so that
-    /// both are saved together.
-    /// </summary>
+    /// <summary>The keys for received rewards that haven't been animated yet. Store the amount in the same batch as the reward itself.</summary>
     public const string PendingCoinsKey = "animateCoins", PendingGemsKey = "animateGems", PendingHeartsKey = "animateHearts",
         PendingSpecialCoinsKey = "animateCoin_zur";
 
     /// <summary>The tag of the inbox icon. If the icon is visible, hearts fly there instead of to the heart counter.</summary>
     public const string InboxIconTag = "iconInbox_mainPage";
 
-    /// <summary>
-    /// The number of coins that fly in each animation, at the index from <see cref="FindCoinBurstIndex"/>. <see cref="animateGem"/> contains the amounts of
-    /// gems that have an animation.
-    /// </summary>
+    /// <summary>The number of coins or gems that fly in each animation.</summary>
     private static readonly int[] animateCoin = [6, 9, 13, 18, 24, 30, 36], animateGem = [3, 4, 5, 7];
 
     private readonly CurrencyBar counters;
@@ -35,19 +26,15 @@ public sealed class PendingRewards : Component
     /// <summary>The layer in which coins, gems and hearts fly to their counters.</summary>
     internal Element BurstLayer { get; } = new("Bursts") { Anchor = Anchor.Stretch, IsTouchable = false };
 
-    /// <summary>
-    /// True while an animation is running or coins wait for theirs. No window opens by itself during this time, because it would delay the coins further.
-    /// </summary>
+    /// <summary>True while coins, gems or hearts are flying, or coins are waiting to fly. No window opens by itself meanwhile.</summary>
     public bool IsAnimating => runningAnimationCount > 0 || uncountedCoins > 0;
 
-    /// <summary>The number of hearts in the player's inbox, without those that haven't been animated yet.</summary>
+    /// <summary>The number of hearts to show in the inbox. Hearts that still have to fly there aren't counted.</summary>
     public int ShownInboxHeartCount => Math.Max(0, HeartInboxSlots.FilledSlotCount - Store.GetInt(PendingHeartsKey) - flyingHeartCount);
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>
-    /// Animates all coins, gems and hearts that the player hasn't seen yet. Starts after a second, and waits until no window hides the counters.
-    /// </summary>
+    /// <summary>Animates all coins, gems and hearts that the player has newly received, as soon as no window hides the counters.</summary>
     public void run_animation_coin_almas_heart() => RunCoroutine(animation_coin_almas_heart());
 
     /// <summary>Returns the index of the animation for an amount of coins. -1 if this amount has none.</summary>
@@ -78,9 +65,7 @@ public sealed class PendingRewards : Component
         runningAnimationCount--;
     }
 
-    /// <summary>
-    /// Leaves the new coins out of the counter until their animation starts. Otherwise, the counter would show the final number first and then jump back.
-    /// </summary>
+    /// <summary>Hides new coins from the counter until their animation starts, so that the number doesn't jump back.</summary>
     private IEnumerator DelayCoinCounter()
     {
         SetUncountedCoins(Store.GetInt(PendingCoinsKey) + Store.GetInt(PendingSpecialCoinsKey));
@@ -89,12 +74,10 @@ public sealed class PendingRewards : Component
         SetUncountedCoins(0);
     }
 
-    /// <summary>
-    /// Sets how many new coins the counter leaves out for now. The number can change while the animation waits for a window to close, because the player may
-    /// receive more coins. The counter adds up all amounts that it is given, so it only gets the difference.
-    /// </summary>
+    /// <summary>Sets how many of the player's coins the counter doesn't show yet.</summary>
     private void SetUncountedCoins(int coins)
     {
+        // The counter adds up these amounts, so pass only the difference.
         counters.Coins.AddPendingAmount(coins - uncountedCoins);
         uncountedCoins = coins;
     }
@@ -136,9 +119,7 @@ public sealed class PendingRewards : Component
         }
     }
 
-    /// <summary>
-    /// Returns the amount that must still be animated, and resets it to 0. Also marks the player's data as changed, so that it is sent to the server.
-    /// </summary>
+    /// <summary>Returns how many coins, gems or hearts are waiting for their animation, and resets the stored number to 0.</summary>
     private static int TakePendingAmount(string amountKey)
     {
         var amount = Store.GetInt(amountKey);
@@ -160,9 +141,7 @@ public sealed class PendingRewards : Component
     }
 }
 
-/// <summary>
-/// When the main page opens, animates the coins, gems and hearts that the player received elsewhere. Skipped for players who are still at the first level.
-/// </summary>
+/// <summary>Animates newly received coins, gems and hearts when the main page opens. Skipped for players at the first level.</summary>
 public sealed class reward_mgr(PendingRewards pendingRewards) : Component
 {
     protected override void OnStart()

@@ -11,10 +11,8 @@ public sealed class entekhab_random(params SceneObject[] objList) : Component
     }
 }
 
-/// <summary>
-/// Shows one of several objects at random, but none of those that were shown last. These are stored, so that this also works after a restart.
-/// </summary>
-/// <param name="id">Components with the same ID share the list of objects that were shown last.</param>
+/// <summary>Shows one of several objects at random, but none of those shown most recently, even after a restart.</summary>
+/// <param name="id">Components with the same ID share the list of recently shown objects.</param>
 /// <param name="repeatProtection">The number of recently shown objects that aren't shown again.</param>
 public sealed class entekhab_random_BeduneTekrar(SceneObject[] objList, int id = 1, int repeatProtection = 3) : Component
 {

@@ -6,7 +6,7 @@ namespace Tarnvik.MainPage;
 /// <param name="marhale">The level at which the lesson is due. -1 means that it is due when the star chest is full.</param>
 /// <param name="Eg_stp">The screen that shows the lesson.</param>
 /// <param name="eventEg">The lesson's name.</param>
-/// <param name="done">The lesson is due while the stored progress is lower than this number. Afterwards, the progress is raised to it.</param>
+/// <param name="done">The lesson is due while the stored progress is below this number. Showing the lesson raises the progress to it.</param>
 public sealed record eventEg_struc(int marhale, string Eg_stp, string eventEg, int done)
 {
     /// <summary>Reads a lesson from a line of the settings file. The line contains the four values, separated by spaces.</summary>
@@ -47,9 +47,7 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> lessons, string prog
 
     public static Engage_mgr CreateForMainPage() => Load(static settings => settings.MainPage, MainPageLessonProgressKey);
 
-    /// <summary>
-    /// The stadium is a second game with its own levels, so it also stores its own progress. Otherwise, lessons of one game would skip those of the other.
-    /// </summary>
+    /// <summary>The stadium is a second game with its own levels, so its lesson progress is stored separately.</summary>
     public static Engage_mgr CreateForStadium() => Load(static settings => settings.Football, "football_eventEg_arr.done");
 
     /// <summary>Sets the function that shows the lessons of a screen. It is only called while the owner is active.</summary>
@@ -57,11 +55,10 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> lessons, string prog
 
     public bool IsLessonDue(int level, string step) => FindDueLesson(level, step) != null;
 
-    /// <summary>
-    /// Returns the first lesson that is due on a screen, or null. Only considers levels for which <paramref name="isLevelIncluded"/> returns true. Lessons must
-    /// be shown in order, because each raises the progress and so skips all earlier ones.
-    /// </summary>
+    /// <summary>Returns the first lesson that is due on a screen. Null if there is none.</summary>
+    /// <param name="isLevelIncluded">Returns false for levels whose lessons are ignored.</param>
     public eventEg_struc? FindFirstDueLesson(string step, Func<int, bool> isLevelIncluded) =>
+        // Show lessons in order: after a later lesson, all earlier ones count as done.
         lessons.FirstOrDefault(lesson => isLevelIncluded(lesson.marhale) && lesson.Eg_stp == step && lesson.done > Store.GetInt(progressKey));
 
     public IEnumerable<eventEg_struc> PostponedLessons => lessons.Where(lesson => PostponedLessonNames.Contains(lesson.eventEg));

@@ -2,10 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>
-/// Shows a lesson: darkens everything except one control, points at it with a hand and shows a short text. The next press anywhere closes the lesson, and so
-/// does Escape. For a moment after the lesson has appeared, presses are ignored, because they were meant for something else.
-/// </summary>
+/// <summary>Shows a lesson: darkens everything except one control, and points at it with a hand. Any press or Escape closes the lesson.</summary>
 internal sealed class LessonSpotlight : Canvas
 {
     private const float CutoutPadding = 14, SmallControlWidth = 180, FadeSeconds = 0.18f, MinShownSeconds = 0.5f;
@@ -98,6 +95,7 @@ internal sealed class LessonSpotlight : Canvas
         public void Update()
         {
             var input = World.Current.Input;
+            // Right after the lesson has appeared, ignore presses beside the control, because they were meant for something else.
             wasPressed |= input.WasPointerPressed() && (World.Current.Clock.RealTime - startTime >= MinShownSeconds || control.Contains(input.PointerPosition));
             if (wasPressed && !input.IsPointerHeld() || !control.IsActiveInHierarchy) spotlight.Close();
         }
@@ -119,9 +117,7 @@ internal sealed class LessonSpotlight : Canvas
         /// <summary>Contains the components that must stop as soon as the lesson is closed, while its image still fades out.</summary>
         public SceneObject ActiveLessonComponents { get; } = new("manners");
 
-        /// <summary>
-        /// Fades the lesson out. If it disappeared at once, the page would flash, because a window that opens at this moment darkens the page again.
-        /// </summary>
+        /// <summary>Fades the lesson out. This avoids a flash if a window opens now and darkens the page again.</summary>
         public void FadeOutAndDestroy()
         {
             ActiveLessonComponents.Destroy();

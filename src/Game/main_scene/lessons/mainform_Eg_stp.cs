@@ -1,9 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>
-/// The lessons of the main page, which explain its controls. If a lesson is about an icon that is hidden, it waits until the icon is back. If any other control
-/// is missing, its lesson is skipped.
-/// </summary>
+/// <summary>Shows the lessons that explain the main page. A lesson about a hidden icon waits until the icon is visible again.</summary>
 internal sealed class mainform_Eg_stp(Page page) : Component
 {
     /// <summary>Used instead of a level number for lessons that are due when the star chest is full.</summary>
@@ -12,9 +9,8 @@ internal sealed class mainform_Eg_stp(Page page) : Component
     private const string LastOfferedLevelKey = "eventEg_arr.level", ChestLessonStatusKey = "SandooghSetare", ChestLessonDoneStatus = "Amoozesh_dadeShod";
     private const string RatingWindowName = "Panel_like_in_market";
 
-    /// <summary>
-    /// The control that a lesson points at, and the lesson's text. An icon is found by its slot, any other control by the end of its path in the scene.
-    /// </summary>
+    /// <summary>The control that a lesson points at, and the lesson's text.</summary>
+    /// <param name="ControlPath">The end of the control's path in the scene. Null for icons.</param>
     private sealed record LessonTarget(IconSlot? Icon, string? ControlPath, string Text)
     {
         public LessonTarget(IconSlot icon, string text) : this(icon, null, text)
@@ -94,16 +90,14 @@ internal sealed class mainform_Eg_stp(Page page) : Component
         if (targets.TryGetValue(lesson.eventEg, out var target) && FindControl(target) == button) lessons.MarkLessonDone(lesson);
     }
 
-    /// <summary>
-    /// Shows one lesson at each visit to the page, or none if several windows have already opened by themselves. The lesson about a full star chest can be
-    /// shown in addition. All levels since the last visit are checked, because the player can win several levels without returning to this page.
-    /// </summary>
+    /// <summary>Shows one lesson at each visit to the page, unless several windows have already opened by themselves.</summary>
     private IEnumerator ShowDueLessons()
     {
         if (!Store.HasKey(LastOfferedLevelKey)) MarkLevelsAsOffered();
         yield return Wait.Seconds(0.5f);
         yield return ShowNextLesson(FindDueLesson, _ => page.Windows.HasReachedMaxAutoOpenedWindows);
         if (FindDueLesson() == null) MarkLevelsAsOffered();
+        // The lesson about a full star chest can follow in the same visit.
         yield return Wait.Until(() => isStarChestFull);
         yield return ShowNextLesson(FindDueChestLesson, lesson => lesson.marhale != FullChestMarker && !IsControlMissing(lesson));
     }
@@ -113,6 +107,7 @@ internal sealed class mainform_Eg_stp(Page page) : Component
     private eventEg_struc? FindDueLesson() => lessons.PostponedLessons.FirstOrDefault(lesson => !IsControlMissing(lesson))
         ?? lessons.FindFirstDueLesson(Engage_mgr.MainScreenStep, level => level == FullChestMarker
             ? IsChestLessonDue
+            // The player may have won several levels since the last visit to this page.
             : level >= Math.Min(Store.GetInt(LastOfferedLevelKey), Player.HighestLevel) && level <= Player.HighestLevel);
 
     private eventEg_struc? FindDueChestLesson() => lessons.FindFirstDueLesson(Engage_mgr.MainScreenStep, level => level == FullChestMarker && IsChestLessonDue);
@@ -168,6 +163,7 @@ internal sealed class mainform_Eg_stp(Page page) : Component
 
     private void PointAtControl(string name, LessonTarget target)
     {
+        // A lesson is skipped if its control is missing.
         if (FindControl(target) is not { } control) return;
         Action? onClosed = control is PageIcon { Slot: IconSlot.Inbox } inboxIcon ? () => close_Amoozesh_inbox(inboxIcon) : null;
         spotlight.Show($"Panel_Amoozesh_{name}", control, target.Text, "mascot_encourage_08", pausesGame: false, onClosed);

@@ -1,8 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>
-/// An icon on the main page that opens the game's page on a social network. It is shown if the server has turned it on and the settings contain the address.
-/// </summary>
+/// <summary>An icon on the main page that opens the game's page on a social network. The server can hide it.</summary>
 public static class SocialNetworkIcon
 {
     /// <summary>

@@ -2,10 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>
-/// A list that shows data from the server. As long as there are no rows, it says whether the list is loading, is empty or couldn't be loaded. It fills its
-/// parent, which must be a light panel. Outdated responses are ignored.
-/// </summary>
+/// <summary>Shows a list from the server, or a message if it is loading, empty or unavailable. The parent must be a light panel.</summary>
 public sealed class ServerDataList : Element
 {
     public enum ListState { Waiting, Empty, Failed, Rows }
@@ -52,12 +49,8 @@ public sealed class ServerDataList : Element
         set => emptyLabel.Text = value;
     }
 
-    /// <summary>
-    /// Requests the list from the server. Rows that are already visible stay until the new ones arrive. If the request fails, the list shows a button to try
-    /// again. Does nothing if the list is already loaded and the request may be sent only once per scene.
-    /// </summary>
-    /// <param name="createRows">Creates the rows from the records in the response. If it throws a <see cref="FormatException"/>, the request counts as
-    /// failed.</param>
+    /// <summary>Requests the list from the server. Visible rows stay until the new ones arrive.</summary>
+    /// <param name="createRows">Creates the rows from the response. A <see cref="FormatException"/> counts as a failed request.</param>
     public void LoadRows(group_mgr server, ServerRequest request, Func<ServerRecord[], IEnumerable<ListRow>> createRows)
     {
         if (request.IsOncePerScene && server.IsListLoaded(request.Endpoint) && State is ListState.Rows or ListState.Empty) return;
@@ -66,6 +59,7 @@ public sealed class ServerDataList : Element
         if (State != ListState.Rows) ShowLoading();
         server.SendRequest(request with
         {
+            // A newer request of this list cancels this one.
             ReplacementKey = this,
             RecordsReceived = records => Show([.. createRows(records)]),
             Failed = () =>

@@ -90,7 +90,7 @@ public sealed class Garden : Element
         sideBorders.SkyColor = Color.Lerp(Color.FromHex(from.SideSkyColor), Color.FromHex(to.SideSkyColor), progress);
     }
 
-    /// <param name="bottom">The position of the cloud's lower edge, if the background image has a size of 720 x 1280.</param>
+    /// <param name="bottom">The distance of the cloud's lower edge from the top of the garden.</param>
     private static Image CreateCloud(string spriteName, float x, float bottom, float scale, float speed) => new(spriteName, spriteName)
     {
         Anchor = Anchor.Top, Pivot = (0.5f, 1), Offset = (x - 360, bottom), Scale = new Vector2(scale), Components = [new CloudDrift(speed)],

@@ -3,15 +3,12 @@ namespace Tarnvik.MainPage;
 /// <summary>The order in which the main page shows the results of won levels.</summary>
 public enum LevelResultOrder { Stars, DailyChallenge, TenSteps, Tournament, Battle, Last }
 
-/// <summary>
-/// Shows on the main page what the won levels have changed, such as new stars and the progress in competitions, one after the other. All changes are stored
-/// before they are shown, so the player can leave the page at any time.
-/// </summary>
+/// <summary>Shows the results of won levels on the main page, such as new stars, one after the other.</summary>
 public sealed class LevelResultSequence : Component
 {
     private readonly List<(LevelResultOrder Order, Func<IEnumerator> ShowResult)> entries = [];
 
-    /// <summary>False while something must be shown first, for example windows that the player didn't see at an earlier visit.</summary>
+    /// <summary>False while something else must be shown before the results, such as windows from an earlier visit.</summary>
     public required Func<bool> CanBegin { private get; init; }
 
     public bool HasBegun { get; private set; }

@@ -80,10 +80,7 @@ public sealed class OptionGen(Page page) : Component
         if (Read_Option()) ServerMessages.CloseNoNetworkWindow(page);
     });
 
-    /// <summary>
-    /// Whether the player must update the game. This is so if the server requires a much newer version, or if the player has won almost all levels of this
-    /// version and the server has more.
-    /// </summary>
+    /// <summary>True if the server requires a much newer version, or if the player has almost run out of levels and the server has more.</summary>
     public static bool IsGameTooOld(int highestLevel, int minVersion, int levelCount) =>
         this_vn + ToleratedVersionGap < minVersion
         || (highestLevel + 1 >= Main_marhaleHA.number_start_marhaleCup && levelCount > Main_marhaleHA.number_start_marhaleCup);

@@ -67,7 +67,7 @@ public sealed class Page : Component, IUpdate
 
     public WindowStack Windows { get; } = new("CanvasGlobal") { OpensWindowsOfLastScene = true };
 
-    /// <summary>Shows what the latest wins have changed, one result after the other.</summary>
+    /// <summary>Shows the results of the latest wins, such as new stars, one after the other.</summary>
     public LevelResultSequence LevelResults { get; }
 
     /// <summary>The switches and buttons that features add to the settings window.</summary>

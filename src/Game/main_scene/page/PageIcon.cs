@@ -1,18 +1,16 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>
-/// The icons in the two columns of the main page, from top to bottom. The first line below is the right column, with features for the player alone. The second
-/// line is the left column, with features that involve other players.
-/// </summary>
+/// <summary>The positions of the icons on the main page, from top to bottom.</summary>
 public enum IconSlot
 {
+    // Right column: features for the player alone
     DailyReward, DailyChallenge, Stadium, TenSteps, Club, Sale, WinChest, SocialPage,
+    // Left column: features that involve other players
     Tournament, Battle, NationalCup, MakersCup, News, Inbox,
 }
 
 /// <summary>
-/// An icon on the main page that opens a feature. The feature provides functions that decide what the icon shows. They are called in every frame, so they must
-/// be fast and must not allocate memory.
+/// An icon on the main page that opens a feature. Its functions are called in every frame, so they must be fast and must not allocate memory.
 /// </summary>
 public sealed class PageIcon : Button
 {

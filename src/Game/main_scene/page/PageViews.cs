@@ -49,10 +49,7 @@ public sealed class PageViews : Element
     /// <summary>Opens a tab as if the player had pressed it. Does nothing if the page has no such tab.</summary>
     public void PressTab(MainTab tab) => Bar.PressTab(tab);
 
-    /// <summary>
-    /// Shows the view of a tab after a short delay, without changing the marked tab in the bar. If another tab is opened during the delay, only the last one is
-    /// shown.
-    /// </summary>
+    /// <summary>Shows the view of a tab after a short delay, without changing the marked tab in the bar.</summary>
     public void Open(MainTab tab)
     {
         ChosenTab = tab;

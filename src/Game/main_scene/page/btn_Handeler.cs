@@ -3,7 +3,7 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>The navigation of the main page, which all its features use: to the home tab, to the shops, to other scenes, and out of the game.</summary>
+/// <summary>Opens the tabs, the shops and other scenes from the main page, and closes the game.</summary>
 public sealed class btn_Handeler(PageViews views, WindowStack windows, Main_marhaleHA sceneLoader) : UiSoundPlayer("start", "click")
 {
     /// <summary>The indexes of the sound names that are passed to the base class.</summary>
@@ -36,7 +36,7 @@ public sealed class btn_Handeler(PageViews views, WindowStack windows, Main_marh
 
     public void shop_Panel() => views.Open(MainTab.Shop);
 
-    /// <summary>Opens the coin shop in front of the current window, if the player has too few coins for something.</summary>
+    /// <summary>Opens the coin shop in front of the current window. Called when the player has too few coins.</summary>
     public void show_panel_shop_coin_shenavar() => GUIUtils.OpenCoinShop();
 
     public void inc_heart() => GUIUtils.BuyLifeShop();

@@ -1,9 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>
-/// Shifts the garden in the background a little to the side, depending on the open tab. The near layer moves further than the far one, which gives an
-/// impression of depth.
-/// </summary>
+/// <summary>Shifts the layers of the garden sideways when the tab changes, as a parallax effect.</summary>
 public sealed class motion_navarPaiin(BackgroundImage farLayer, BackgroundImage nearLayer) : Component, IUpdate
 {
     private static readonly Dictionary<string, float> positionsByShiftName = new()

@@ -1,9 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>
-/// Marks the chosen tab in the bar at the bottom, and animates the press: the tab's icon shrinks, and then grows slightly larger than before. Only one press is
-/// animated at a time.
-/// </summary>
+/// <summary>Marks the chosen tab in the bar at the bottom, and animates the press. Only one press is animated at a time.</summary>
 public sealed class press_mainPage_navarPaiin : Component
 {
     private const float maxPersent_scale = 1.07f, LiftHeight = 20;

@@ -3,10 +3,7 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>
-/// Asks the player to rate the game in the store: on the map after a certain number of levels, and when the player leaves the game. This happens only if the
-/// settings contain the store's address, and until the player has opened the store's page.
-/// </summary>
+/// <summary>Asks the player to rate the game in the store, after a certain number of levels and when leaving the game.</summary>
 public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
 {
     /// <summary>The key under which the game stores whether to ask for a rating when the player leaves the game.</summary>
@@ -14,13 +11,10 @@ public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
 
     private const string HasRatedKey = "Rated";
 
-    /// <summary>Players who have won fewer levels than this aren't asked for a rating when they leave the game.</summary>
+    /// <summary>Players below this level aren't asked for a rating when they leave the game.</summary>
     private const int ExitPromptMinLevel = 10;
 
-    /// <summary>
-    /// The number of levels that were started since the start of the game. <see cref="levelCountAtLastPrompt"/> is this number when the player was last asked
-    /// for a rating.
-    /// </summary>
+    /// <summary>The number of levels started since the launch of the game: now, and when the player was last asked for a rating.</summary>
     private static readonly PerWorldValue<int> passLevelCounter = new(), levelCountAtLastPrompt = new();
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -53,10 +47,7 @@ public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
 
     private static void CountStartedLevel() => passLevelCounter.Value++;
 
-    /// <summary>
-    /// Waits a moment, because the map may be visible only briefly before the main page or the next attempt opens. In that case, the player is asked the next
-    /// time.
-    /// </summary>
+    /// <summary>Asks for a rating after a short delay, because the map may appear only briefly between two other screens.</summary>
     private void ShowPromptSoon() => CallAfter(0.4f, ShowRate);
 
     private void ShowRate()
@@ -72,7 +63,7 @@ public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
         RunCoroutine(ContinueToLevelAfterClosed(window));
     }
 
-    /// <summary>The window appeared when the player was about to start a level. So after it is closed, opens the window of that level.</summary>
+    /// <summary>Waits until the rating window is closed, then opens the window of the level that the player was about to start.</summary>
     private static IEnumerator ContinueToLevelAfterClosed(Window window)
     {
         while (window.Active) yield return null;

@@ -17,14 +17,12 @@ public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>
-    /// Registers the player with the entered name. Returns false if the name contains no letter or digit. A player who already has an ID keeps it, even if it
-    /// differs from the device's ID.
-    /// </summary>
+    /// <summary>Registers the player with the entered name. Returns false if the name contains no letter or digit.</summary>
     public bool onCompleteRegistration(string enteredText)
     {
         if (!ServerRecord.HasLetterOrDigit(enteredText)) return false;
         var name = ServerRecord.ReplaceSeparators(enteredText.Trim());
+        // An existing ID is kept, even if it differs from the device's ID.
         UserCtrlAccountIdentity.GetOrCreateCodeUser();
         Store.Set(NewPlayerSetup.PlayerNameKey, name);
         Player.Name = name;
@@ -36,10 +34,7 @@ public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
         return true;
     }
 
-    /// <summary>
-    /// Lets the player continue as a guest, who also receives the reward for an entered invite code. A window then asks which team to play for in the stadium,
-    /// a second game about penalty shoot-outs.
-    /// </summary>
+    /// <summary>Lets the player continue as a guest. A window then asks which team to play for in the stadium.</summary>
     public void onGuestLoginClick2()
     {
         EnsureOwnInviteCode();

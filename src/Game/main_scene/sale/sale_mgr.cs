@@ -115,12 +115,10 @@ public sealed class sale_mgr : Component
         return shownOffer.Value.Window;
     }
 
-    /// <summary>
-    /// If the player receives the offered product while the offer's window is open, coins fly from the window to the counter. On the shop's tab, the shop
-    /// itself shows such an animation.
-    /// </summary>
+    /// <summary>If the player has received the product of the open offer, lets coins fly from the offer's window to the counter.</summary>
     private void OnProductGranted(int productIndex)
     {
+        // On the shop's tab, the shop itself animates the coins.
         if (shownOffer is not { } openOffer || openOffer.Offer.productIndex_pack_offer != productIndex || page.Views.ShownTab == MainTab.Shop) return;
         if (openOffer.Window.NullIfDestroyed()?.GetInChildren<OfferCoinPile>() is not { } coinPile) return;
         coinPile.kharid_shop_coin_packOffer(page.CurrencyBar.Coins, Products.All[productIndex].Coins);

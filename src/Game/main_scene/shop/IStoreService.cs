@@ -4,10 +4,7 @@ namespace Tarnvik.MainPage;
 /// <param name="purchaseToken">Identifies the purchase. If the store reports a purchase twice, the token is the same.</param>
 public sealed record PurchaseRecord(string productId, string orderId, string purchaseToken);
 
-/// <summary>
-/// The connection to the store where the player pays. Each method calls exactly one of its two callbacks, at once or in a later frame. If the game was closed
-/// before it could record a purchase, the store may report that purchase again.
-/// </summary>
+/// <summary>The connection to the store where the player pays. Each method calls exactly one of its two callbacks, at once or in a later frame.</summary>
 public interface IStoreService
 {
     /// <summary>The error code if the store wasn't ready for the call but is now. The caller should try again. Codes from 1 to 11 are other errors.</summary>

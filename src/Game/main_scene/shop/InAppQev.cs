@@ -10,10 +10,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
 {
     private const int MaxAttempts = 3;
 
-    /// <summary>
-    /// The key of the token that identifies the last completed purchase. The tokens of all earlier purchases are stored, too, under keys that start with this
-    /// text. The store may report an old purchase again at any time, and the player must not receive the product twice.
-    /// </summary>
+    /// <summary>The key for the token of the last completed purchase. The keys for the tokens of all purchases begin with the same text.</summary>
     private const string LastPurchaseTokenKey = "kharid_last_token";
 
     private int selectedProductIndex, attemptsLeft;
@@ -33,9 +30,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
     /// <summary>True while a purchase is waiting for the store's response.</summary>
     public bool IsBuying { get; private set; }
 
-    /// <summary>
-    /// Whether the shop is visible. It then animates the new coins itself. If it isn't visible, the main page animates the coins from a pack later.
-    /// </summary>
+    /// <summary>Whether the shop is visible and animates the new coins itself.</summary>
     public Func<bool> IsShopVisible { private get; set; } = static () => false;
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -68,6 +63,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
     {
         IsBuying = false;
         AppendLog($"The product: {purchase.productId} purchased successfully.\nToken: {purchase.orderId}");
+        // The store may report an old purchase again at any time.
         if (IsPurchaseGranted(purchase.purchaseToken)) return;
         qev_Token = purchase.purchaseToken;
         GrantProduct(productIndex, purchase.purchaseToken);
@@ -132,11 +128,13 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
             Player.HasUnsentChanges = true;
             if (Products.At(productIndex) is not { } product) throw new ArgumentException("you forgot to give user the product after purchase. product: ");
             if (purchaseToken is { Length: > 0 }) MarkPurchaseGranted(purchaseToken);
+            // The main page animates these coins later.
             if (product.IsPack && !IsShopVisible()) Store.Set(PendingRewards.PendingCoinsKey, product.Coins);
             foreach (var booster in product.Boosters) Boosters.Add(booster, product.AmountPerBooster);
             Wallet.Coins.Add(product.Coins);
-            // Send these reports last, because they contain what the player owns now. The first one also gives the player tickets for the ten-step challenge.
+            // Send these reports last, because they contain what the player owns now.
             var server = Server;
+            // This also gives the player tickets for the ten-step challenge.
             server.startCreateNewChalesh_kharid(product.PriceRials, product.Id);
             server.start_Post_CreateKharid("myket" + qev_Token, IsInMainPageShop() ? product.Id + "_shop" : product.Id);
         }

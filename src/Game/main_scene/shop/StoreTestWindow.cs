@@ -1,6 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>A window for developers who connect a store. It checks whether the player owns a product, and shows the log of all calls to the store.</summary>
+/// <summary>Lets developers test the connection to an app store: checks purchases, and shows the log of all calls.</summary>
 internal static class StoreTestWindow
 {
     public static void AddButtonToSettings(Page page, InAppQev purchaseHandler)

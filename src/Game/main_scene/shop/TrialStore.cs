@@ -56,7 +56,7 @@ internal static class TrialStoreWindow
 {
     private const string Title = "فروشگاه آزمایشی", FreeNotice = "اینجا پولی از تو گرفته نمیشود؛\n";
 
-    /// <summary>Creates the window that offers a product. If the player hasn't waited long enough, it says how many days are missing.</summary>
+    /// <summary>Creates the window that offers a product, or says how many more days the player must wait for it.</summary>
     public static Window Build(Product product, Action onAccepted, Action onDeclined)
     {
         var (priceDays, missingDays) = (TrialStoreWaitingDays.CalculatePriceInDays(product),

@@ -1,9 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>
-/// Shows a window for each gift that the player has received. Gifts that the player hasn't seen yet are stored. If the player leaves the page or closes the
-/// game too early, their windows open at the next visit.
-/// </summary>
+/// <summary>Shows a window for each gift that the player has received. A window that the player misses opens at the next visit.</summary>
 public sealed class GiftAnnouncements(WindowStack windows) : Component
 {
     private const string UnseenGiftsKey = "gifts_untold";
@@ -12,10 +9,7 @@ public sealed class GiftAnnouncements(WindowStack windows) : Component
 
     private static Gift[] UnseenGifts => [.. (Json.Read(Store.GetText(UnseenGiftsKey, "[]"), PageJsonContext.Default.GiftArray) ?? []).OfType<Gift>()];
 
-    /// <summary>
-    /// Stores the gift and shows its window as soon as possible. Call this in the same batch in which the player receives the contents, so that both are saved
-    /// together.
-    /// </summary>
+    /// <summary>Stores the gift and shows its window as soon as possible. Call this in the batch that gives the player the contents.</summary>
     public static void AnnounceGift(WindowStack windows, Gift gift)
     {
         SaveUnseenGifts([.. UnseenGifts, gift]);

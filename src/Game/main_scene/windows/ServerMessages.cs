@@ -2,10 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>
-/// Shows the player what happens between the game and the server: that the game is waiting, that the server can't be reached, and news that the server sends to
-/// all players.
-/// </summary>
+/// <summary>Shows messages about the server: that the game is waiting, that there is no connection, and news for all players.</summary>
 public static class ServerMessages
 {
     public const string ServerNotReachedText = "به سرور بازی وصل نشدیم", OfflineText = ServerNotReachedText + ". بدون آن هم میتوانی بازی کنی.";
@@ -31,16 +28,14 @@ public static class ServerMessages
 
     public static void ShowNoNetworkWindow(Page page) => page.Windows.OpenIfNotOpen(CreateNoNetworkWindow(page.Navigation));
 
-    /// <summary>
-    /// Shows a window when a request to the server fails. While the page shows the results of won levels, it sends several requests by itself. If these fail, a
-    /// single window opens after the results.
-    /// </summary>
+    /// <summary>Shows a window when a request to the server fails.</summary>
     private static void ShowNetworkFailures(Page page)
     {
         var isWindowQueued = false;
         page.Server.ConnectionFailed.Add(() =>
         {
             if (!page.LevelResults.IsRunning || !page.IsHomeViewUncovered) ShowNoNetworkWindow(page);
+            // While the results of won levels are shown, several requests can fail. Show a single window for them afterwards.
             else if (!isWindowQueued)
             {
                 isWindowQueued = true;

@@ -10,13 +10,10 @@ public sealed partial class MechanicBoard
 
     private readonly Dictionary<(int Layer, GridPos Cell), CoverCell> connectedCoverCells = [];
 
-    /// <summary>
-    /// The positions of a cell's eight neighbours, in the order of their bits in a mask: up, right, down, left, then the corners clockwise from the upper
-    /// right.
-    /// </summary>
+    /// <summary>The eight neighbours of a cell, in the order of the mask bits: first the four sides, then the four corners.</summary>
     private static readonly GridPos[] neighbourCellOffsets = [(0, -1), (1, 0), (0, 1), (-1, 0), (1, -1), (1, 1), (-1, 1), (-1, -1)];
 
-    /// <summary>Registers the cells of a cover, so that it looks like a single cloth together with the covers next to it.</summary>
+    /// <summary>Registers a cover, so that it is drawn as one cloth with neighbouring covers.</summary>
     public void RegisterConnectedCover(MechanicInstance cover)
     {
         for (var cellIndex = 0; cellIndex < cover.Cells.Count; cellIndex++)
@@ -25,14 +22,12 @@ public sealed partial class MechanicBoard
         }
     }
 
-    /// <summary>Returns a mask with one bit for each of the eight neighbours that a covered cell is connected to. 0 if the cell is already uncovered.</summary>
+    /// <summary>Returns a bit mask of the neighbouring cells under the same cloth. 0 if this cell is already uncovered.</summary>
     public int RoundedCoverMask(MechanicInstance cover, int cellIndex) =>
         cover.State.CellRemaining(cellIndex) > 0 ? CoverSurfaceMask(cover, cellIndex, 1) : 0;
 
-    /// <summary>
-    /// Returns a mask with one bit for each of the eight neighbours that one layer of the cloth is connected to. Layers are counted from 1 at the bottom.
-    /// Neighbours that have already lost this layer aren't connected.
-    /// </summary>
+    /// <summary>Returns a bit mask of the neighbouring cells that still have this layer of the cloth.</summary>
+    /// <param name="clothLayer">Layers are counted from 1 at the bottom.</param>
     public int CoverSurfaceMask(MechanicInstance cover, int cellIndex, int clothLayer)
     {
         var layer = cover.Placement.coverLayer;

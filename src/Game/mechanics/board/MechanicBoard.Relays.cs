@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Manages chains of lanterns. When the player completes a lantern, the next one opens, and a flame flies to it.</summary>
+/// <summary>Manages chains of lanterns. Each lantern can be hit only after the previous one was completed.</summary>
 public sealed partial class MechanicBoard
 {
     private const int MaxRelayFlames = 8;
@@ -33,15 +33,12 @@ public sealed partial class MechanicBoard
         }
     }
 
-    /// <summary>
-    /// Returns the position of a lantern in its chain. If the level doesn't define the order, the chain goes from left to right in each row, beginning with the
-    /// top row.
-    /// </summary>
+    /// <summary>Returns the position of a lantern in its chain. By default, a chain goes row by row, from left to right.</summary>
     private int GetRelayOrder(MechanicInstance relayLantern) => relayLantern.Placement is { relayOrder: > 0 } placement
         ? placement.relayOrder
         : relayLantern.Placement.column + field.fieldData.maxCols * relayLantern.Placement.row + 1;
 
-    /// <summary>Opens the next lantern of the chain after one was completed. The event that completed the lantern can't hit the next one as well.</summary>
+    /// <summary>Unlocks the next lantern after one was completed. A single event, such as an explosion, can't hit both.</summary>
     public void AdvanceRelay(MechanicInstance completed, MechanicHit hit)
     {
         if (!relayChains.TryGetValue(completed.Placement.definition!, out var chain)) return;

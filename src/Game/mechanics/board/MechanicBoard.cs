@@ -3,10 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// Manages the objects on one board, such as vases and birds. Updates them at the end of each turn, animates them, and handles effects that involve several of
-/// them. Objects only change on the board that is being played.
-/// </summary>
+/// <summary>Manages the objects on one board, such as vases and birds: creates, updates and animates them.</summary>
 public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
 {
     /// <summary>The maximum number of objects that play an idle animation at the same time. Birds have a separate limit of the same size.</summary>
@@ -26,10 +23,7 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
     /// <summary>The sprites of the plain pieces, one for each colour.</summary>
     public IReadOnlyList<Sprite> ColorSprites { get; private set; } = [];
 
-    /// <summary>
-    /// Raised when the progress of an object is counted, for example after a hit. If an item of the object flies to its goal, this happens when the item
-    /// arrives.
-    /// </summary>
+    /// <summary>Raised when an object has changed. If an item flies from the object to a goal, this happens when the item arrives.</summary>
     public event Action<MechanicProgress>? Progressed;
 
     public void Publish(MechanicProgress progress) => Progressed?.Invoke(progress);
@@ -60,16 +54,14 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
 
         var mechanics = Ensure(board);
         mechanics.ColorSprites = PieceTemplates.GetSprites("Item");
+        // Place covers last, from the lowest layer to the highest.
         foreach (var placement in placements.OrderBy(GetCoverLayer)) mechanics.Place(placement, index);
         mechanics.RefreshAllConnectedCovers();
         mechanics.InitializeRelays();
         foreach (var instance in mechanics.instances) instance.DrawInitialState();
     }
 
-    /// <summary>
-    /// Returns the layer of a cover (a cloth that lies over other objects), and 0 for all other objects. Objects are placed in the order of this value, so that
-    /// covers are placed last, from the lowest layer to the highest.
-    /// </summary>
+    /// <summary>Returns the layer of a cover (a cloth over other objects), or 0 for any other object.</summary>
     private static int GetCoverLayer(MechanicPlacement placement) =>
         placement.definition!.mode == MechanicMode.CoverGrid ? Math.Clamp(placement.coverLayer, 1, 5) : 0;
 

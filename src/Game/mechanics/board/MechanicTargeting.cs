@@ -8,10 +8,7 @@ public static class MechanicTargeting
 {
     // ---- cells below falling animals
 
-    /// <summary>
-    /// Returns the cells that keep large animals and birds from falling to an exit, beginning with those below large animals. They are found one by one while
-    /// the result is enumerated.
-    /// </summary>
+    /// <summary>Finds the cells that keep large animals and birds from falling to an exit. Evaluated lazily.</summary>
     public static IEnumerable<Square> BirdSupportCells(FieldBoard? board) =>
         board.Exists() ? FindObstacleCellsBelowGiants(board).Concat(FindObstacleCellsBelowBirds(board)).Distinct() : [];
 
@@ -57,9 +54,7 @@ public static class MechanicTargeting
 
     // ---- goals
 
-    /// <summary>
-    /// Returns whether a hit on this cell brings the player closer to a goal. The goal can belong to the object on the cell or to an object below its cover.
-    /// </summary>
+    /// <summary>Returns whether a hit on this cell advances a goal. This can be the goal of an object below a cover.</summary>
     public static bool CanHitAdvanceGoal(Square cell)
     {
         if (cell.Mechanic.NullIfDestroyed() is not { } top) return false;

@@ -68,9 +68,7 @@ internal static partial class BoardObjectCatalogue
 
     private const int CoverTileShapeCount = MechanicCoverTopology.TileShapeCount;
 
-    /// <summary>
-    /// The part of a tile that is cut off at each side, as a fraction of its size. Without it, edges would be visible where tiles touch on the board.
-    /// </summary>
+    /// <summary>The part of a tile that is cut off at each side to hide the seams, as a fraction of the tile's size.</summary>
     private const float TileMarginRatio = 8 / 144f;
 
     private static MechanicSkin GetDefaultSkin(string objectName) => BoardObjectRegistry.FindDefinition(objectName)!.defaultSkin!;

@@ -2,10 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// Defines all objects that levels can put on a board, such as vases and cats. Properties that aren't set here keep the defaults of
-/// <see cref="MechanicDefinition"/> and <see cref="MechanicSkin"/>.
-/// </summary>
+/// <summary>Defines all objects that levels can put on a board, such as vases and cats.</summary>
 internal static partial class BoardObjectCatalogue
 {
     private static Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>>[] DefinitionFactoryGroups => [

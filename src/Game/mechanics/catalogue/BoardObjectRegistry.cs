@@ -1,8 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// Finds the objects that levels can put on a board (such as a vase) and their skins by name. Each object and each skin is created once and then cached.
-/// </summary>
+/// <summary>Finds the types of board objects, such as vases, and their skins by name. Both are created once and then cached.</summary>
 public static class BoardObjectRegistry
 {
     private static readonly PerWorldValue<Dictionary<string, MechanicDefinition?>> definitionsByName = new(() => []);

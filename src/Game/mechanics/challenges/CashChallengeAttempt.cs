@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Counts what the player collects for the ten steps (a series of long-term tasks) in one attempt at a level.</summary>
+/// <summary>Counts what the player collects for the ten-step challenge in one attempt at a level.</summary>
 public sealed class CashChallengeAttempt
 {
     public const int Steps = 9;
@@ -34,7 +34,6 @@ public sealed class CashChallengeAttempt
         if (Open && generation == Generation && amount > 0 && step == Step) count = (int)Math.Min((long)count + amount, int.MaxValue);
     }
 
-    /// <summary>Returns how many items were counted since the last call, and resets the count to 0.</summary>
     public int TakeCollectedCount()
     {
         var collectedCount = count;

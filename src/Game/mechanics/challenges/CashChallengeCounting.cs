@@ -3,19 +3,13 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// Counts the player's special pieces for the daily challenge and for the ten steps (a series of long-term tasks). Each piece counts at most once towards each
-/// of the two.
-/// </summary>
+/// <summary>Counts the player's special pieces for the daily challenge and the ten-step challenge.</summary>
 public static class CashChallengeCounting
 {
     private const int ColorBombChallengeStep = 2;
     private const int StripedAndWrappedPairChallengeStep = 5;
 
-    /// <summary>
-    /// Counts a colour bomb for the ten steps (a series of long-term tasks). Called when the player creates a bomb and when one is used, but each bomb counts
-    /// only once.
-    /// </summary>
+    /// <summary>Counts a colour bomb for the ten-step challenge when the bomb is created or used, but only once.</summary>
     public static void Rainbow(Item? bomb)
     {
         if (!IsColorBombOnActiveBoard(bomb, out var manager)) return;
@@ -32,7 +26,7 @@ public static class CashChallengeCounting
         if (LevelManager.THIS.NullIfDestroyed() is { GameStatus: GameState.Playing }) Rainbow(bomb);
     }
 
-    /// <summary>Counts a colour bomb that was used. It counts towards the ten steps (a series of long-term tasks) and the daily challenge.</summary>
+    /// <summary>Counts a used colour bomb for the daily challenge and the ten-step challenge.</summary>
     public static void ActivatedRainbow78(Item? bomb)
     {
         if (!IsColorBombOnActiveBoard(bomb, out var manager)) return;
@@ -41,7 +35,7 @@ public static class CashChallengeCounting
         bomb.DailyRainbowCounted78 = true;
     }
 
-    /// <summary>Counts a striped and a wrapped piece that were used together, for the ten steps (a series of long-term tasks).</summary>
+    /// <summary>Counts a striped and a wrapped piece that were used together, for the ten-step challenge.</summary>
     public static void StripeBomb(Item? striped, Item? bomb)
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { CashChallengeV2Open: true } manager || striped == bomb) return;

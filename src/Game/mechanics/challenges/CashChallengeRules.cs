@@ -1,9 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// Defines how objects on the board, such as vases, count towards the ten steps (a series of long-term tasks). Each type of object counts towards at most one
-/// step. Some types count only when they are completed, others for each hit, item or cell.
-/// </summary>
+/// <summary>Defines how objects on the board, such as vases, count towards the ten-step challenge.</summary>
 public static class CashChallengeRules
 {
     private enum Unit { Completion, AcceptedStep, Content, ClearedCell }
@@ -23,10 +20,10 @@ public static class CashChallengeRules
         ["brenmar.210.snailshell"] = (8, Unit.Content),
     };
 
-    /// <summary>Returns which of the ten steps (a series of long-term tasks) this type of object counts towards. 0 if there is none.</summary>
+    /// <summary>Returns the step of the ten-step challenge that this type of object counts towards. 0 if there is none.</summary>
     public static int StepFor(string targetId) => rulesByTargetId.GetValueOrDefault(targetId).Step;
 
-    /// <summary>Returns how much one hit on an object adds to the progress in the ten steps, a series of long-term tasks.</summary>
+    /// <summary>Returns how much one hit on an object adds to the ten-step challenge.</summary>
     public static int Units(string targetId, bool isCompleted, int collectedContents, int clearedCells, int acceptedSteps)
     {
         if (!rulesByTargetId.TryGetValue(targetId, out var candidate)) return 0;
@@ -41,10 +38,7 @@ public static class CashChallengeRules
 
     private const int WinsInRowPerFlag = 3;
 
-    /// <summary>
-    /// Adds a won level to the number of levels that the player has won in a row. Returns true if the player has earned a flag (an item for the ten steps),
-    /// which takes three wins in a row.
-    /// </summary>
+    /// <summary>Adds a win to the player's winning streak. Returns true if the streak is long enough to earn a flag for the ten-step challenge.</summary>
     public static bool WinFlag(int streak, out int nextStreak)
     {
         nextStreak = (Math.Clamp(streak, 0, WinsInRowPerFlag - 1) + 1) % WinsInRowPerFlag;

@@ -2,10 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// Counts the player's progress in the ten steps (a series of long-term tasks) while a special event is active. The progress from a level is saved if the
-/// player wins, and discarded if the player loses.
-/// </summary>
+/// <summary>Counts the progress in the ten-step challenge during a special event. Lost levels don't count.</summary>
 public sealed class CashChallengeSession
 {
     private const int StarChallengeStep = 1;
@@ -22,41 +19,28 @@ public sealed class CashChallengeSession
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>
-    /// Returns which of the ten steps (a series of long-term tasks) the current level counts towards. It can be higher than the step on the main page, which is
-    /// only updated when the player returns there.
-    /// </summary>
+    /// <summary>Returns the player's current step in the ten-step challenge, which the main page may not show yet.</summary>
     internal Func<int> GetCurrentChallengeStep { get; set; } = static () => Player.TenStepChallengeStep;
 
-    /// <summary>
-    /// True if a special event is active, so that this class counts the progress. Otherwise, the counters in <see cref="LevelManager"/> are used.
-    /// </summary>
+    /// <summary>True during a special event. At other times, <see cref="LevelManager"/> counts the progress.</summary>
     public bool Enabled => attempt.Enabled;
 
     public bool Open => attempt.Open;
     public uint Generation => attempt.Generation;
 
-    /// <summary>
-    /// The storage key of the number of levels that the player has won in a row during an event. Every third win earns a flag (an item for the ten steps), and
-    /// the count starts again.
-    /// </summary>
+    /// <summary>The storage key of the winning streak. Every third win earns a flag and starts a new streak.</summary>
     public static string FlagKey(string eventId) => $"cash_v2.{eventId}.flag_streak";
 
-    /// <summary>
-    /// The storage key for whether the player has earned a flag (an item for the ten steps) but hasn't seen it yet. The value is 1 if so, and 0 otherwise.
-    /// </summary>
+    /// <summary>The storage key for a newly earned flag: 1 if the player still has to see it, otherwise 0.</summary>
     public static string UnseenFlagKey(string eventId) => $"cash_v2.{eventId}.flag_ui_pending";
 
-    /// <summary>
-    /// The storage key of new progress in one of the ten steps (a series of long-term tasks). The progress is stored there when a level is won, until the main
-    /// page adds it to the step.
-    /// </summary>
+    /// <summary>The storage key of progress from won levels that the main page hasn't added to the ten-step challenge yet.</summary>
     public static string PendingStepCountKey(int step) => $"chbig_tedadBeforLevel_{step}";
 
-    /// <summary>The number of levels that the player has won in a row since the last flag (an item for the ten steps). Every third win earns a flag.</summary>
+    /// <summary>The number of wins in a row since the player's last flag. Every third win earns a flag.</summary>
     public int FlagStreak => attempt.EventId.Length > 0 ? Store.GetInt(FlagKey(attempt.EventId)) : 0;
 
-    /// <summary>True if the player has a streak of wins that would end by losing or leaving this level.</summary>
+    /// <summary>True if losing or leaving this level would end the player's winning streak.</summary>
     public bool CanLevelEndFlagStreak => attempt is { Open: true, Step: FlagChallengeStep } && !isCurrentLevelWon && FlagStreak > 0;
 
     public int Count(int step) => attempt.Count(step);
@@ -88,8 +72,7 @@ public sealed class CashChallengeSession
     {
         if (!attempt.Open) return;
         isCurrentLevelWon = true;
-        // Save nothing if the event or the step has changed during the level. The step is only compared at the first save, because progress from the
-        // celebration belongs to the same step as the win.
+        // Discard the progress if the event or the step has changed during the level. After the first save, this win may have changed the step itself.
         if (!manager.cashChallengeV2Enabled || manager.cashChallengeV2EventId != attempt.EventId
             || (winProgress.IsFirstSave && GetCurrentChallengeStep() != attempt.Step))
         {

@@ -3,10 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// Counts collected pieces for the daily challenge, for the ten steps (a series of long-term tasks), and for the escape (a timed level in which the player
-/// collects hearts).
-/// </summary>
+/// <summary>Counts collected pieces for the daily challenge, the ten-step challenge, and the escape (a timed level with hearts to collect).</summary>
 public static class ChallengeProgress
 {
     public static void Record(Item? piece, Sprite? sprite)

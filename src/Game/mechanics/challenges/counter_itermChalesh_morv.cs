@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Counts removed sugar and new jelly in a level, for the daily challenge and the ten steps (a series of long-term tasks).</summary>
+/// <summary>Counts removed sugar and new jelly in a level, for the daily challenge and the ten-step challenge.</summary>
 public static class counter_itermChalesh_morv
 {
     /// <summary>Called when a layer of sugar was removed from a cell.</summary>

@@ -2,10 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// Plays the sounds of collected items and breaking objects. There is a minimum time between two plays of the same sound, even if many items are collected at
-/// once.
-/// </summary>
+/// <summary>Plays the sounds of collected items and breaking objects, with a minimum time before the same sound is repeated.</summary>
 public static class MechanicCollectSound
 {
     /// <summary>If two items arrive within this time, the sound of the second has a higher pitch.</summary>

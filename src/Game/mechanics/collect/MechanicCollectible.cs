@@ -2,9 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// A collected item that flies in a curve from the board to the icon of its goal. It is counted once when it arrives, or not at all if the flight is cancelled.
-/// </summary>
+/// <summary>A collected item that flies in a curve to the icon of its goal. The item is counted when it arrives.</summary>
 public sealed class MechanicCollectible : AnimateItems
 {
     public const float Duration = 0.72f;

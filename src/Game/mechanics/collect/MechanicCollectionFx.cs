@@ -2,10 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// Shows sparkles on a board when items are collected. The sparkles are created once and then reused. If an error occurs, the effects are turned off, and items
-/// can still be collected.
-/// </summary>
+/// <summary>Shows sparkles on a board when items are collected. An error turns off only the sparkles.</summary>
 public sealed class MechanicCollectionFx(SceneObject parent)
 {
     public const int Capacity = 64;

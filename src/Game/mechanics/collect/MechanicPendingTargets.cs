@@ -2,9 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// Stores which pieces are flying from the board to the icon of a goal. They only count when they arrive, so the goal can't be reached before that.
-/// </summary>
+/// <summary>Stores which pieces are flying to the icon of a goal. They don't count before they arrive.</summary>
 public sealed class MechanicPendingTargets
 {
     public sealed record Ticket(SpriteRenderer Renderer, Sprite? Sprite, FieldBoard? Field);

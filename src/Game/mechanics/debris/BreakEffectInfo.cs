@@ -11,10 +11,7 @@ public readonly record struct BreakEffectInfo(
     public SpriteRegion VisibleSurfaceRegion { get; init; } = SpriteRegion.WholeSprite;
 }
 
-/// <summary>
-/// A rectangle within a sprite. Position and size are fractions of the sprite's size. The position is measured from the sprite's lower left corner. A negative
-/// size mirrors the image.
-/// </summary>
+/// <summary>A rectangle within a sprite, in fractions of the sprite's size. A negative size mirrors the image.</summary>
 public readonly record struct SpriteRegion(Vector2 LowerLeftCorner, Vector2 Size)
 {
     public static readonly SpriteRegion WholeSprite = new(Vector2.Zero, Vector2.One);

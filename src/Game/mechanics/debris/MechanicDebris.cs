@@ -1,9 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// Shows the fragments of objects that break on a board. The position of a fragment is calculated from its age, so it needs no update in each frame. If too
-/// much breaks in one frame, some fragments are created in the next frames.
-/// </summary>
+/// <summary>Shows the fragments of broken objects. Each position is calculated from the fragment's age, without an update in each frame.</summary>
 public sealed partial class MechanicDebris : Renderer
 {
     public const int Capacity = 96;
@@ -12,10 +9,7 @@ public sealed partial class MechanicDebris : Renderer
     private const int QueueCapacity = 16;
     private const float MaxQueueAge = 0.1f;
 
-    /// <summary>
-    /// The minimum number of fragments for one broken object. If the limit for the current frame allows fewer, the fragments are created in one of the next
-    /// frames.
-    /// </summary>
+    /// <summary>A broken object waits for a later frame if fewer fragments than this can still be created in the current one.</summary>
     private const int MinFrameBudgetForBurst = 4;
 
     /// <summary>The kinds of fragments and effects, in their drawing order. Later kinds are in front.</summary>

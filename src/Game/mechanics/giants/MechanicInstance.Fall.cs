@@ -2,10 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// Moves the object down the board if it is a giant (a large animal) that has been freed. The giant falls row by row through empty cells until it stands on
-/// exit cells. There, it leaves the board, and only then does it count towards its goal. The turn can't end while the giant moves.
-/// </summary>
+/// <summary>Moves a freed giant (a large animal) down the board, row by row, until it leaves the board through exit cells.</summary>
 public sealed partial class MechanicInstance
 {
     private const float GiantRowFallSeconds = 0.18f;
@@ -41,9 +38,7 @@ public sealed partial class MechanicInstance
         LevelManager.THIS.FindMatches();
     }
 
-    /// <summary>
-    /// Lets a freed giant (a large animal) fall by one row if all cells below it are empty. If its lowest row is on exit cells, the giant leaves the board.
-    /// </summary>
+    /// <summary>Moves the freed giant (a large animal) down by one row if the cells below are empty. On exit cells, it leaves the board.</summary>
     public void TryReserveFall()
     {
         if (releasedGiant == null || !IsGiantWaitingToFall) return;
@@ -95,8 +90,7 @@ public sealed partial class MechanicInstance
 
     private void FinishGiantStep(ReleasedGiant giant)
     {
-        // Freeing these cells makes every giant (a large animal) on the board try to fall. This giant is still marked as moving, so it doesn't fall again
-        // before all of them are free.
+        // Keep the giant marked as falling until all cells are free, because each freed cell makes waiting giants fall.
         ReleaseCells(giant.CellsToFreeAfterStep);
         giant.IsFallingOneRow = false;
         BoardMechanics.TryReserveFalls();

@@ -8,10 +8,7 @@ public sealed partial class MechanicInstance
     /// <summary>The maximum number of objects that can lie on one cell below a cover, including other covers.</summary>
     private const int MaxObjectsBelowCover = 8;
 
-    /// <summary>
-    /// Returns whether the object still keeps pieces out of the cell. This can be true even if nothing of the object is left on the cell, or if a cover lies on
-    /// top.
-    /// </summary>
+    /// <summary>Returns whether the object still blocks the cell. Cleared cells can stay blocked until the whole object is cleared.</summary>
     public bool IsOccupyingCell(Square cell) => cell.subSquares.Contains(proxy);
 
     private void Claim(Square cell)
@@ -21,7 +18,7 @@ public sealed partial class MechanicInstance
         cell.Mechanic = this;
     }
 
-    /// <summary>Lets pieces enter the given cells again. If this object is a cover, the cells go to the objects below it instead.</summary>
+    /// <summary>Lets pieces enter the given cells again. If this object is a cover, uncovers the objects below it instead.</summary>
     /// <param name="beforeNotification">Called when all cells are free, but before the board is notified that they are empty.</param>
     private void ReleaseCells(IEnumerable<Square> cellsToRelease, Action? beforeNotification = null)
     {

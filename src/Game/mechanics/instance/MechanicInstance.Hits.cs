@@ -69,10 +69,7 @@ public sealed partial class MechanicInstance
         if (completed || hasFreedCells) BoardMechanics.RequestMatches();
     }
 
-    /// <summary>
-    /// The column that determines to which side an item curves when it flies to its goal. All items from one object fly the same way. On shelves whose cells
-    /// are freed separately, the item's own column is used.
-    /// </summary>
+    /// <summary>The column that determines to which side a collected item curves as it flies to its goal.</summary>
     private int GoalFlightColumn =>
         Definition is { mode: MechanicMode.JarShelf, releaseClearedCells: true } ? cells[State.LastCell].col : Placement.column;
 
@@ -95,10 +92,7 @@ public sealed partial class MechanicInstance
         };
     }
 
-    /// <summary>
-    /// Calculates what a hit adds to the level's goal and to the ten steps (a series of long-term tasks). Returns an action that adds it, because an item that
-    /// flies to its goal is only counted when it arrives.
-    /// </summary>
+    /// <summary>Returns an action that adds the effect of this hit to the level's goal and to the ten-step challenge.</summary>
     private Action CreateGoalCountAction(in BoardObjectHitOutcome outcome)
     {
         var amount = GetGoalAmount(outcome);
@@ -144,7 +138,7 @@ public sealed partial class MechanicInstance
     private bool ShouldStayWhenEmpty =>
         Definition.mode == MechanicMode.Mailbox && !Placement.removeWhenEmpty && !Definition.leavesWhenEmpty;
 
-    /// <summary>Frees the cells that this hit has cleared, even if the object isn't complete yet. Returns true if there were any.</summary>
+    /// <summary>Frees the cells that this hit has cleared, even if other parts of the object remain. Returns true if there were any.</summary>
     private bool ReleaseFreedCells(in BoardObjectHitOutcome outcome)
     {
         var removedPieceCell = outcome.RemovedPieceCellIndex;

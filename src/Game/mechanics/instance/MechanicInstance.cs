@@ -2,10 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// One object on a board, such as a vase. It blocks its cells, handles hits on them, and frees them when it is cleared. The object is drawn by its view, which
-/// can stay a little longer, for example to fade out.
-/// </summary>
+/// <summary>One object on a board, such as a vase. It blocks its cells until they are cleared.</summary>
 public sealed partial class MechanicInstance : Component
 {
     private readonly int fieldIndex;
@@ -91,17 +88,14 @@ public sealed partial class MechanicInstance : Component
 
     private bool IsUnreachableForHits => ProtectedByCover || releasedGiant != null;
 
-    /// <summary>
-    /// Returns whether a bear (a special piece that flies to its target) can aim at the object through this cell. Only the first visible cell counts, so that a
-    /// large object is a single target.
-    /// </summary>
+    /// <summary>Returns whether a bear (a special piece that flies to a target) can aim at this cell. Each object has only one such cell.</summary>
     public bool IsTargetCell(Square cell) => !ProtectedByCover && Array.Find(cells, IsTopmostInCell) == cell;
 
     public bool CanReceivePowerUpAt(Square cell) =>
         !IsUnreachableForHits && State.CanAccept(MechanicHitKind.PowerUp, -1, isAdjacent: false) && !State.IsShieldedInMove(LevelManager.THIS.moveID)
             && IsTopmostInCell(cell);
 
-    /// <summary>Returns whether the hit can't count because the same event has already hit this cell or has uncovered the object.</summary>
+    /// <summary>Returns whether the same event, such as an explosion, has already hit this cell or uncovered the object.</summary>
     public bool HasProcessedHit(Square cell, MechanicHit hit) =>
         exposedByEvent == hit.EventId || State.HasProcessedHit(hit.AtCell(Array.IndexOf(cells, cell)));
 
@@ -136,8 +130,8 @@ public sealed partial class MechanicInstance : Component
     /// <summary>Redraws one cell of a cover after a cover next to it has changed.</summary>
     public void RefreshConnectedCoverTile(int cellIndex) => (view as CellCoverView)?.RefreshCoverOfCell(cellIndex);
 
-    /// <summary>Updates the animation. Called in each frame, even for a while after the object is complete.</summary>
-    /// <returns>True if the object has played its idle animation. The number of objects that can do this in one frame is limited.</returns>
+    /// <summary>Updates the animation in each frame, even for a while after the object is cleared.</summary>
+    /// <returns>True if the object has played its idle animation, which only a limited number of objects can do in one frame.</returns>
     public bool Animate(float now, bool idleAllowed)
     {
         if (releasedGiant != null) return AnimateReleasedFall(releasedGiant, now, idleAllowed);

@@ -1,9 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// Chooses the image for one tile of a cloth that covers several cells. The image depends on the neighbouring tiles to which this tile is connected. A mask
-/// stores these neighbours, with one bit for each of the eight directions. The 256 possible masks need only 47 different images.
-/// </summary>
+/// <summary>Chooses one of 47 images for a tile of a cloth, depending on which of the eight neighbours are connected.</summary>
 public static class MechanicCoverTopology
 {
     public const int Up = 1, Right = 2, Down = 4, Left = 8, UpperRight = 16, LowerRight = 32, LowerLeft = 64, UpperLeft = 128;
@@ -26,10 +23,7 @@ public static class MechanicCoverTopology
 
     private static readonly int[] indices = [.. Enumerable.Range(0, 256).Select(static neighbourMask => Masks.ToList().IndexOf(Normalize(neighbourMask)))];
 
-    /// <summary>
-    /// Removes diagonal neighbours from a mask if they don't change the image. A diagonal neighbour only matters if the tile is also connected to both sides
-    /// next to it.
-    /// </summary>
+    /// <summary>Removes diagonal neighbours that don't change the image, because the tile isn't connected to both sides next to them.</summary>
     public static int Normalize(int neighbourMask)
     {
         var normalizedMask = neighbourMask & (Up | Right | Down | Left);

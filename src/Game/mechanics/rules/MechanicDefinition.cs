@@ -74,10 +74,7 @@ public sealed class MechanicDefinition
 
     public MechanicGoalUnit goalUnit { get; init; }
 
-    /// <summary>
-    /// If true, the object holds a large animal that falls down the board when it is freed. The animal counts towards the goal when it leaves the board at the
-    /// bottom.
-    /// </summary>
+    /// <summary>If true, the object holds a large animal that must fall to the bottom of the board to count towards the goal.</summary>
     public bool fallsAfterRelease { get; init; }
 
     /// <summary>If true, up to nine items fit into a container of 2 × 2 cells.</summary>

@@ -75,7 +75,7 @@ public sealed class MechanicGoalProgress(string id, IEnumerable<int> countsByFie
     public string Id => id;
     public int Remaining => remainingByField.Sum();
 
-    /// <summary>Returns the number that is left on one board. If the level has no such board, returns the number for all boards.</summary>
+    /// <summary>Returns how much of the goal is left on one board. For an invalid index, returns the total of all boards.</summary>
     public int ForField(int boardIndex) => boardIndex >= 0 && boardIndex < remainingByField.Length ? remainingByField[boardIndex] : Remaining;
 
     public void Advance(int boardIndex, int amount)

@@ -3,15 +3,11 @@ namespace Tarnvik.Mechanics;
 /// <summary>The cause of a hit: a match next to the object, a special piece, or a tool that the player uses.</summary>
 public enum MechanicHitKind { Unknown, Match, PowerUp, Tool }
 
-/// <summary>
-/// The result of a hit on an object. Duplicate means that the same event, such as an explosion, has hit the object before, so the hit doesn't count.
-/// </summary>
+/// <summary>The result of a hit on an object. Duplicate means that the same event, such as an explosion, has already hit the object.</summary>
 public enum MechanicHitResult { Rejected, Duplicate, Progressed, Completed }
 
-/// <summary>
-/// A hit on an object, with the ID of the event that caused it. All pieces that one special piece destroys share one event, and so do matches that touch each
-/// other. An object counts each event only once. The event ID is 0 if no event is known.
-/// </summary>
+/// <summary>A hit on an object. Several hits by the same event, such as an explosion, count only once.</summary>
+/// <param name="EventId">0 if no event is known.</param>
 public readonly record struct MechanicHit(long EventId, int MoveId, MechanicHitKind Kind, int Color, bool Adjacent = false)
 {
     public int CellIndex { get; private init; } = -1;

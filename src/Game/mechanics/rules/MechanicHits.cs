@@ -11,16 +11,14 @@ public static class MechanicHits
     public static MechanicHit New(MechanicHitKind kind, int color) =>
         new(++serial.Value, LevelManager.THIS.NullIfDestroyed()?.moveID ?? 0, kind, color);
 
-    /// <summary>
-    /// Gives all pieces of matches that touch each other one shared event, so that an object next to them is hit only once. If some of the pieces are already
-    /// being destroyed, the others join their event.
-    /// </summary>
+    /// <summary>Treats matches that touch each other as one event, so that they hit an object next to them only once.</summary>
     public static void AssignMatches(PooledMatches matches)
     {
         if (LevelManager.THIS.NullIfDestroyed()?.field is { fieldData.mechanics.Count: 0 }) return;
         foreach (var cluster in FindClustersOfTouchingMatches(matches))
         {
             var hit = New(MechanicHitKind.Match, cluster[0].color);
+            // If one of the pieces is already being destroyed, the others join its event.
             var burningPiece = cluster.Find(piece => piece.destroying
                 && piece.MechanicImpact is { EventId: > 0, Kind: MechanicHitKind.Match } earlier && earlier.MoveId == hit.MoveId);
             if (burningPiece != null) hit = burningPiece.MechanicImpact;

@@ -6,17 +6,11 @@ namespace Tarnvik.Mechanics;
 /// <summary>Passes hits on a cell to the object that stands on the cell or next to it.</summary>
 public static class MechanicInteractions
 {
-    /// <summary>
-    /// Returns the board's cell at the position of the given cell. The given cell can also be one of the layers on a cell, such as sugar, because both have the
-    /// same type.
-    /// </summary>
+    /// <summary>Returns the board's own cell, even if the argument is only a layer on that cell, such as sugar.</summary>
     [return: NotNullIfNotNull(nameof(cell))]
     public static Square? CanonicalCell(Square? cell) => cell?.field.NullIfDestroyed()?.GetSquare(cell.col, cell.row) ?? cell;
 
-    /// <summary>
-    /// Returns whether the piece and the layers on a cell are safe from this hit. They are safe if an object covers them, or if the same event has only just
-    /// uncovered them.
-    /// </summary>
+    /// <summary>Returns whether the cell's piece is protected, because an object covers it or was only just removed by the same event.</summary>
     public static bool IsShielded(Square? cell, MechanicHit hit) =>
         CanonicalCell(cell) is { } boardCell && (boardCell.Mechanic.Exists() || MechanicBoard.SuppressRevealHit(boardCell, hit));
 
@@ -31,10 +25,7 @@ public static class MechanicInteractions
         return true;
     }
 
-    /// <summary>
-    /// Passes the hit to the object on the cell. If there is none, passes it to the objects on the neighbouring cells. Returns true if the hit must not damage
-    /// the cell's own layers.
-    /// </summary>
+    /// <summary>Passes the hit to the object on the cell, or else to neighbouring objects. Returns true if the cell itself must not be damaged.</summary>
     public static bool Route(Square? cell, MechanicHit hit)
     {
         if (CanonicalCell(cell) is not { field: { } board } boardCell) return false;

@@ -3,10 +3,7 @@ namespace Tarnvik.Mechanics;
 /// <summary>Adapts the colours that an object needs to the colours that occur in a level.</summary>
 public static class MechanicPalette
 {
-    /// <summary>
-    /// Replaces each colour that doesn't occur in the level by one that does. Equal colours stay equal. Different colours stay different as long as the level
-    /// has unused colours.
-    /// </summary>
+    /// <summary>Replaces colours that the level doesn't have. Different colours stay different if the level has enough colours.</summary>
     public static int[] Adapt(int[]? colors, int paletteSize)
     {
         int[] adaptedColors = [.. colors ?? []];

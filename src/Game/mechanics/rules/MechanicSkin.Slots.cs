@@ -5,9 +5,7 @@ public sealed partial record MechanicSkin
 {
     private const int SlotsPerWideRow = 3;
 
-    /// <summary>
-    /// Returns the sprite of an item on an object. If the skin has a sprite for the item's colour, it is used instead of the sprite for the item's slot.
-    /// </summary>
+    /// <summary>Returns the sprite for an item's colour or, if the skin has none, for the item's slot.</summary>
     /// <param name="slot">-1 if only the colour is known.</param>
     public Sprite? CollectionSprite(int slot, int color) =>
         collectionPaletteSprites.ElementAtOrDefault(color) ?? collectionSprites.ElementAtOrDefault(slot);

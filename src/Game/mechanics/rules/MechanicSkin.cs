@@ -15,21 +15,13 @@ public sealed partial record MechanicSkin
 
     // ---- the body
 
-    /// <summary>
-    /// Sprites that show how far the object is cleared. If there are fewer sprites than steps, each is shown for several steps. For a shelf, the first sprite
-    /// is the frame.
-    /// </summary>
+    /// <summary>Sprites that show the object's progress, from intact to almost cleared. For a shelf, the first sprite is the frame.</summary>
     public Sprite[] progressSprites { get; init; } = [];
 
-    /// <summary>
-    /// If true, <see cref="progressSprites"/> are chosen by the number of steps that are left. Otherwise, they are chosen by the fraction of steps that are
-    /// done.
-    /// </summary>
+    /// <summary>If true, <see cref="progressSprites"/> are chosen by the number of remaining steps. If false, by the fraction of completed steps.</summary>
     public bool statesRepresentRemaining { get; init; }
 
-    /// <summary>
-    /// Replaces the normal sprite while a gate is closed, an animal has its eyes shut, a mailbox is empty, or an object can only be hit by a special piece.
-    /// </summary>
+    /// <summary>Shown while a gate is closed, an animal blinks, a mailbox is empty, or only special pieces can hit the object.</summary>
     public Sprite? closedSprite { get; init; }
 
     /// <summary>Shows an animal while it eats. For a lantern, this is the flame that flies to the next lantern.</summary>
@@ -58,26 +50,21 @@ public sealed partial record MechanicSkin
     /// <summary>The sprites of a lit lamp, one for each colour.</summary>
     public Sprite[] lampSprites { get; init; } = [];
 
-    /// <summary>
-    /// The sprites of the items on an object (such as bowls), one for each slot. A shelf has one sprite for each hit instead, because its items change when
-    /// they are hit.
-    /// </summary>
+    /// <summary>The sprites of an object's items, such as bowls, one for each slot. A shelf has one sprite for each hit instead.</summary>
     public Sprite[] collectionSprites { get; init; } = [];
 
-    /// <summary>
-    /// The sprites of the items on an object (such as bowls), one for each colour. If they are set, they are used instead of <see cref="collectionSprites"/>.
-    /// </summary>
+    /// <summary>The sprites of an object's items, one for each colour. They replace <see cref="collectionSprites"/>.</summary>
     public Sprite[] collectionPaletteSprites { get; init; } = [];
 
     public Vector2[] collectionSlotPositions { get; init; } = [];
     public bool showCollectionCandyBadges { get; init; }
 
-    /// <summary>The distance between the items on an object, such as bowls. 0 chooses it automatically.</summary>
+    /// <summary>The distance between an object's items, such as bowls. 0 chooses it automatically.</summary>
     public Vector2 slotSpacing { get; init; }
 
     public Vector2 slotOffset { get; init; }
 
-    /// <summary>The size of the items on an object, such as bowls. 0 chooses it automatically.</summary>
+    /// <summary>The size of an object's items, such as bowls. 0 chooses it automatically.</summary>
     public float slotScale { get; init; }
 
     // ---- containers
@@ -113,31 +100,23 @@ public sealed partial record MechanicSkin
 
     // ---- covers
 
-    /// <summary>
-    /// The sprites of a cover, such as a cloth or a lid. The last one is shown if one more hit removes the cover, and earlier ones if it needs more hits.
-    /// </summary>
+    /// <summary>The sprites of a cover, such as a cloth or a lid. The last one is for a cover with one remaining hit.</summary>
     public Sprite[] coverStages { get; init; } = [];
 
     public Sprite[] paintedCoverStages { get; init; } = [];
 
-    /// <summary>
-    /// Ornaments that are drawn on a painted cover. There is one sprite for each number of remaining hits, beginning with the highest. An entry is null if the
-    /// cover has no ornament then.
-    /// </summary>
+    /// <summary>Ornaments on a painted cover, from the highest number of remaining hits to the lowest. Null where there is no ornament.</summary>
     public Sprite?[] paintedCoverDetails { get; init; } = [];
 
     /// <summary>If true, the pattern of the cloth continues from cell to cell. If false, each cell shows the whole image.</summary>
     public bool fullMaterialCover { get; init; }
 
     /// <summary>
-    /// The tiles of a cloth that looks like one piece across several cells. There are 16 for each number of remaining hits: one for each combination of sides
-    /// where the cloth continues.
+    /// The tiles of a continuous cloth. For each number of remaining hits, there are 16 tiles with different connections to their neighbours.
     /// </summary>
     public Sprite[] connectedCoverTiles { get; init; } = [];
 
-    /// <summary>
-    /// The tiles of a cloth with rounded edges that looks like one piece across several cells. There are 47 shapes for each of its three layers.
-    /// </summary>
+    /// <summary>The tiles of a continuous cloth with rounded edges: 47 shapes for each of its three layers.</summary>
     public Sprite[] roundedCoverTiles { get; init; } = [];
 
     // ---- creatures

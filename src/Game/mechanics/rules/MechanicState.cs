@@ -94,9 +94,7 @@ public sealed class MechanicState
     public int SlotColorAt(int slotIndex) => slotIndex >= 0 && slotIndex < collectedSlots.Length ? rules.Sequence[slotIndex] : -1;
     public bool SlotCollected(int slotIndex) => slotIndex >= 0 && slotIndex < collectedSlots.Length && collectedSlots[slotIndex];
 
-    /// <summary>
-    /// Returns the index of the first slot with an item (such as a bowl) that a hit of this kind and colour would clear. -1 if there is none.
-    /// </summary>
+    /// <summary>Returns the first slot with an item that a hit of this kind and colour would clear. -1 if there is none.</summary>
     public int FindSlot(MechanicHitKind kind, int color)
     {
         var acceptsAnyColor = kind != MechanicHitKind.Match && rules.PowerUpsBypassColor;

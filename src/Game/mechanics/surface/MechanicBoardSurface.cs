@@ -3,10 +3,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// Draws the background of a board: a dark plate in a golden frame, and a mauve rim around each group of cells. The images of all cells are combined into one
-/// mesh.
-/// </summary>
+/// <summary>Draws the background of a board as one mesh: a dark plate in a golden frame, with a rim around the cells.</summary>
 public static class MechanicBoardSurface
 {
     private const int SurfaceSortingOrder = -20;
@@ -19,8 +16,8 @@ public static class MechanicBoardSurface
     /// <summary>Half the width of the transition from one colour to the next, in cells. Without it, the edges between colours would look jagged.</summary>
     private const float HalfColorBlendWidth = 0.005f;
 
-    /// <summary>The colour of a border at a certain distance from the cells. It is different in the shade and in the light.</summary>
-    /// <param name="OffsetFromCellEdge">The distance from the edge of the cells, in cells. Negative values are inside the cells.</param>
+    /// <summary>The colour of a border at a certain distance from the cells, in the shade and in the light.</summary>
+    /// <param name="OffsetFromCellEdge">In cells. Negative values are inside the cells.</param>
     private readonly record struct BorderColorStop(float OffsetFromCellEdge, Color ShadedColor, Color LitColor)
     {
         public BorderColorStop(float offset, Color color) : this(offset, color, color)

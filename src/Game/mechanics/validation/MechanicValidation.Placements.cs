@@ -125,10 +125,7 @@ public static partial class MechanicValidation
         if (FindGiantFallPathError(placement, board) is { } error) yield return error;
     }
 
-    /// <summary>
-    /// Checks the path of a giant (a large animal) down to the end of the board. The path must be as wide as the giant and without permanent obstacles. Returns
-    /// null if it is valid.
-    /// </summary>
+    /// <summary>Checks whether a giant (a large animal) can fall to the end of the board. Returns an error, or null if it can.</summary>
     private static string? FindGiantFallPathError(MechanicPlacement placement, FieldData board)
     {
         var size = placement.Size;

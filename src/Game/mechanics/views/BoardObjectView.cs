@@ -13,9 +13,7 @@ internal abstract class BoardObjectView
 
     private const float RejectedHitShakeSeconds = 0.12f;
 
-    /// <summary>
-    /// The drawing order of the shadow on a covered object, relative to its body. The shadow is in front of all parts of the object and behind every cover.
-    /// </summary>
+    /// <summary>The drawing order relative to the object's body. The shadow is in front of the object and behind every cover.</summary>
     private const int ShadeUnderCoverSortingOffset = 30;
 
     private static readonly Color shadeUnderCoverColor = Color.White.WithAlpha(0.6f);
@@ -139,13 +137,11 @@ internal abstract class BoardObjectView
 
     // ---- flights
 
-    /// <summary>
-    /// Hides an item of the object, because it flies to its goal. Returns the start of the flight, or null if the object has no separate items.
-    /// </summary>
+    /// <summary>Hides a collected item and returns a copy that flies to the goal. Null if the object has no separate items.</summary>
     public virtual GoalFlightStart? DetachContentForGoalFlight(int contentIndex) => null;
 
     /// <summary>Creates the flight of an item to its goal. The item looks like the icon of the goal.</summary>
-    /// <param name="sizeInCells">The size of the icon as a fraction of a cell's height.</param>
+    /// <param name="sizeInCells">The size as a fraction of a cell's height.</param>
     public GoalFlightStart CreateGoalIconFlight(Vector2 position, float sizeInCells)
     {
         var icon = Skin?.GetTargetIcon(Owner.Definition.mode) ?? WhiteSprite;

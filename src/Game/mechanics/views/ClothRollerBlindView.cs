@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Draws a roller blind of cloth, with a fixed rail at one end and a hem at the moving end. It can have any size and open in any direction.</summary>
+/// <summary>Draws a roller blind of cloth with a rail and a hem. It can have any size and direction.</summary>
 internal sealed class ClothRollerBlindView : RollerBlindView
 {
     private const int PleatsPerCell = 4;

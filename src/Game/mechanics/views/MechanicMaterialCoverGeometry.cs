@@ -3,10 +3,7 @@ using static Tarnvik.Mechanics.MechanicCoverTopology;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// Creates the mesh for one cell of a cloth that covers several cells. The corners of the cloth are rounded. Sides where the cloth continues on the next cell
-/// are straight. Positions are in cells, relative to the middle of the cell.
-/// </summary>
+/// <summary>Creates the mesh for one cell of a continuous cloth with rounded corners. Positions are in cells, relative to the middle of the cell.</summary>
 internal static class MechanicMaterialCoverGeometry
 {
     private const float OuterCornerRadius = 0.13f;
@@ -17,10 +14,7 @@ internal static class MechanicMaterialCoverGeometry
 
     private const int OuterCornerSteps = 5, InnerCornerSteps = 6;
 
-    /// <summary>
-    /// Returns the part of the image that a cell shows. The image covers 2 × 2 cells and is repeated over the board. Every other copy is mirrored, so that no
-    /// seams are visible.
-    /// </summary>
+    /// <summary>Returns the part of the image that a cell shows. The image covers 2 × 2 cells, and every other copy is mirrored to hide the seams.</summary>
     public static SpriteRegion CellWindow(int column, int row)
     {
         var (x, width) = (column & 3) switch { 0 => (0, 0.5f), 1 => (0.5f, 0.5f), 2 => (1, -0.5f), _ => (0.5f, -0.5f) };
@@ -95,9 +89,7 @@ internal static class MechanicMaterialCoverGeometry
     private static Vector2 GetPointNearCorner(Vector2 cornerDirection, int side) =>
         side is Up or Down ? cornerDirection * new Vector2(0.5f - OuterCornerRadius, 0.5f) : cornerDirection * new Vector2(0.5f, 0.5f - OuterCornerRadius);
 
-    /// <summary>
-    /// Returns a factor for the brightness. Light comes from above, so the edges of the cloth are brighter at the top and darker at the sides and the bottom.
-    /// </summary>
+    /// <summary>Returns a brightness factor for a point on the cloth. Light comes from above, so the upper edges are brighter.</summary>
     private static float GetEdgeBrightness(Vector2 point, int neighbourMask)
     {
         const float side = 0.5f - OuterCornerRadius;

@@ -3,10 +3,7 @@ using static Tarnvik.Mechanics.MechanicCoverTopology;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// Creates the mesh for one cell of a cloth that covers several cells. The image of the cloth has a border, which is only visible at the edges of the cloth.
-/// Between connected cells, the middle of the image continues.
-/// </summary>
+/// <summary>Creates the mesh for one cell of a continuous cloth. The border of the image is only visible at the edges of the cloth.</summary>
 internal static class MechanicPaintedGeometry
 {
     /// <summary>The width of the image's border, as a fraction of the image's size.</summary>
@@ -40,10 +37,7 @@ internal static class MechanicPaintedGeometry
         }
     }
 
-    /// <summary>
-    /// Adds the border at inner corners, where the cover continues on two sides of a cell but not on the diagonal neighbour between them. The corners overlap
-    /// the neighbours, so call this after all cells were added.
-    /// </summary>
+    /// <summary>Adds the border at inner corners of the cloth. Call this after all cells were added, because the corners overlap them.</summary>
     /// <inheritdoc cref="Add"/>
     public static void AddInnerCorners(Mesh mesh, Sprite sprite, Vector2 cellCenter, Vector2 cellSize, int neighbourMask)
     {
@@ -54,7 +48,7 @@ internal static class MechanicPaintedGeometry
             AddArc(cornerDirection, InnerCornerSteps / 2, (cornerDirection.Y + 1) / 2, alongX: false);
         }
 
-        // Adds one half of a rounded corner. It shows the border of one side of the image.
+        // Adds one half of a rounded corner, textured with one side of the image's border.
         void AddArc(Vector2 cornerDirection, int firstStep, float edge, bool alongX)
         {
             for (var step = firstStep; step <= firstStep + InnerCornerSteps / 2; step++)

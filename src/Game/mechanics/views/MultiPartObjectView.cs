@@ -125,9 +125,7 @@ internal sealed class MultiPartObjectView : BoardObjectView
 
     private float feedingUntil;
 
-    /// <summary>
-    /// Lets the food jump from its bowl into the animal's mouth. The food is a separate object, so that the animation continues if the animal leaves the board.
-    /// </summary>
+    /// <summary>Lets the food jump from its bowl into the animal's mouth, even if the animal leaves the board in the meantime.</summary>
     private void StartFoodBite(SpriteRenderer bowlRenderer, float now)
     {
         feedingUntil = now + EatingAnimationSeconds;

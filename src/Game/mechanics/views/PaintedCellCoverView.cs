@@ -1,8 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// Draws a cloth that covers cells, with one image for each layer of the cloth. All cells and layers form one mesh, which is rebuilt when a cell changes.
-/// </summary>
+/// <summary>Draws a cloth with one image for each layer. All cells and layers form one mesh.</summary>
 internal sealed class PaintedCellCoverView : CellCoverView
 {
     private readonly MeshRenderer coverMeshRenderer;
@@ -57,10 +55,7 @@ internal sealed class PaintedCellCoverView : CellCoverView
         needsMeshRebuild = false;
     }
 
-    /// <summary>
-    /// Calls <paramref name="addCell"/> for each cell that still has the given layer of the cloth. Its arguments are the cell's index, its position, and a mask
-    /// of the neighbours on which the layer continues.
-    /// </summary>
+    /// <summary>Calls <paramref name="addCell"/> with the index, position and connected neighbours of each cell that still has this layer.</summary>
     private void ForEachCoveredCell(int clothLayer, Action<int, Vector2, int> addCell)
     {
         for (var cellIndex = 0; cellIndex < ornamentRenderers.Length; cellIndex++)

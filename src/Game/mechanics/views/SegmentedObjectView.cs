@@ -1,9 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// Draws an object that is removed in segments. It is either a bar with one segment on each cell, or a roller blind with one segment for each row, which
-/// disappears from the bottom up.
-/// </summary>
+/// <summary>Draws an object that is removed in segments: a bar cell by cell, or a roller blind row by row.</summary>
 internal sealed class SegmentedObjectView : BoardObjectView
 {
     private const float SegmentBreakSeconds = 0.18f;

@@ -30,8 +30,7 @@ internal static class ShelfFrameGeometry
 
         bool IsCellOfShelf(int column, int row) => column >= 0 && row >= 0 && column < shelfSize.X && row < shelfSize.Y && hasCell(column, row);
 
-        // Adds one of the nine parts (3 × 3) of the frame around a cell. Its rails are only drawn at the edges of the shelf, not between two cells of the
-        // shelf.
+        // Adds one of the nine parts of a cell's frame. Rails are only drawn at the edges of the shelf.
         void AddPart(int column, int row, int x, int y)
         {
             var position = new Vector2(column, row);

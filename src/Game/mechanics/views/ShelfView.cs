@@ -1,15 +1,13 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Draws a shelf with one item in each cell. If the shelf is a conveyor, the items move on by one cell at the end of each turn.</summary>
+/// <summary>Draws a shelf with one item in each cell. On a conveyor, the items move on by one cell after each turn.</summary>
 internal sealed class ShelfView : BoardObjectView
 {
     private const float ShelfShiftDuration = 0.22f;
     private const float HitPulseSeconds = 0.16f;
     private const float ShelfFadeOutSeconds = 0.24f;
 
-    /// <summary>
-    /// When a conveyor moves, its last item fades out at the end and then fades in at the front. This is the fraction of the animation used for fading out.
-    /// </summary>
+    /// <summary>The part of a conveyor's animation in which the last item fades out, before it fades in at the front.</summary>
     private const float LastContentFadeOutFraction = 0.45f;
 
     private static readonly Color conveyorArrowColor = new(1, 0.91f, 0.67f);

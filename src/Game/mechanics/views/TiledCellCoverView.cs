@@ -5,10 +5,7 @@ internal sealed class TiledCellCoverView : CellCoverView
 {
     private static readonly Color tileBackgroundColor = new(0.055f, 0.3f, 0.32f);
 
-    /// <summary>
-    /// For each cell, the tiles that are drawn there, from bottom to top. If neighbouring tiles don't look like a single cloth, the lowest tile is a coloured
-    /// background.
-    /// </summary>
+    /// <summary>For each cell, its tiles from bottom to top. Unconnected tiles have a coloured background as their lowest tile.</summary>
     private readonly SpriteRenderer[][] tileRenderersByCell;
 
     private readonly bool hasRoundedTiles, hasPlainTiles;

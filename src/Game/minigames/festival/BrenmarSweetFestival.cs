@@ -4,10 +4,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>
-/// Controls the festival, an event on the map. Each newly won level puts a sweet into a jar. There are three goals, and the player can collect a gift for each
-/// of them. If an error occurs, the festival stops, so that the player's coins and progress can't become wrong.
-/// </summary>
+/// <summary>Controls the festival, an event in which the player earns three gifts by winning levels.</summary>
 public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalSettings settings) : Minigame("Sweet Festival paused: "), IUpdate
 {
     private static readonly SingleInstance<BrenmarSweetFestival> Instance = new("Only one Sweet Festival controller is allowed.");
@@ -16,10 +13,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
     private FestivalClock? clock;
     private double nextTick;
 
-    /// <summary>
-    /// When to check the schedule again, in seconds since 1970. This is the time until which gifts of the current festival can be collected, because no other
-    /// festival can start earlier.
-    /// </summary>
+    /// <summary>When to check the festival's schedule again, in seconds since 1970.</summary>
     private long nextScheduleCheckUtc;
 
     public static BrenmarSweetFestival? Current => Instance.Current;
@@ -57,7 +51,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
         levelScene.Manager.WinStarted.Add(festival.RecordLevelWin);
     }
 
-    /// <summary>Called when the game starts. Completes the payment of a gift if it was interrupted because the game was closed or crashed.</summary>
+    /// <summary>Called when the game starts. If a crash interrupted the collection of a gift, gives the gift to the player.</summary>
     public static void PayPendingClaim()
     {
         var store = new FestivalStore(World.Current.DataFolder, FestivalSettings.Read().profileId);
@@ -120,10 +114,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
         return true;
     }
 
-    /// <summary>
-    /// Pays the gifts that the player earned in earlier festivals but didn't collect. Returns their total contents as a single gift to show, or null if there
-    /// were none.
-    /// </summary>
+    /// <summary>Gives the player all uncollected gifts of earlier festivals. Returns them as one combined gift to show, or null if there were none.</summary>
     public Gift? PayUnclaimedGifts(string windowTitle)
     {
         Gift? gift = null;
@@ -169,13 +160,11 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
         Changed.Raise();
     }
 
-    /// <summary>
-    /// Starts the festival that is scheduled for the current time, if there is one. Does nothing if this festival is already running, or if the player can
-    /// still collect gifts of the previous one.
-    /// </summary>
+    /// <summary>Starts the scheduled festival, unless it is already running or gifts of the previous one can still be collected.</summary>
     private void TrySchedule() => TryRun(() =>
     {
         if (settings.GetScheduledFestival(NowUtc) is { } scheduledFestival) StartEvent(scheduledFestival);
+        // No other festival can start while gifts of the current one can still be collected.
         nextScheduleCheckUtc = Model!.State.definition?.ClaimPeriodEndsUtc ?? 0;
     });
 

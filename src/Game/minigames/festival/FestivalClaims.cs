@@ -1,10 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>
-/// Pays each gift of the festival exactly once, even if the game crashes during the payment. The player's coins and the festival's progress are saved in
-/// different files, so a payment has three steps. First the planned payment is saved with the progress. Then the new balances are saved together with a
-/// receipt. Finally the gift is marked as collected.
-/// </summary>
+/// <summary>Gives each festival gift to the player exactly once, even if the game crashes in between.</summary>
 public static class FestivalClaims
 {
     /// <summary>The storage keys of everything that a gift can contain: coins and four kinds of boosters.</summary>
@@ -18,14 +14,15 @@ public static class FestivalClaims
     public static string Receipt(FestivalState state, int stage) =>
         "BrenmarSweetFestival.Receipt." + FestivalStore.Hash($"{state.profile}|{state.definition?.eventId}|{stage}|{state.localTest}");
 
-    /// <summary>Counts the receipts to find out how many gifts of this festival were already paid.</summary>
+    /// <summary>Returns how many gifts of this festival the player has received, according to the stored receipts.</summary>
     public static int CountPaidStageGifts(FestivalState state) =>
         Enumerable.Range(0, FestivalDefinition.StageCount).TakeWhile(stage => Store.GetInt(Receipt(state, stage)) == 1).Count();
 
     public static void Claim(FestivalModel model, int stage, Action<FestivalState> save)
     {
-        // Save the current balances first, because the planned payment contains them. After a crash, unsaved balances wouldn't match the plan.
+        // The pending gift stores the player's balances before and after it, so save the current balances first.
         Store.Save();
+        // Coins and festival progress are saved in different files. The pending gift allows the game to complete both after a crash.
         model.State.pending = Prepare(model.State, stage);
         try
         {
@@ -39,7 +36,7 @@ public static class FestivalClaims
         PayPendingClaim(model, save);
     }
 
-    /// <summary>Completes the planned payment, no matter at which step it was interrupted. Does nothing if no payment is planned.</summary>
+    /// <summary>Gives the pending gift to the player, even if a crash has interrupted an earlier attempt.</summary>
     public static void PayPendingClaim(FestivalModel model, Action<FestivalState> save)
     {
         if (model.State.pending == null) return;
@@ -57,9 +54,7 @@ public static class FestivalClaims
         amounts,
         static (key, amount) => BalanceChange.CreateIncrease(key, amount) ?? throw new InvalidOperationException("Invalid wallet balance: " + key))];
 
-    /// <summary>
-    /// Adds the contents of the planned gift to the player's balances. If any part of the plan is invalid, throws an exception and changes nothing.
-    /// </summary>
+    /// <summary>Adds the pending gift to the player's balances. If the saved data is invalid, throws an exception and changes nothing.</summary>
     public static void ApplyPending(FestivalState state)
     {
         if (state.pending is not { } claim) return;

@@ -1,9 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>
-/// The clock of the festival, an event on the map. If a server provides the time, the clock continues from the server's last response, so the player can't
-/// change it. Otherwise it uses the device's time. The clock never goes back, unless the server corrects it.
-/// </summary>
+/// <summary>The festival's clock, based on the time of a server or of the device. Only the server can set it back.</summary>
 public sealed class FestivalClock(FestivalSettings settings, FestivalState state) : Component
 {
     internal sealed record TimeReply(long utcUnixSeconds);
@@ -11,10 +8,7 @@ public sealed class FestivalClock(FestivalSettings settings, FestivalState state
     /// <summary>The starts of the years 2020 and 2100. A server time outside this range is rejected as an error.</summary>
     private const long MinValidUtcSeconds = 1_577_836_800, MaxValidUtcSeconds = 4_102_444_800;
 
-    /// <summary>
-    /// The address from which the clock gets the time. Null if the clock uses the device's time. If the address is empty, the clock has no time, so the
-    /// festival can't run.
-    /// </summary>
+    /// <summary>The address that provides the time. Null for the device's time. If it is empty, the festival can't run.</summary>
     private readonly string? serverTimeUrl = settings.GetServerTimeUrl();
 
     private (long Utc, double RealTime)? lastServerTime;
@@ -36,6 +30,7 @@ public sealed class FestivalClock(FestivalSettings settings, FestivalState state
 
     private static long DeviceUtcSeconds => (long)(Clock.UtcNow - DateTime.UnixEpoch).TotalSeconds;
 
+    // Counts on from the last response, because players can change the device's time.
     private long ServerUtcSeconds => lastServerTime is var (utc, at) ? utc + (long)(Clock.RealTime - at) : 0;
 
     public void RefreshClockWhenDue()

@@ -1,26 +1,17 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>
-/// This part of the festival's rules repairs the player's progress after the device's clock was wrong. While the clock was ahead, a later festival may have
-/// replaced the current one.
-/// </summary>
+/// <summary>Switches back to the right festival if the device's clock was ahead for a while.</summary>
 public sealed partial class FestivalModel
 {
     private const int MaxEarlierFestivals = 3;
 
-    /// <summary>
-    /// True if the saved progress doesn't fit the current time, because the device's clock was ahead for a while. Either the saved festival hasn't begun yet,
-    /// or it isn't over although a time after its end was saved.
-    /// </summary>
+    /// <summary>Returns whether the progress was saved while the device's clock was ahead.</summary>
     /// <param name="clockUtc">The current time. It may be earlier than the latest saved time.</param>
     public bool IsInconsistentWithClock(long clockUtc) => State.pending == null && (State.definition is not { } festival
         ? clockUtc < State.lastObservedUtc
         : clockUtc < festival.startsUtc || clockUtc < festival.ClaimPeriodEndsUtc && festival.ClaimPeriodEndsUtc <= State.lastObservedUtc);
 
-    /// <summary>
-    /// Switches back to the festival that really takes place at the current time, and restores the player's progress in it. Returns false if the saved progress
-    /// already fits the time, or if there is no festival at this time.
-    /// </summary>
+    /// <summary>Restores the right festival and the player's progress in it after the device's clock was ahead. Returns true if anything has changed.</summary>
     /// <param name="clockUtc">The current time. It may be earlier than the latest saved time.</param>
     /// <param name="scheduledFestival">The festival that is scheduled for this time, or null if there is none.</param>
     public bool RestoreFestivalForClock(long clockUtc, FestivalDefinition? scheduledFestival)
@@ -29,7 +20,7 @@ public sealed partial class FestivalModel
         if (clockUtc < State.definition?.startsUtc)
         {
             var earlierProgress = FindEarlierFestival(clockUtc);
-            // If the clock is far behind, there may be no festival at its time. In this case, keep the current festival.
+            // If no other festival can take place now, keep the current one.
             if ((earlierProgress?.definition ?? scheduledFestival) is not { } matchingFestival
                 || earlierProgress == null && State.retiredEvents.Contains(matchingFestival.eventId)) return false;
             SwitchToFestival(matchingFestival);
@@ -38,9 +29,7 @@ public sealed partial class FestivalModel
         return true;
     }
 
-    /// <summary>
-    /// Returns the player's saved progress in an earlier festival that takes place at this time. Null if no such festival was replaced by a later one.
-    /// </summary>
+    /// <summary>Returns the saved progress in a festival that was replaced too early and isn't over yet. Null if there is none.</summary>
     private FestivalProgress? FindEarlierFestival(long now) =>
         State.earlier?.FindLast(earlierProgress => earlierProgress.definition.startsUtc <= now && now < earlierProgress.definition.ClaimPeriodEndsUtc);
 

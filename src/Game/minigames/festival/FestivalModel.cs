@@ -64,13 +64,11 @@ public sealed partial class FestivalModel
         State is { definition: { } festival, pending: null } && !AllClaimed && stage == NextStage
         && State.wins >= festival.goals[stage] && now >= festival.startsUtc && now < festival.ClaimPeriodEndsUtc;
 
-    /// <summary>
-    /// Marks the first gifts as collected, and adds the wins that they needed. This repairs the progress if its file was lost, but receipts show that these
-    /// gifts were paid.
-    /// </summary>
+    /// <summary>Marks the first gifts as collected, and raises the number of wins to their goal if necessary.</summary>
     public void MarkGiftsPaid(int giftCount)
     {
         if (giftCount == 0) return;
+        // The progress file may be lost or outdated although receipts show that the player has received these gifts.
         while (State.wins < State.definition!.goals[giftCount - 1]) State.winsSeen.Add($"paid:{State.wins++}");
         Array.Fill(State.claimed, true, 0, giftCount);
     }

@@ -1,9 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>
-/// Converts the festival's progress to JSON and back. The file format doesn't allow null. So a missing festival or payment is stored as an empty record, with a
-/// flag that says that it is missing.
-/// </summary>
+/// <summary>Converts the festival's progress to JSON and back. Missing records are stored as empty ones, because the file format doesn't allow null.</summary>
 public static class FestivalSaveCodec
 {
     internal sealed record Envelope(int format, bool hasDefinition, bool hasPending, FestivalState? state);

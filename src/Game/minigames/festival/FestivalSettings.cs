@@ -3,9 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>
-/// The festival's settings, read from Festival.txt, which also explains them. With the default values in this class, no festival ever starts.
-/// </summary>
+/// <summary>The festival's settings, read from Festival.txt, which also explains them.</summary>
 public sealed class FestivalSettings
 {
     public static FestivalSettings Read() => SettingsFile<FestivalSettings>.Read("Festival");
@@ -27,7 +25,9 @@ public sealed class FestivalSettings
 
     // ---- schedule
 
+    /// <summary>If false, no new festival starts.</summary>
     public bool scheduleEnabled { get; init; }
+
     public string scheduleId { get; init; } = "sweet_festival_01";
     public string startsUtc { get; init; } = "2026-10-06T00:00:00Z";
     public float durationHours { get; init; } = 48;
@@ -40,7 +40,10 @@ public sealed class FestivalSettings
 
     public bool requireServerTime { get; init; } = true;
     public string serverTimeUrl { get; init; } = "";
+
+    /// <summary>If true and <see cref="serverTimeUrl"/> is empty, the time of the game's server or of the device is used.</summary>
     public bool useTimeAtHand { get; init; }
+
     public int serverRequestTimeout { get; init; } = 8;
     public float refreshClockSeconds { get; init; } = 300;
 
@@ -56,10 +59,7 @@ public sealed class FestivalSettings
     public bool enableEffects { get; init; } = true;
     public bool reducedMotion { get; init; }
 
-    /// <summary>
-    /// Returns the address from which the festival gets the time. Null if the festival uses the device's clock. If the address is empty, there is no time, so
-    /// the festival can't run.
-    /// </summary>
+    /// <summary>Returns the address that provides the time. Null for the device's time. If it is empty, the festival can't run.</summary>
     public string? GetServerTimeUrl()
     {
         if (!requireServerTime) return null;

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>The planned payment of a gift. It is saved before the payment, so that it can be completed after a crash.</summary>
+/// <summary>A gift that the player is collecting. It is saved first, so that it isn't lost in a crash.</summary>
 public sealed record FestivalPendingClaim(int stage, string receipt, BalanceChange[] lines);
 
 /// <summary>The player's progress in an earlier festival.</summary>
@@ -33,10 +33,7 @@ public sealed record FestivalState
 
     public FestivalPendingClaim? pending { get; set; }
 
-    /// <summary>
-    /// The player's progress in the last few festivals, newest last. It is used to pay uncollected gifts, and to continue a festival that was replaced only
-    /// because the device's clock was wrong.
-    /// </summary>
+    /// <summary>The player's progress in recent festivals, oldest first. Needed for uncollected gifts, and if the device's clock was wrong.</summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
     public List<FestivalProgress>? earlier { get; set; }
 }

@@ -32,8 +32,7 @@ public sealed class FestivalStore(string folder, string profile)
     }
 
     /// <summary>
-    /// Saves the progress. If that fails, only logs a warning, and <see cref="RetryFailedSave"/> tries again later. Don't use this method while a gift is being
-    /// paid. The payment may only continue after the progress was written to disk.
+    /// Saves the progress. If that fails, <see cref="RetryFailedSave"/> tries again later. For gifts, use <see cref="Save"/>, which throws instead.
     /// </summary>
     public void TrySave(FestivalState state)
     {

@@ -24,10 +24,7 @@ internal sealed class FestivalView : Component, IUpdate
     /// <summary>True if the icon's texts are out of date. They are updated only while the icon is visible.</summary>
     private bool needsRefresh;
 
-    /// <summary>
-    /// The ID of the festival during which the game last looked for uncollected gifts of earlier festivals. Null before the first time. The game does this once
-    /// in each festival.
-    /// </summary>
+    /// <summary>The ID of the last festival in which the game looked for uncollected gifts. Null before the first time.</summary>
     private string? lastFestivalCheckedForUnclaimedGifts;
 
     public FestivalView(LevelSceneContext levelScene, BrenmarSweetFestival festival)

@@ -10,16 +10,10 @@ public sealed class FestivalViewModel(BrenmarSweetFestival festival)
     public FestivalState State => festival.Model!.State;
     public FestivalDefinition Definition => State.definition!;
 
-    /// <summary>
-    /// True if the player hasn't reached the level that unlocks the festival. The festival's status shows this only while the festival is running, so the level
-    /// is compared here.
-    /// </summary>
+    /// <summary>True if the player's level is too low for the festival, even before the festival starts.</summary>
     public bool IsLocked => Player.HighestLevel + 1 < Definition.unlockLevel;
 
-    /// <summary>
-    /// False if the festival is over and has nothing left for this player. While earned gifts can still be collected, only players with such a gift see the
-    /// festival. Later, all players who have won sweets see that it is over.
-    /// </summary>
+    /// <summary>False if the festival is over and the player has no gift or result to see.</summary>
     public bool IsRelevantToPlayer => festival.Status switch
     {
         ClaimOnly => CanCollectGift,

@@ -2,17 +2,12 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>
-/// Pays gifts that the player earned in earlier festivals but didn't collect in time. The player receives them automatically after the next festival has begun.
-/// </summary>
+/// <summary>Gives the player gifts that were earned in earlier festivals but not collected in time.</summary>
 internal static class UnclaimedFestivalGifts
 {
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>
-    /// Pays all uncollected gifts at once, and saves a receipt for each of them, so that none is paid twice. Returns their total contents as a single gift to
-    /// show, or null if there are none.
-    /// </summary>
+    /// <summary>Gives the player all uncollected gifts. Returns them as one combined gift to show, or null if there are none.</summary>
     public static Gift? PayAllUnclaimedGifts(FestivalState state, long now, string windowTitle)
     {
         var endedFestivals = (state.earlier ?? []).Where(earlierProgress => earlierProgress.definition.ClaimPeriodEndsUtc <= now);

@@ -2,11 +2,8 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>
-/// Base class of the two minigames about a duck: the duck rescue and the pin minigame. Both open from the map, pause when the app loses the focus, and pay
-/// coins for the first win.
-/// </summary>
-/// <param name="autoPlayMode">The word that selects this minigame in a test script. For example, "play pins" plays the pin minigame automatically.</param>
+/// <summary>Base class of the duck rescue and the pin minigame, which both pay coins for the first win.</summary>
+/// <param name="autoPlayMode">The word that starts this minigame's automatic play in a test script, such as "pins" in "play pins".</param>
 public abstract class DuckMinigame(string logPrefix, string autoPlayMode) : Minigame(logPrefix)
 {
     public const string WinSoundName = "BrenmarRescue/Win", MoveSoundName = "BrenmarRescue/Match";
@@ -36,9 +33,7 @@ public abstract class DuckMinigame(string logPrefix, string autoPlayMode) : Mini
 
     protected abstract IEnumerator PlayAutomatically();
 
-    /// <summary>
-    /// Adds the minigame's icon to the map. Once the player has won all rewards, the icon gets a check mark. The minigame can still be played then.
-    /// </summary>
+    /// <summary>Adds the minigame's icon to the map. The icon gets a check mark once the player has won all rewards.</summary>
     protected void AddMapIcon(LevelSceneContext levelScene, MapIconSlot slot, MapFeatureIcon icon, Func<bool> isCompleted, Func<bool> isVisible)
     {
         onClosed.Add(UpdateCompletedMark);

@@ -2,11 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>
-/// Pays the coins for the first win of a mission exactly once. Wins in practice games are recorded separately, and their coins are added to a separate balance.
-/// </summary>
-/// <param name="keyPrefix">All storage keys of this minigame's rewards begin with this text.</param>
-/// <param name="damagedDataMessage">The error message if the stored data of a payment is invalid.</param>
+/// <summary>Pays the coins for the first win of each mission exactly once. The coins of practice games go to a separate balance.</summary>
 public sealed class FirstWinRewards(string keyPrefix, string damagedDataMessage)
 {
     public const int MaxRewardCoins = 100_000;
@@ -23,10 +19,7 @@ public sealed class FirstWinRewards(string keyPrefix, string damagedDataMessage)
 
     public static bool Pending(string key) => Store.GetInt(key + ".pending") == 1 && !Received(key);
 
-    /// <summary>
-    /// Pays the coins for a win. Returns false if they were paid before. If an earlier payment was interrupted, pays the amount that was stored then, and
-    /// ignores <paramref name="coins"/>.
-    /// </summary>
+    /// <summary>Pays the coins for a win. Returns false if they were paid before. An interrupted payment is completed with its original amount.</summary>
     public bool Grant(string key, int coins, bool practice)
     {
         if (coins is < 0 or > MaxRewardCoins) throw new ArgumentOutOfRangeException(nameof(coins));

@@ -1,18 +1,12 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>
-/// Base class of the minigames on the map. If an error occurs in a minigame, it closes and can't be opened until the scene is loaded again. The rest of the
-/// game continues.
-/// </summary>
-/// <param name="logPrefix">Placed before the minigame's error messages in the log.</param>
+/// <summary>Base class of the minigames on the map. After an error, a minigame closes and can't be opened until the scene is loaded again.</summary>
 public abstract class Minigame(string logPrefix) : Component
 {
     /// <summary>The message of the error that has closed this minigame. Null if there was no error.</summary>
     public string? LastError { get; protected set; }
 
-    /// <summary>
-    /// Called when the player taps the minigame's icon on the map. If an error has closed the minigame, shows a message instead of opening it.
-    /// </summary>
+    /// <summary>Opens the minigame, or shows a message if an error has closed it.</summary>
     public void OpenUnlessGameFailed(Action openGame)
     {
         if (LastError == null) openGame();

@@ -1,9 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>
-/// Base class for the screens of the minigames. Sizes are in units of a screen of 1080 x 1920. The content has a fixed layout, which is scaled to the largest
-/// size that fits into the app window. A screen is created when its minigame opens, and destroyed when the minigame closes.
-/// </summary>
+/// <summary>Base class for the screens of the minigames. The content has a fixed layout, which is scaled to fit into the app window.</summary>
 public abstract class MinigameScreen : Element
 {
     private static readonly Point ReferenceSize = (1080, 1920);
@@ -20,10 +17,7 @@ public abstract class MinigameScreen : Element
     /// <summary>Called in every frame in which the screen is shown.</summary>
     protected abstract void Advance(float seconds);
 
-    /// <summary>
-    /// Adds the content and a background image, which keeps touches from reaching the map behind it. In a wide app window, <see cref="SideBorders"/> fill the
-    /// space on both sides.
-    /// </summary>
+    /// <summary>Adds the content and a background that blocks touches. In a wide app window, <see cref="SideBorders"/> fill the space on both sides.</summary>
     protected void AddBackgroundAndContent(string backgroundName) => this.WithChildren(
         new BackgroundImage("Land", backgroundName) { BlocksTouches = true },
         new SideBorders(),

@@ -3,15 +3,12 @@ using SkiaSharp;
 namespace Tarnvik.Minigames;
 
 /// <summary>
-/// Creates labels, buttons and images for the minigames. Sizes are for a screen of 1080 x 1920 (see <see cref="MinigameScreen"/>). Positions are measured from
-/// the centre of the parent, with y upwards. Only buttons react to touches.
+/// Creates labels, buttons and images for a screen of 1080 x 1920 units. Positions are measured from the parent's centre, with y upwards. Only buttons react to
+/// touches.
 /// </summary>
 public abstract class MinigameUi
 {
-    /// <summary>
-    /// The factor for the thickness of borders, so that they look the same as on other screens. The minigames' layout is 1080 units wide, but that of other
-    /// screens only 720.
-    /// </summary>
+    /// <summary>Makes borders as thick as on other screens, whose layout is 720 instead of 1080 units wide.</summary>
     private const float BorderScale = 1.5f;
 
     private const float LineHeightRatio = 1.3f;
@@ -85,7 +82,6 @@ public abstract class MinigameUi
         return label;
     }
 
-    /// <summary>An image with thicker borders (see <see cref="BorderScale"/>), so that they look the same as on other screens.</summary>
     private sealed class ScaledBorderImage(string name, PanelStyle panelStyle) : Image(name, panelStyle.SpriteName)
     {
         protected override void Paint(Painter painter) => painter.DrawNineSliceSprite(Sprite!, new SKRect(0, 0, Width, Height), Color, BorderScale);

@@ -1,9 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>
-/// A save file whose previous version is kept as a backup. If the main file is damaged, the backup is used. A damaged file never replaces a good backup. If
-/// both files are damaged, they are renamed, and the player starts from the beginning.
-/// </summary>
+/// <summary>A save file with a backup of its previous version. If both files are damaged, they are renamed, and the player starts from the beginning.</summary>
 public sealed class SaveFileWithBackup(string path)
 {
     private const string BackupSuffix = ".bak";
@@ -12,8 +9,7 @@ public sealed class SaveFileWithBackup(string path)
     public bool UsedBackup { get; private set; }
 
     /// <summary>Reads the main file, or the backup if the main file is damaged. Returns null if neither can be used.</summary>
-    /// <param name="readFile">Reads the file with the given path. If the file is damaged, this function must throw an ArgumentException, a FormatException or
-    /// an InvalidOperationException. Other exceptions aren't caught.</param>
+    /// <param name="readFile">Must throw an ArgumentException, a FormatException or an InvalidOperationException if the file is damaged.</param>
     public T? Load<T>(Func<string, T> readFile) where T : class
     {
         string[] files = [.. new[] { path, path + BackupSuffix }.Where(File.Exists)];
@@ -38,6 +34,7 @@ public sealed class SaveFileWithBackup(string path)
     public void Save(string text)
     {
         var fileExists = File.Exists(path);
+        // If the backup was used, the main file is damaged and must not replace the backup.
         SafeFile.Write(path, text, backupSuffix: UsedBackup ? null : BackupSuffix);
         if (fileExists) UsedBackup = false;
     }

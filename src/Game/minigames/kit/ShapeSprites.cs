@@ -1,9 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>
-/// Creates two white shapes, a rounded box and a star, which can be drawn in any colour. The opacity of each pixel is calculated from its distance to the
-/// outline.
-/// </summary>
+/// <summary>Creates two white shapes that can be drawn in any colour: a rounded box and a star.</summary>
 public static class ShapeSprites
 {
     private const int SizeInPixels = 64;

@@ -1,9 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>
-/// Allows only one active component of a type, and disables any other. A second controller of the same minigame would count every win and pay every reward
-/// twice.
-/// </summary>
+/// <summary>Allows only one active component of a type, because a second one would pay every reward twice.</summary>
 internal sealed class SingleInstance<T>(string duplicateError) where T : Component
 {
     private readonly PerWorldValue<T?> current = new();

@@ -5,16 +5,10 @@ internal static class SparkUtilities
 {
     private const float GoldenAngle = 2.399963f;
 
-    /// <summary>
-    /// Creates a hidden spark. KeepsAspectRatio is needed, because the star would otherwise be drawn like a box with stretched borders. Only the empty corners
-    /// of the star would then be visible.
-    /// </summary>
+    /// <summary>Creates a hidden, star-shaped spark. Without KeepsAspectRatio, the star would be stretched like the border of a box.</summary>
     public static Image CreateStarSpark(string name, float size) => new(name, MinigameUi.Star) { Size = (size, size), KeepsAspectRatio = true, Active = false };
 
-    /// <summary>
-    /// Returns the direction in which a spark flies. The directions of two successive sparks differ by the golden angle, so any number of sparks is spread
-    /// evenly.
-    /// </summary>
+    /// <summary>Returns the direction in which a spark flies. The golden angle spreads any number of sparks evenly.</summary>
     public static Vector2 GetSparkDirection(int sparkIndex)
     {
         var (sin, cos) = MathF.SinCos(sparkIndex * GoldenAngle);

@@ -3,9 +3,7 @@ using System.Globalization;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>
-/// The texts of a minigame in Persian and English. Persian texts are stored in reading order. If you join several of them, join them in reading order, too.
-/// </summary>
+/// <summary>The texts of a minigame in Persian and English. Store and join Persian texts in logical order, not in display order.</summary>
 public sealed class TranslationTable(params (string Key, string Persian, string English)[] rows)
 {
     private readonly FrozenDictionary<string, (string Key, string Persian, string English)> rowsByKey =

@@ -2,10 +2,7 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>
-/// Controls the pin minigame, in which the player pulls pins in the right order to build a bridge for a duck. A stage is unlocked once the coins for winning
-/// the previous stage have been paid, so the minigame needs no save file.
-/// </summary>
+/// <summary>Controls the pin minigame, in which the player pulls pins to build a bridge for a duck. The paid rewards show which stages are unlocked.</summary>
 public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings settings, IReadOnlyList<PinStage> stages)
     : DuckMinigame("Pin Rescue: ", "pins"), IUpdate
 {
@@ -18,10 +15,10 @@ public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings set
     public PinSettings Settings => settings;
     public LocalizedTexts Texts { get; } = new(PinText.Labels, settings.usePersian);
 
-    /// <summary>The ID of the player's profile. If it changes, the minigame closes with an error, so that no coins are paid to the wrong player.</summary>
+    /// <summary>The ID of the player's profile. If it changes, the minigame closes, so that no coins are paid to the wrong player.</summary>
     public string profileId { get; set; } = settings.profileId;
 
-    /// <summary>The stage that is being played. While the minigame is closed, this is the stage that was played last, or null if there was none.</summary>
+    /// <summary>The current stage or, while the minigame is closed, the last one. Null if no stage was played yet.</summary>
     public PinModel? Model { get; private set; }
 
     /// <summary>The minigame's screen. Null while the minigame is closed.</summary>
@@ -65,7 +62,7 @@ public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings set
         if (Model?.Begin() == true) View!.HideOverlay();
     }
 
-    /// <summary>Pulls a pin and starts the animation. If this wins the stage, the coins are paid before the animation, so that they can't be lost.</summary>
+    /// <summary>Pulls a pin and starts the animation. The coins for a win are paid before the animation, so that they can't be lost.</summary>
     public void PullPin(int index)
     {
         if (View is not { InputReady: true } || !CanShowOnHome() || profileId != loadedProfile || Model!.Pull(index) is not { } move) return;

@@ -1,8 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>
-/// Plays the current stage of the pin minigame automatically, for test scripts. It presses the hint button, and then pulls the pin that the hint shows.
-/// </summary>
+/// <summary>Plays the current stage automatically, for test scripts. It pulls the pins that the hint button shows.</summary>
 internal static class PinAutoPlayer
 {
     public static IEnumerator Play(CindralPinGame game)

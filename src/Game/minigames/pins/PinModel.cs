@@ -12,10 +12,7 @@ public sealed record PinFlow(int gate, int from, int to, Filling liquid, Filling
 /// <summary>Everything that happened when the player pulled a pin. The screen uses this record to show the animation.</summary>
 public sealed record PinMove(int gate, Filling[] before, Filling[] after, IReadOnlyList<PinFlow> flows, PinState result);
 
-/// <summary>
-/// The rules and the state of one stage of the pin minigame. When the player pulls a pin, liquid flows down through its pipe. Where cool milk meets hot syrup
-/// (cindral), the syrup becomes solid. Solid syrup is the bridge that the duck needs.
-/// </summary>
+/// <summary>The rules and the state of one stage of the pin minigame. Milk turns hot syrup (cindral) into the solid bridge that the duck needs.</summary>
 public sealed class PinModel
 {
     public PinModel(PinStage stage)
@@ -138,10 +135,7 @@ public sealed class PinModel
         else if (chamber.kind == ChamberKind.Danger && liquid == Filling.HotCindral) Lose(PinFailure.HotSpill);
     }
 
-    /// <summary>
-    /// Tries all orders in which the pins can be pulled, until one of them wins. Skips a state that was already tried: if it led to a win, the search would
-    /// have ended there.
-    /// </summary>
+    /// <summary>Tries all orders of pulling the pins until one of them wins. Skips states that have already failed.</summary>
     private bool Search(HashSet<long> failedStates, out int next)
     {
         next = -1;
@@ -159,10 +153,7 @@ public sealed class PinModel
         return false;
     }
 
-    /// <summary>
-    /// Encodes the contents of the chambers and the pulled pins as one number. The lowest 18 bits are for up to nine chambers, with two bits each. They are
-    /// followed by one bit for each pin.
-    /// </summary>
+    /// <summary>Encodes the state as one number: 18 bits for up to nine chambers, then one bit for each pin.</summary>
     private long Key()
     {
         long key = 0;

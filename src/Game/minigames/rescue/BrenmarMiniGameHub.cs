@@ -2,10 +2,7 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>
-/// Controls the duck rescue, a minigame in which the player matches pieces to lift a duck out of rising syrup. Opens the minigame from the map, updates its
-/// timer, and pays the coins for the first win.
-/// </summary>
+/// <summary>Controls the duck rescue, a minigame in which the player matches pieces to lift a duck out of rising syrup.</summary>
 public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSettings settings) : DuckMinigame("Rescue mini game: ", "rescue"), IUpdate
 {
     /// <summary>The random seed increases by this number with each attempt, so that every attempt has a different board.</summary>
@@ -91,9 +88,7 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSetti
         else Pause();
     }
 
-    /// <summary>
-    /// Swaps two pieces. Returns null if the player can't move now. If the swap wins the mission, the coins are paid before the animation starts.
-    /// </summary>
+    /// <summary>Swaps two pieces, or returns null if the player can't move now. The coins for a win are paid before the animation starts.</summary>
     public RescueTurn? Swap(int a, int b)
     {
         if (Model is not { State: RescueState.Playing } || View!.Busy) return null;

@@ -3,7 +3,7 @@ namespace Tarnvik.Minigames;
 /// <summary>Plays the duck rescue automatically, for test scripts. It always makes the move that the hint suggests.</summary>
 internal static class RescueAutoPlayer
 {
-    /// <summary>This is about how long a good player needs to find a move.</summary>
+    /// <summary>Roughly the time that a good player needs to find a move.</summary>
     private const float SecondsBetweenMoves = 2.2f;
 
     public static IEnumerator Play(BrenmarMiniGameHub hub)

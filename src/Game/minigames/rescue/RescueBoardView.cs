@@ -61,9 +61,7 @@ internal sealed class RescueBoardView
         foreach (var cell in removedCells) pieces[cell].Scale = new(scale);
     }
 
-    /// <summary>
-    /// Shows one moment of the fall of pieces from their source cells. A new piece has a negative source cell and falls from above the top row.
-    /// </summary>
+    /// <summary>Draws the pieces as they fall from their source cells. New pieces have negative source cells and start above the board.</summary>
     public void ShowFall(int[] sourceCells, float progress)
     {
         for (var i = 0; i < Count; i++)

@@ -1,8 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>
-/// The animated image above the board of the duck rescue. The syrup rises as time passes, and the duck's lift rises as the player collects energy.
-/// </summary>
+/// <summary>The animated image above the board. The syrup rises as time passes, and the duck's lift rises as the player collects energy.</summary>
 internal sealed class RescueLiftView
 {
     public const string BackgroundSpriteName = "BrenmarRescue/Workshop";
@@ -36,7 +34,7 @@ internal sealed class RescueLiftView
     public Element Root { get; }
 
     /// <param name="energyFraction">The displayed energy as a fraction of the goal.</param>
-    /// <param name="animationSeconds">The time for animations that never stop, such as waves.</param>
+    /// <param name="animationSeconds">A running clock for continuous animations, such as the waves.</param>
     /// <param name="secondsSinceWin">Null if the player hasn't won.</param>
     public void Show(RescueModel model, float energyFraction, float animationSeconds, float? secondsSinceWin)
     {

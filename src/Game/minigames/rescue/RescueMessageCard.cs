@@ -1,9 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>
-/// The message in front of the duck rescue's board. It is shown before the start, during a pause and after the end. Its second button always returns to the
-/// map.
-/// </summary>
+/// <summary>The message before the start, during a pause and after the end. Its second button always returns to the map.</summary>
 internal sealed class RescueMessageCard
 {
     private readonly LocalizedTexts texts;

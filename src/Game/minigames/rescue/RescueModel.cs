@@ -3,20 +3,17 @@ namespace Tarnvik.Minigames;
 public enum RescueState { Ready, Playing, Paused, Won, Lost, Closed }
 
 /// <summary>One step after a swap: matched pieces are removed, and others fall into their cells.</summary>
-/// <param name="source">For each cell, the cell from which its piece has fallen. New pieces have the numbers -1, -2 and so on.</param>
+/// <param name="source">For each cell, the cell from which its piece fell. Negative numbers stand for new pieces.</param>
 public sealed record RescueWave(int[] before, int[] removed, int[] after, int[] source, int energy);
 
-/// <summary>Everything that happened after the player swapped two pieces. The screen uses this record to show the animation.</summary>
-/// <param name="shuffled">True if the board was filled with new pieces at the end, because no move was left.</param>
+/// <summary>The recorded result of a swap, from which the screen creates the animation.</summary>
+/// <param name="shuffled">True if the board was filled with new pieces, because no move was left.</param>
 public sealed record RescueTurn(int a, int b, int[] initial, int[] final, IReadOnlyList<RescueWave> waves, bool shuffled)
 {
     public bool accepted => waves.Count > 0;
 }
 
-/// <summary>
-/// The rules and the state of one attempt at the duck rescue. The player matches pieces on a small board to collect energy, which lifts the duck. The cells are
-/// numbered row by row, from the lower left.
-/// </summary>
+/// <summary>The rules and the state of one attempt at the duck rescue. The cells are numbered row by row, from the lower left.</summary>
 public sealed class RescueModel
 {
     public const int Width = 6, Height = 6, Colors = 4, Count = Width * Height;
@@ -85,10 +82,7 @@ public sealed class RescueModel
         return null;
     }
 
-    /// <summary>
-    /// Returns a random number from 0 to <paramref name="max"/> - 1. If <paramref name="max"/> is 0, the number can have any value. The same seed always gives
-    /// the same numbers.
-    /// </summary>
+    /// <summary>Returns a reproducible random number below <paramref name="max"/>. 0 means that there is no limit.</summary>
     public uint Next(uint max)
     {
         random ^= random << 13;

@@ -1,9 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>
-/// The star-shaped sparks of the duck rescue, one for each cell of the board. After a match, sparks fly from the matched cells to the energy bar. After a win,
-/// all sparks burst in all directions.
-/// </summary>
+/// <summary>The sparks of the duck rescue, one for each cell. They fly to the energy bar or, after a win, in all directions.</summary>
 internal sealed class RescueSparks(bool isEnabled)
 {
     private const float EnergyBarY = 98;

@@ -1,9 +1,7 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>
-/// Animates a swap of two pieces whose result is already known. The swap itself is followed by steps in which matched pieces are removed and others fall.
-/// </summary>
-/// <param name="onStepBegan">Called at the start of each step, with the step and its index from 0.</param>
+/// <summary>Animates a recorded swap, and then the steps in which matched pieces disappear and others fall.</summary>
+/// <param name="onStepBegan">Called at the start of each step, with the step and its index.</param>
 internal sealed class RescueSwapAnimation(RescueBoardView board, RescueTurn turn, bool isMotionReduced, Action<RescueWave, int> onStepBegan)
 {
     private enum Phase { Swapping, SwappingBack, Removing, Falling, Done }

@@ -116,9 +116,7 @@ public sealed class RescueView : MinigameScreen
 
     // ---- input
 
-    /// <summary>
-    /// Pauses or resumes the game. After a win or loss, returns to the map, but only once the result is shown. Called by the pause button and the Escape key.
-    /// </summary>
+    /// <summary>Handles the pause button and the Escape key. Before the start and after the result, they return to the map.</summary>
     internal void PauseOrClose()
     {
         if (model.State is RescueState.Playing or RescueState.Paused) hub.TogglePause();

@@ -1,9 +1,6 @@
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>
-/// Plays the open puzzle automatically with simulated taps, for test scripts. It reads the solution from the puzzle's state, and stops when the player can't
-/// pay for the next move.
-/// </summary>
+/// <summary>Plays the open puzzle automatically, for test scripts. Stops when the player can't pay for the next move.</summary>
 internal static class PuzzleAutoPlayer
 {
     public static IEnumerator Play(PuzzleTrioView? view)
@@ -28,9 +25,7 @@ internal static class PuzzleAutoPlayer
         _ => [$"cell_{FindNextObstacle(run)}", "btn_remove"],
     };
 
-    /// <summary>
-    /// Finds the cheapest way to the key, or to the door if the player already has the key. Returns the first obstacle on this way that the player must remove.
-    /// </summary>
+    /// <summary>Returns the first obstacle on the cheapest way to the key or, if the player has the key, to the door.</summary>
     private static int FindNextObstacle(RunState run)
     {
         var queue = new PriorityQueue<int, int>([(run.hasKey ? run.map.door : run.map.key, 0)]);

@@ -3,10 +3,7 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 /// <summary>The settings of the three puzzles (memory, a secret recipe and a rescue), read from PuzzleTrio.txt.</summary>
 public sealed record PuzzleSettings
 {
-    /// <summary>
-    /// If true, the player can try the puzzles without playing levels. Each puzzle starts with some free moves, and a button gives more of them. The player
-    /// can't win real coins in this mode.
-    /// </summary>
+    /// <summary>If true, the player gets free moves without playing levels, but can't win real coins.</summary>
     public bool demoMode { get; init; } = true;
 
     public bool persistAcrossScenes { get; init; } = true;

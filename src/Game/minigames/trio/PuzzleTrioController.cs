@@ -2,9 +2,7 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>
-/// Connects the three puzzles with the map. Adds their icon, opens their screen, and adds the coins that the player wins to the player's balance.
-/// </summary>
+/// <summary>Connects the three puzzles with the map, and pays the coins that the player wins in them.</summary>
 public sealed class PuzzleTrioController(LevelSceneContext levelScene, PuzzleTrioService service, PuzzleSettings settings) : Component, IUpdate
 {
     private const string PaymentReceiptKeyPrefix = "BrenmarPuzzleTrio.Receipt.";

@@ -2,10 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>
-/// Reports won and lost levels to the three puzzles, because each won level gives moves for them. Decides at the start of a level whether a win will count.
-/// After the win, a new level couldn't be distinguished from a repeated one.
-/// </summary>
+/// <summary>Reports won and lost levels to the three puzzles, because each won level gives moves for them.</summary>
 public sealed class TandrelTrioBridge(PuzzleTrioService service, PuzzleSettings settings) : Component
 {
     public void Connect()
@@ -34,10 +31,7 @@ public sealed class TandrelTrioBridge(PuzzleTrioService service, PuzzleSettings 
 
     protected override void OnDisabled() => Disconnect();
 
-    /// <summary>
-    /// Reports a win that hasn't been reported yet. Usually a win is reported a few seconds after it was saved, but the player may have left the level or the
-    /// game in between.
-    /// </summary>
+    /// <summary>Reports a saved win that wasn't reported earlier because the player left the level or the game.</summary>
     private void ReportUnreportedWin()
     {
         if (settings is not { connectToTandrel: true, onlyNewMainLevels: true } || service.UnreportedLevelNumber is not { } level) return;
@@ -47,9 +41,10 @@ public sealed class TandrelTrioBridge(PuzzleTrioService service, PuzzleSettings 
     private void OnEnter()
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { } level) return;
+        // Decide now whether a win will count, because after the win, a new level looks like a repeated one.
         var isNew = Player.HighestLevel < level.currentLevel;
         var isEligible = level.IsCupRound ? settings.includeCupLevels : isNew || !settings.onlyNewMainLevels;
-        // Cup rounds repeat old levels after the last level was won. They get the numbers -1, -2 and so on, to distinguish them from normal levels.
+        // Cup rounds repeat old levels, so they get negative numbers to distinguish them from normal levels.
         var levelNumber = level.IsCupRound && !isNew ? -(Player.CupRound + 1) : level.currentLevel;
         service.BeginMainLevelAttempt(Guid.NewGuid().ToString("N"), levelNumber, isEligible);
     }

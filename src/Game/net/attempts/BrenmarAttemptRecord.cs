@@ -2,10 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.Net;
 
-/// <summary>
-/// A report about one attempt at a level, for the server's statistics. The fields are sent in this order. They don't change any more after the attempt has
-/// ended.
-/// </summary>
+/// <summary>A report about one attempt at a level, for the server's statistics. The fields are sent in this order.</summary>
 public sealed class BrenmarAttemptRecord
 {
     public const string Active = "active", Interrupted = "interrupted", MovesLimit = "moves", TimeLimit = "time";
@@ -21,10 +18,7 @@ public sealed class BrenmarAttemptRecord
     /// <summary>The number of moves or seconds that the player had left at the end.</summary>
     public int remaining;
 
-    /// <summary>
-    /// 1 if all numbers in this report are complete. 0 if the game was closed in the middle of the level, because everything after the last save is then
-    /// missing.
-    /// </summary>
+    /// <summary>0 if the game was closed during the level, so that everything after the last save is missing. Otherwise 1.</summary>
     public int counts_complete = 1;
 
     public string outcome = Active, reason = "", started_utc = "", finished_utc = "";

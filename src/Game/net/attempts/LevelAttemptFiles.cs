@@ -25,9 +25,7 @@ public sealed class LevelAttemptFiles
             .Select(static file => file.FullName),
     ];
 
-    /// <summary>
-    /// Saves the report about the level that is being played. If the game is closed during the level, the report can be completed at the next start.
-    /// </summary>
+    /// <summary>Saves the report about the current level, so that it can be completed later if the game is closed.</summary>
     public void SaveActive(BrenmarAttemptRecord record) => SafeFile.Write(activeRecordFile, Json.Write(record, NetJsonContext.Default.BrenmarAttemptRecord));
 
     /// <summary>Stores a finished report until it can be sent to the server. If the report was stored before, its file isn't changed.</summary>
@@ -48,7 +46,6 @@ public sealed class LevelAttemptFiles
         SafeFile.Move(file, Path.Combine(rejectedFolder, Path.GetFileName(file)));
     }
 
-    /// <summary>Returns null if the text isn't a valid report.</summary>
     public static BrenmarAttemptRecord? ParseRecord(string json) =>
         Json.Read(json, NetJsonContext.Default.BrenmarAttemptRecord) is { attempt_id: { Length: > 0 } id } record && id.All(char.IsAsciiHexDigit)
             ? record

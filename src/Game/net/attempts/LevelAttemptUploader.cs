@@ -1,7 +1,7 @@
 namespace Tarnvik.Net;
 
-/// <summary>Sends the stored reports about played levels to the server, one after another, oldest first.</summary>
-/// <param name="createSignature">Returns the signature for a report. If the signature is empty, the report can't be sent.</param>
+/// <summary>Sends the stored reports about played levels to the server, oldest first.</summary>
+/// <param name="createSignature">Returns the signature for a report, or an empty text if the report can't be sent.</param>
 internal sealed class LevelAttemptUploader(Component owner, LevelAttemptFiles files, Func<string, string> createSignature)
 {
     private const float SecondsBetweenUploads = 0.3f;
@@ -60,9 +60,7 @@ internal sealed class LevelAttemptUploader(Component owner, LevelAttemptFiles fi
         }
     }
 
-    /// <summary>
-    /// Sends a report repeatedly, with growing pauses, until the server has accepted or rejected it. Gives up without a result if there is no server.
-    /// </summary>
+    /// <summary>Sends a report repeatedly, with growing pauses, until the server accepts or rejects it. Gives up if there is no server.</summary>
     private IEnumerator SendUntilAcceptedOrRejected(BrenmarAttemptRecord record, string json)
     {
         var endpoint = Endpoints.addLevelAttempt;

@@ -33,9 +33,8 @@ public enum FailureNoticeRule
 }
 
 /// <summary>Describes one kind of request to the game's server.</summary>
-/// <param name="Path">The path on the server. Ends with "&amp;" or "?" if parameters follow.</param>
-/// <param name="ParameterList">The names of the parameters in their order, separated by spaces. "name=value" is a parameter with a fixed value.</param>
-/// <param name="FailureLogPrefix">The beginning of the log message about a failed request.</param>
+/// <param name="Path">Ends with "&amp;" or "?" if parameters follow.</param>
+/// <param name="ParameterList">The names of the parameters, separated by spaces. "name=value" is a parameter with a fixed value.</param>
 public sealed record Endpoint(
     string Path, string ParameterList, Signature Signature, ResponseFormat ResponseFormat, FailureNoticeRule FailureNotice, string FailureLogPrefix)
 {
@@ -64,11 +63,11 @@ public sealed record Endpoint(
     };
 
     /// <summary>Returns everything that follows the server's address in the URL: path, parameters and signature.</summary>
-    /// <param name="getValue">Returns the value of the parameter with this name.</param>
+    /// <param name="getValue">Returns the value of a parameter, given its name.</param>
     public string BuildPathAndQuery(Func<string, string> getValue, ServerSettings settings) =>
         Path + string.Join('&', BuildParameters(getValue, settings).Select(static pair => $"{pair.Key}={WebUtility.UrlEncode(pair.Value)}"));
 
-    /// <summary>Returns all parameters in their order, including the signature.</summary>
+    /// <summary>Returns all parameters, including the signature, in the order of <see cref="ParameterList"/>.</summary>
     public IEnumerable<KeyValuePair<string, string>> BuildParameters(Func<string, string> getValue, ServerSettings settings)
     {
         string Value(string name) => FindFixedValue(name) ?? getValue(name);

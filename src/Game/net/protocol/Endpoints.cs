@@ -1,9 +1,6 @@
 namespace Tarnvik.Net;
 
-/// <summary>
-/// Defines all requests to the game's server. Each definition contains the path, the parameters, the signature, the format of the response, and how errors are
-/// reported.
-/// </summary>
+/// <summary>Defines all requests to the game's server, with their parameters, signatures and response formats.</summary>
 public static class Endpoints
 {
     private const string
@@ -41,7 +38,7 @@ public static class Endpoints
             "There was an error displayHonor: ",
             "code_user");
 
-    // ---- commands with which customer support changes the player's account
+    // ---- commands from customer support
 
     public static readonly Endpoint
         UserCtrlURL = Add("/log_game/displayUserCtrl6.php&", ResponseFormat.Records, FailureNoticeRule.Never, "UserCtrl settings could not be received. ",
@@ -94,7 +91,7 @@ public static class Endpoints
         displayUsersLeader = Add("/group/displayUsersLeader.php", ResponseFormat.Records, FailureNoticeRule.OnMap, ScoreErrorLogPrefix, "", timeoutSeconds: 10),
         displayGroupsLeader = Add("/group/displayGroupsLeader.php&", ResponseFormat.Records, FailureNoticeRule.OnMap, ScoreErrorLogPrefix, "");
 
-    // ---- the ten steps (a series of tasks), the club and the credit
+    // ---- the ten step challenge, the club and the credit
 
     public static readonly Endpoint
         displayChalesh_Config = Add("/Chalesh_Step_mgr/displayChalesh_Config.php&", ResponseFormat.Records, FailureNoticeRule.Never,

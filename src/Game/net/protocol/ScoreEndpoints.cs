@@ -1,9 +1,6 @@
 namespace Tarnvik.Net;
 
-/// <summary>
-/// Defines the requests for leaderboard scores, which are stored on a separate server. This server has two tables for weekly scores: one for odd weeks ("fard")
-/// and one for even weeks ("zoj").
-/// </summary>
+/// <summary>Defines the requests to the leaderboard server, which has separate tables for odd weeks ("fard") and even weeks ("zoj").</summary>
 public static class ScoreEndpoints
 {
     private const string
@@ -21,7 +18,7 @@ public static class ScoreEndpoints
         myscoreURL = CreateOwnRankEndpoint("myRank"), myscoreURL_h_fard = CreateOwnRankEndpoint("myRank_h_fard"),
         myscoreURL_h_zoj = CreateOwnRankEndpoint("myRank_h_zoj");
 
-    /// <summary>Requests for last week's scores. They are used until the game has requested the table for odd or even weeks.</summary>
+    /// <summary>Requests for last week's scores.</summary>
     public static readonly Endpoint
         highscoreURL_haftegi = highscoreURL with { Path = "/display8_haftegi.php" },
         myscoreURL_haftegi = myscoreURL with { Path = "/myRank_haftegi.php?" };

@@ -1,9 +1,6 @@
 namespace Tarnvik.Net;
 
-/// <summary>
-/// Determines which address the game uses for its server. An empty address means that there is no server. The game then sends no requests and shows no errors
-/// about them.
-/// </summary>
+/// <summary>Determines which address the game uses for its server. If the address is empty, the game sends no requests.</summary>
 public static class ServerAddress
 {
     public const string ServerUrlKey = "MyDomain", ServerNumberKey = "server_num";
@@ -11,14 +8,12 @@ public static class ServerAddress
     /// <summary>The path of the script that receives all requests on the server. The path of the request itself is added at the end.</summary>
     public const string RouterScriptPath = "/E_api.php?path=";
 
-    /// <summary>
-    /// The address of the local server, which runs inside the game. This host name can't exist on the internet, so requests to it never leave the device.
-    /// </summary>
+    /// <summary>The address of the local server inside the game. This host can't exist on the internet, so requests never leave the device.</summary>
     public const string LocalServerUrl = "https://town.invalid";
 
     public const string AppearanceSavePath = "/identity", ServerTimePath = "/time";
 
-    /// <summary>The numbers of the server's possible addresses: 1 to 3 for three hosts over http, then 11, 22 and 33 for the same hosts over https.</summary>
+    /// <summary>The numbers that <see cref="FindServerUrl"/> accepts, in the order in which their addresses are tried.</summary>
     private static readonly int[] serverNumbers = [1, 2, 3, 11, 22, 33];
 
     private const int DefaultServerNumber = 2;
@@ -41,10 +36,7 @@ public static class ServerAddress
     /// <summary>The address to which the player's appearance is sent. Empty if no server stores it.</summary>
     public static string AppearanceSaveUrl => ResolveServiceUrl(AppearanceSavePath, ServerSettings.Current.LookSaveUrl);
 
-    /// <summary>
-    /// The address of a server that provides the current time. Empty if there is none. The festival, an event on the map, uses this time because players can
-    /// change the clock of their device.
-    /// </summary>
+    /// <summary>The address of a server that provides the time, because players can change their device's clock. Empty if there is none.</summary>
     public static string ServerTimeUrl => ResolveServiceUrl(ServerTimePath, ServerSettings.Current.TimeUrl);
 
     public static bool IsWebAddress(string text) => Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https";
@@ -52,11 +44,8 @@ public static class ServerAddress
     /// <summary>Makes the game use this server for everything, instead of the hosts in the settings. An empty address means that there is no server.</summary>
     public static void OverrideAllServers(string serverUrl) => overridingServerUrl.Value = NormalizeUrl(serverUrl) ?? "";
 
-    /// <summary>
-    /// Converts an address from the settings to a form to which a path can be added. Adds the scheme if it is missing, and removes a slash at the end. Returns
-    /// null if the address is invalid.
-    /// </summary>
-    /// <param name="scheme">The scheme of the result. An address that was written with https keeps https.</param>
+    /// <summary>Completes an address from the settings, so that a path can be added. Returns null if the address is invalid.</summary>
+    /// <param name="scheme">The scheme of the result, unless the address was written with https.</param>
     public static string? NormalizeUrl(string text, string scheme = "http")
     {
         var typed = text.Trim().TrimEnd('/');
@@ -78,16 +67,10 @@ public static class ServerAddress
         return AllServerUrls.Any();
     }
 
-    /// <summary>
-    /// All possible addresses of the game's server. All http addresses come before the https addresses. If a host accepts only https, its http address fails,
-    /// but its https address works.
-    /// </summary>
+    /// <summary>All addresses in the settings, in the order in which the game tries them: first http, then https.</summary>
     public static IEnumerable<string> AllServerUrls => serverNumbers.Select(FindServerUrl).OfType<string>();
 
-    /// <summary>
-    /// Returns the server address with this number. 1, 2 and 3 are the hosts from the settings over http. 11, 22 and 33 are the same hosts over https. Null if
-    /// the number is unknown, or if the host isn't set.
-    /// </summary>
+    /// <summary>Returns the server address with this number. Null if the number is unknown, or if its host isn't set.</summary>
     public static string? FindServerUrl(int serverNumber)
     {
         var settings = ServerSettings.Current;
@@ -106,16 +89,11 @@ public static class ServerAddress
         return server is { Length: > 0 } ? server + RouterScriptPath : null;
     }
 
-    /// <summary>
-    /// Sets the address that the game uses. This is the address that the server has chosen last. If there is none, it is the default address, or else the first
-    /// one that is set.
-    /// </summary>
+    /// <summary>Uses the address that the server chose most recently, or else the default, or else the first valid one.</summary>
     public static void ChooseServer() =>
         Store.Set(ServerUrlKey, FindServerUrl(Store.GetInt(ServerNumberKey)) ?? FindServerUrl(DefaultServerNumber) ?? AllServerUrls.FirstOrDefault(""));
 
-    /// <summary>
-    /// Switches to the address that the server has chosen. Called after the server's settings, which contain the number of this address, were stored.
-    /// </summary>
+    /// <summary>Switches to the address that the server has chosen in its settings. Call this after the settings were stored.</summary>
     public static void ApplyBrenmarServerDomain()
     {
         var number = Store.GetInt(ServerNumberKey);
@@ -127,14 +105,13 @@ public static class ServerAddress
     }
 
     /// <summary>
-    /// Returns the address of an additional service, such as the leaderboard scores. By default, this is <paramref name="configuredUrl"/> from the settings. If
-    /// one server is used for everything (see <see cref="OverrideAllServers"/>), it also provides this service. The local server does so only if the settings
-    /// contain no address for the service.
+    /// Returns the address of an additional service, such as the leaderboard. <see cref="OverrideAllServers"/> can replace the address from the settings.
     /// </summary>
     private static string ResolveServiceUrl(string path, string configuredUrl) => overridingServerUrl.Value switch
     {
         null => configuredUrl,
         "" => "",
+        // The local server replaces only services that have no address in the settings.
         LocalServerUrl when configuredUrl.Length > 0 => configuredUrl,
         var server => server + path,
     };

@@ -2,10 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.Net;
 
-/// <summary>
-/// One record of a server response, split into its fields. Read all records of a response before you change any data. Otherwise an invalid response could
-/// change only a part of the data.
-/// </summary>
+/// <summary>One record of a server response. Read all records before you change any data, because one of them may be invalid.</summary>
 public sealed class ServerRecord(string text, int recordIndex)
 {
     private const int MaxResponseLength = 200_000, MaxRecords = 2_000, MaxShortTextLength = 64;
@@ -44,10 +41,7 @@ public sealed class ServerRecord(string text, int recordIndex)
         return [.. response.Split(separator)[..^1].Select(static (text, recordIndex) => new ServerRecord(text, recordIndex))];
     }
 
-    /// <summary>
-    /// Splits a response that contains several lists, separated by "|". Adds a "|" after the last list, because <see cref="SplitRecords"/> ignores text after
-    /// the last separator.
-    /// </summary>
+    /// <summary>Splits a response that contains several lists, separated by "|". Adds the missing separator after the last list.</summary>
     /// <exception cref="FormatException">The response is too long to be valid.</exception>
     public static ServerRecord[][] SplitRecordLists(string response) =>
         Array.ConvertAll(SplitRecords(response + '|', '|'), static section => SplitRecords(section.RecordText, '~'));
@@ -55,7 +49,7 @@ public sealed class ServerRecord(string text, int recordIndex)
     /// <summary>Replaces the characters that separate records and fields. A name that is sent to the server must not contain them.</summary>
     public static string ReplaceSeparators(string text) => text.Replace(';', ',').Replace('-', '_').Replace('~', '_');
 
-    /// <summary>Used to check a new name. A name without letters and digits may be invisible, and the player can't change it later.</summary>
+    /// <summary>A name without any letters or digits may be invisible, and the player can't change it later.</summary>
     public static bool HasLetterOrDigit(string name) => name.Any(char.IsLetterOrDigit);
 
     private FormatException CreateFormatError(string problem) => new(string.Create(CultureInfo.InvariantCulture, $"record {recordIndex} {problem}"));

@@ -1,6 +1,6 @@
 namespace Tarnvik.Net;
 
-/// <summary>The addresses of the servers, and the secret keys for signing requests. They are read from Server.txt. The keys must never be logged.</summary>
+/// <summary>The addresses of the servers and the secret keys for signing requests, read from Server.txt. Never log the keys.</summary>
 public sealed class ServerSettings
 {
     private const string SettingsFileName = "Server";
@@ -9,10 +9,7 @@ public sealed class ServerSettings
 
     public static ServerSettings Current { get => current.Value; set => current.Value = value; }
 
-    /// <summary>
-    /// Adds the settings from Server.local.txt, which override those in Server.txt. Git ignores this local file. Call this method before the settings are read
-    /// for the first time.
-    /// </summary>
+    /// <summary>Adds private settings from Server.local.txt, which Git ignores. Call this before the settings are read for the first time.</summary>
     public static void ApplyLocalOverrides(Assets assets)
     {
         if (assets.FindText($"Settings/{SettingsFileName}.local") is { } local) assets.AppendTextLine($"settings/{SettingsFileName}", local);
@@ -44,7 +41,7 @@ public sealed class ServerSettings
     /// <summary>The key that signs leaderboard scores.</summary>
     public string secretKey { get; init; } = "";
 
-    /// <summary>Five short auxiliary keys, separated by spaces. Each of them helps to sign a few kinds of requests.</summary>
+    /// <summary>Five short auxiliary keys, separated by spaces. Some signatures include one of them in the signed text.</summary>
     public string komakiSec { get; init; } = "";
 
     public string GetAuxiliaryKey(int keyNumber) => komakiSec.Split(' ').ElementAtOrDefault(keyNumber - 1) ?? "";

@@ -10,26 +10,23 @@ public enum SignatureMethod
 {
     None,
 
-    /// <summary>The MD5 hash of one text that contains all values and then the secret key for groups.</summary>
+    /// <summary>The MD5 hash of all values and the secret key for groups, joined into one text.</summary>
     Md5,
 
     /// <summary>Like <see cref="Md5"/>, but the text contains a "|" after each value.</summary>
     Md5WithBars,
 
-    /// <summary>The SHA-256 hash of one text that contains all values, each followed by "|", and then the secret key for the player's progress.</summary>
+    /// <summary>The SHA-256 hash of all values, each followed by "|", and the secret key for the player's progress.</summary>
     Sha256,
 
-    /// <summary>The MD5 hash of one text that contains all values and then the secret key for leaderboard scores.</summary>
+    /// <summary>Like <see cref="Md5"/>, but with the secret key for leaderboard scores.</summary>
     ScoreMd5,
 
     /// <summary>The HMAC-SHA256 of a single value. It uses the secret key for the player's progress.</summary>
     HmacSha256,
 }
 
-/// <summary>
-/// Describes how a request is signed. The signature shows the server that the request comes from the game. The values are signed before they are escaped for
-/// the URL.
-/// </summary>
+/// <summary>Describes how a request is signed. The values must be signed before they are escaped for the URL.</summary>
 /// <param name="ValueNames">The names of the signed parameters. "aux1" to "aux5" stand for auxiliary keys from the settings.</param>
 public sealed record Signature(SignatureMethod Method, params string[] ValueNames)
 {
@@ -68,9 +65,7 @@ public sealed record Signature(SignatureMethod Method, params string[] ValueName
         return Convert.ToHexStringLower(sum);
     }
 
-    /// <summary>
-    /// Calculates a hash without the hash functions of .NET. On Linux these need OpenSSL, and the game would crash if no suitable version is installed.
-    /// </summary>
+    /// <summary>Avoids the hash functions of .NET, which crash on Linux if no suitable version of OpenSSL is installed.</summary>
     private static string ComputeHexDigest(IDigest digest, ReadOnlySpan<byte> data)
     {
         digest.BlockUpdate(data);

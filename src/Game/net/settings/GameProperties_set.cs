@@ -9,32 +9,23 @@ public sealed class GameProperties_set
     /// <summary>Storage keys for whether certain features are available. The server can switch these features on and off.</summary>
     public const string GroupBattleStatusKey = "GrpBattle_status", NationalCupStatusKey = "IranCup_status", TenStepChallengeStatusKey = "ch_big_status";
 
-    /// <summary>
-    /// Storage keys for the national cup, a competition for stars: the player's number as a participant, and the player's stars. Both are set to 0 when the
-    /// server ends the cup.
-    /// </summary>
+    /// <summary>Storage keys for the player's number and stars in the national cup, a competition between players.</summary>
     public const string NationalCupNumberKey = "user_IranCup_id", NationalCupStarsKey = "star_user_IranCup";
 
     private const string LastAnnouncementKey = "instaDisc", NoAnnouncement = "-";
 
-    /// <summary>Raised when new settings from the server were stored.</summary>
+    /// <summary>Raised after new settings from the server have been stored.</summary>
     public Signal<GameSettingsResponse> Applied { get; } = new();
 
-    /// <summary>
-    /// The last announcement for which <see cref="AnnouncementReceived"/> was raised since the start of the game. Null if there was none. This prevents the
-    /// same announcement from being shown twice.
-    /// </summary>
+    /// <summary>The last announcement that <see cref="AnnouncementReceived"/> has reported since the start of the game.</summary>
     private static readonly PerWorldValue<string?> lastAnnouncement = new();
 
-    /// <summary>
-    /// Raised when the server has sent a new announcement for the player. The event handler must call <see cref="MarkAnnouncementShown"/> when the player has
-    /// seen the announcement.
-    /// </summary>
+    /// <summary>Raised when the server sends a new announcement. Call <see cref="MarkAnnouncementShown"/> after the player has seen it.</summary>
     public Signal<string> AnnouncementReceived { get; } = new();
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>Stores the settings from a response of the server. If the response is invalid, returns false and changes nothing.</summary>
+    /// <summary>Stores the settings from a server response. Returns false if the response is invalid.</summary>
     public bool TryApplyResponse(string response)
     {
         if (GameSettingsResponse.Parse(response) is not { } settings) return false;
@@ -69,17 +60,16 @@ public sealed class GameProperties_set
             (GroupBattleStatusKey, settings.GrpBattle_status), (NationalCupStatusKey, settings.iranCup_status),
             (TenStepChallengeStatusKey, settings.ch_big_status),
         ]) Store.Set(key, value);
+        // -1 means that the national cup has ended.
         if (settings.iranCup_status != -1) return;
         Store.Set(NationalCupNumberKey, 0);
         Store.Set(NationalCupStarsKey, 0);
     }
 
-    /// <summary>
-    /// Raises <see cref="AnnouncementReceived"/> if the player hasn't seen this announcement yet. If the main page has no button for social media, the player
-    /// sees the announcement again after each start of the game.
-    /// </summary>
+    /// <summary>Raises <see cref="AnnouncementReceived"/> if the player hasn't seen this announcement yet.</summary>
     private void AnnounceOnce(bool hasButton, string announcement)
     {
+        // If the main page has no button for social media, show the announcement again after each start of the game.
         if (!hasButton) Store.Set(LastAnnouncementKey, NoAnnouncement);
         if (string.IsNullOrWhiteSpace(announcement) || announcement == NoAnnouncement || announcement == Store.GetText(LastAnnouncementKey)
             || announcement == lastAnnouncement.Value) return;

@@ -1,12 +1,9 @@
 namespace Tarnvik.Net;
 
-/// <summary>
-/// The game's settings in the form in which the server sends them. The fields have the same names as in the response. If the response doesn't contain a field,
-/// the field keeps its default value.
-/// </summary>
+/// <summary>The game's settings as sent by the server. The field names must match the response.</summary>
 public sealed record GameSettingsResponse
 {
-    /// <summary>The value of a setting that is missing in the response. 0 can't be used for this, because it is a valid setting.</summary>
+    /// <summary>Marks a setting that is missing in the response. 0 would be a valid value.</summary>
     private const int MissingNumber = int.MinValue;
 
     private const int MaxResponseLength = 200_000, SupportedSchema = 1, MaxLevels = 1_000_000;
@@ -14,7 +11,7 @@ public sealed record GameSettingsResponse
     public int schemaVersion = -1;
     public string? status;
 
-    /// <summary>If true, the response changes only the server's address. All other settings in it are ignored.</summary>
+    /// <summary>If true, the response only changes the server's address, and all other settings in it are ignored.</summary>
     public bool routingOnly;
 
     public int vn_kamtarin = MissingNumber, N_marhale_cup = MissingNumber, online_status = MissingNumber, GrpBattle_status = MissingNumber,

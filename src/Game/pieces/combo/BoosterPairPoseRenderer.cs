@@ -3,15 +3,12 @@ using Tarnvik.Feedback;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>
-/// Draws the short animation in which two swapped special pieces lean towards each other before their effect starts. The pieces themselves don't move: while
-/// the board's camera draws, their own sprites are hidden, and this renderer draws them in the pose.
-/// </summary>
+/// <summary>Animates two swapped special pieces, which lean towards each other before their effect starts.</summary>
 internal sealed class BoosterPairPoseRenderer : Renderer
 {
     private const int MaxPoses = 24;
 
-    /// <summary>The largest distance of a posing piece from the middle between the two pieces. In cells.</summary>
+    /// <summary>The maximum distance of each piece from the middle of the pair. In cells.</summary>
     private const float MaxPoseOffsetInCells = 0.43f;
 
     private record struct Pose(PieceHandle Piece, SpriteRenderer Renderer, Vector2 PoseOffset, int LeanDirection, float Life) : ITimedEffect
@@ -42,13 +39,12 @@ internal sealed class BoosterPairPoseRenderer : Renderer
         if (secondPiece.Exists() && secondPiece != firstPiece) AddPoseOfPiece(secondPiece, middle, -firstOffset, cellHeight, seconds);
     }
 
-    /// <summary>
-    /// Returns the position of the first piece in the pose, relative to the middle between the two pieces. Each piece stays on its side, because moving back
-    /// would look like a refused swap. If a colour bomb lies on top of its partner, the two are moved apart, so that both are visible.
-    /// </summary>
+    /// <summary>Returns where the first piece leans to, relative to the middle of the pair. In cells.</summary>
     /// <param name="offsetFromMiddle">The current position of the first piece, relative to the middle. In cells.</param>
     private static Vector2 GetFirstPieceOffset(Vector2 offsetFromMiddle) => offsetFromMiddle.Length() < 0.01f
+        // If a colour bomb lies on top of its partner, move the two apart, so that both are visible.
         ? new Vector2(-MaxPoseOffsetInCells, 0)
+        // Each piece stays on its side, because moving back would look like a refused swap.
         : Vector2.Clamp(offsetFromMiddle, new Vector2(-MaxPoseOffsetInCells), new Vector2(MaxPoseOffsetInCells));
 
     private void AddPoseOfPiece(Item piece, Vector2 middle, Vector2 offsetFromMiddle, float cellHeight, float seconds)
@@ -88,7 +84,7 @@ internal sealed class BoosterPairPoseRenderer : Renderer
         poses.Clear();
     }
 
-    /// <summary>Called before the board's camera draws. Hides the pieces' own sprites, because this renderer draws them in their pose.</summary>
+    /// <summary>Called before the board is drawn. Hides the pieces' own sprites, because this renderer draws them instead.</summary>
     public void HidePosingPieces()
     {
         if (hiddenRenderers.Count > 0) return;
@@ -118,7 +114,7 @@ internal sealed class BoosterPairPoseRenderer : Renderer
         painter.Transform = view;
     }
 
-    /// <summary>Returns the transformation of a posing piece. The piece moves into its pose, tilts, and is back at its real position at the end.</summary>
+    /// <summary>Returns the transformation of an animated piece. It leans towards its partner, tilts, and returns to its real position.</summary>
     private static Matrix3x2 GetPoseTransform(in Pose pose)
     {
         var poseProgress = pose.Age / pose.Life;

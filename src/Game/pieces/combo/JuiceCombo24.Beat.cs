@@ -4,10 +4,7 @@ namespace Tarnvik.Pieces;
 
 public sealed partial class JuiceCombo24
 {
-    /// <summary>
-    /// A short delay before the effect of one or two special pieces. The code that starts the effect checks this object in every frame. After the delay, the
-    /// object is reused for other pieces.
-    /// </summary>
+    /// <summary>A short delay before special pieces take effect. Wait while <see cref="Waiting"/> is true, and then call <see cref="Commit"/>.</summary>
     public sealed class Beat
     {
         private readonly JuiceCombo24 boardCombo;
@@ -23,10 +20,10 @@ public sealed partial class JuiceCombo24
         public FieldBoard Board => boardCombo.board;
         public GameState State { get; private set; }
 
-        /// <summary>True if this is the short pose after a swap. False if it is the second delay, just before the combined effect starts.</summary>
+        /// <summary>True for the animation after a swap. False for the delay just before the effect.</summary>
         public bool Presentation { get; private set; }
 
-        /// <summary>The length of the delay, in seconds. 0 if the pieces needn't wait, for example because they have already posed together.</summary>
+        /// <summary>In seconds. 0 if the pieces needn't wait, for example because players have already seen them as a pair.</summary>
         public float Duration { get; private set; }
 
         public float Age { get; private set; }
@@ -34,7 +31,7 @@ public sealed partial class JuiceCombo24
         public bool Cancelled { get; private set; }
         public bool Committed { get; private set; }
 
-        /// <summary>True if the object was never used, or if its delay ended long enough ago for the waiting code to have noticed.</summary>
+        /// <summary>True if the object was never used, or if its delay ended long enough ago for the caller to have noticed.</summary>
         internal bool CanBeReused => FirstPieceHandle == default || (Cancelled || Committed) && World.Current.Clock.FrameNumber > endFrameNumber + 1;
 
         internal Beat Begin(Item firstPiece, Item? secondPiece, LevelManager manager, bool isPose, float duration)
@@ -54,9 +51,7 @@ public sealed partial class JuiceCombo24
         internal bool IsForSamePair(Item firstPiece, Item? secondPiece) =>
             (FirstPiece == firstPiece && SecondPiece == secondPiece) || (FirstPiece == secondPiece && SecondPiece == firstPiece);
 
-        /// <summary>
-        /// True while the level, the board, the game state and the pieces are the same as at the start of the delay. The game may be paused in between.
-        /// </summary>
+        /// <summary>True while the level, the board and the pieces are the same as at the start of the delay. The game may be paused.</summary>
         public bool Current
         {
             get
@@ -70,7 +65,7 @@ public sealed partial class JuiceCombo24
 
         public bool Waiting => !Committed && Current && (Age < Duration || boardCombo.IsGameTimePaused);
 
-        /// <summary>Ends the delay. Returns true if the effect of the pieces may start now.</summary>
+        /// <summary>Call this after the delay, just before the effect. Returns false if the effect must not start.</summary>
         public bool Commit()
         {
             if (Committed || !Current || Waiting) return false;
@@ -92,10 +87,7 @@ public sealed partial class JuiceCombo24
             else ReadyAge += seconds;
         }
 
-        /// <summary>
-        /// True if the piece is still in use on this board. Doesn't check whether its cell still contains it, because a piece that is being destroyed may
-        /// already have left the cell.
-        /// </summary>
+        /// <summary>True if the piece is still in use on this board. It may already have left its cell.</summary>
         internal static bool Live(PieceHandle piece, FieldBoard board) => piece.IsSamePieceInUse && piece.Item!.square?.field == board;
     }
 }

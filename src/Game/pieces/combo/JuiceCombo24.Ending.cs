@@ -2,10 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>
-/// Counts down the delays before the effects of special pieces. Cancels a delay if the game state changes, if a piece disappears, or if the effect isn't
-/// started in time.
-/// </summary>
+/// <summary>Counts down the delays before the effects of special pieces, and cancels a delay if the situation has changed.</summary>
 public sealed partial class JuiceCombo24
 {
     public static void GameStateChanging(LevelManager? manager, GameState newState)
@@ -36,9 +33,7 @@ public sealed partial class JuiceCombo24
         }
     }
 
-    /// <summary>
-    /// Removes a special piece whose combined effect was cancelled. The piece is already marked as being destroyed, so no other code would remove it.
-    /// </summary>
+    /// <summary>Removes a special piece whose combined effect was cancelled, because no other code would remove it.</summary>
     private void RemoveChargedBooster(PieceHandle piece)
     {
         if (!Beat.Live(piece, board) || piece.Item is not { destroying: true } item) return;

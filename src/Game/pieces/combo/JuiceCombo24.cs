@@ -3,30 +3,26 @@ using Tarnvik.Feedback;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>
-/// Delays the combined effect of two special pieces for a moment, so that players see the pair. During the delay, no piece on the board falls, no other effect
-/// destroys the pair, and the level can't be won or lost. This also works if visual effects are switched off. A time limit makes sure that no delay blocks the
-/// board for ever.
-/// </summary>
+/// <summary>Delays the effect of two swapped special pieces, so that players see the pair. The board waits during the delay.</summary>
 public sealed partial class JuiceCombo24 : Component, IUpdate
 {
     public const float PairPoseSeconds = 0.30f;
     public const float BearPairPoseSeconds = 0.18f;
 
-    /// <summary>The maximum number of pairs on a board that can wait for their effect at the same time. Further pairs start their effect at once.</summary>
+    /// <summary>The maximum number of pairs that can wait at the same time. Further pairs take effect immediately.</summary>
     private const int BeatLimit = 4;
 
-    /// <summary>If the waiting code doesn't start the combined effect within this time after the delay, the effect is cancelled.</summary>
+    /// <summary>If the effect isn't started within this time after the delay, it is cancelled, so that the board doesn't wait for ever.</summary>
     private const float MaxReadyWaitSeconds = 1;
 
     private static readonly PerWorldValue<Dictionary<FieldBoard, JuiceCombo24>> boards = new(() => []);
 
     private readonly List<Beat> beats = new(BeatLimit);
 
-    /// <summary>Pieces whose combined effect has already started. The effect must not start a second time.</summary>
+    /// <summary>Pieces whose combined effect has already started, so that it doesn't start twice.</summary>
     private readonly Dictionary<Item, PieceHandle> piecesWithPlayedCharge = [];
 
-    /// <summary>Pieces that have posed after a swap, each with the other piece of the swap.</summary>
+    /// <summary>Swapped special pieces that players have already seen as a pair, each with its partner.</summary>
     private readonly Dictionary<Item, (PieceHandle Piece, Item? Partner)> prepared = [];
 
     /// <summary>All <see cref="Beat"/> objects that were created for this board. Those whose delay has ended are reused.</summary>
@@ -46,14 +42,14 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     public static bool SupportsPair(Item? firstPiece, Item? secondPiece) =>
         firstPiece.Exists() && secondPiece.Exists() && firstPiece != secondPiece && Booster(firstPiece.currentType) && Booster(secondPiece.currentType);
 
-    /// <summary>True if the piece has already posed together with its partner after a swap.</summary>
+    /// <summary>True if players have already seen the animation of this piece and its swap partner.</summary>
     public static bool WasPaired(Item? item)
     {
         if (FindForBoardOfPiece(item) is not { } boardCombo) return false;
         return boardCombo.prepared.GetValueOrDefault(item!).Piece.IsSamePieceInUse && LevelManager.THIS.NullIfDestroyed()?.field == boardCombo.board;
     }
 
-    /// <summary>True while the piece poses after a swap. Nothing can destroy it during this time.</summary>
+    /// <summary>True during the animation of two swapped special pieces. Nothing can destroy the piece during this time.</summary>
     public static bool IsPairHeld(Item? item)
     {
         if (FindForBoardOfPiece(item) is not { } boardCombo) return false;
@@ -87,7 +83,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
         if (board.Exists() && board.Object.IsActiveInHierarchy && !boards.Value.ContainsKey(board)) Ensure(board);
     }
 
-    /// <summary>Starts the pose of two pieces that were swapped. Returns null if they aren't both special pieces.</summary>
+    /// <summary>Starts the animation of two swapped special pieces. Returns null for other pieces.</summary>
     public static Beat? BeginPair(Item? firstPiece, Item? secondPiece)
     {
         if (!SupportsPair(firstPiece, secondPiece)) return null;
@@ -95,11 +91,8 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
         return Begin(firstPiece, secondPiece, bear ? BearPairPoseSeconds : PairPoseSeconds, isPose: true);
     }
 
-    /// <summary>
-    /// Starts the delay before the effect of one or two special pieces. Returns null if the effect must not start. Otherwise, wait while
-    /// <see cref="Beat.Waiting"/> is true, and then call <see cref="Beat.Commit"/>.
-    /// </summary>
-    /// <param name="isPose">True for the pose after a swap. False for the delay just before the effect, which marks the pieces as being destroyed.</param>
+    /// <summary>Starts a delay before the effect of one or two special pieces. Returns null if the effect must not start.</summary>
+    /// <param name="isPose">True for the animation after a swap. False for the delay just before the effect.</param>
     public static Beat? Begin(Item? firstPiece, Item? secondPiece, float seconds, bool isPose)
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { } manager || !firstPiece.Exists() || firstPiece.square.NullIfDestroyed()?.field is not { } board)
@@ -168,7 +161,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     {
         board = Get<FieldBoard>()!;
         stuckBoardReporter = new StuckBoardReporter(board);
-        // Two swapped pieces need two of these objects: one for the pose after the swap, and one for the delay just before the effect.
+        // Two swapped pieces need two of these objects: one for the animation after the swap, and one for the delay before the effect.
         reusableBeats.AddRange([new Beat(this), new Beat(this)]);
         Object.Add(new SceneObject("posed pieces") { Components = [pairPoseRenderer] });
     }
@@ -220,10 +213,11 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
 
     public static void ResetRegistry() => boards.Value.Clear();
 
-    // ---- the visible pose
+    // ---- animation of a pair
 
     private void Pose(Item firstPiece, Item? secondPiece, float seconds)
     {
+        // If visual effects are switched off, there is only the delay.
         if (!DestructionJuice.Enabled) return;
         SafeCall.TryOrWarn("Juice24 pose skipped: ", (boardCombo: this, firstPiece, secondPiece, seconds), static pose =>
         {

@@ -3,10 +3,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>
-/// Writes a report to the log and to a file if some cells of the board look wrong and don't change for several seconds. This helps to find errors in the game.
-/// It never changes the board, and a report may be a false alarm.
-/// </summary>
+/// <summary>Writes a diagnostic report if cells of the board look wrong for several seconds. Never changes the board.</summary>
 internal sealed class StuckBoardReporter(FieldBoard board)
 {
     private const float BoardScanIntervalSeconds = 0.5f, MinStuckSeconds = 7, ReportIntervalSeconds = 15;
@@ -145,7 +142,7 @@ internal sealed class StuckBoardReporter(FieldBoard board)
         }
     }
 
-    /// <summary>Writes a position with three coordinates, like all positions in the log. The third is always 0, because the board is flat.</summary>
+    /// <summary>Writes a third coordinate of 0, to match the other positions in the log.</summary>
     internal static string FormatPosition(Vector2 position) => $"({position.X:0.000}, {position.Y:0.000}, 0.000)";
 
     private void WriteReportToLogAndFile(string report)

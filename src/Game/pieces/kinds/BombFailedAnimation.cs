@@ -3,7 +3,7 @@ using Tarnvik.Feedback;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>Shows how a time bomb explodes when its countdown has ended: the bomb grows, shakes and bursts, and a shock wave moves across the board.</summary>
+/// <summary>Animates the explosion of a time bomb whose countdown has ended.</summary>
 public sealed class BombFailedAnimation(itemTimeBomb bomb)
 {
     private const int ExplosionSortingOrder = 500;
@@ -25,7 +25,7 @@ public sealed class BombFailedAnimation(itemTimeBomb bomb)
             yield return null;
         }
 
-        // The strength falls from 0.03 to below 0. So the shaking gets weaker, stops for a moment, and then gets stronger until the bomb explodes.
+        // The strength falls below 0: the shaking gets weaker, stops, and then gets stronger until the bomb explodes.
         var shakeStrength = 0.03f;
         for (var endTime = clock.GameTime + ShakeSeconds; clock.GameTime < endTime; shakeStrength -= 0.1f * clock.DeltaTime)
         {

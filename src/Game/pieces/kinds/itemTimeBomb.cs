@@ -4,7 +4,7 @@ using Tarnvik.Feedback;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>The time bomb: a sweet with a countdown, which decreases by 1 after each move. If it reaches 0, the bomb explodes and the level is lost.</summary>
+/// <summary>The time bomb: a sweet with a countdown of moves. If it reaches 0, the level is lost.</summary>
 public sealed class itemTimeBomb : Item, IItemInterface
 {
     private const int MinTurnsUntilExplosion = 10;

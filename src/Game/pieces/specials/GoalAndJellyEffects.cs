@@ -3,9 +3,7 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>
-/// Counts what matches and special pieces hit for the level's goals, and spreads jelly. In some levels, the goal is to cover the board with jelly.
-/// </summary>
+/// <summary>Spreads jelly, and counts destroyed pieces and cells towards the level's goals.</summary>
 internal static class GoalAndJellyEffects
 {
     private static LevelData? Level => LevelManager.THIS.NullIfDestroyed()?.levelData;
@@ -19,21 +17,15 @@ internal static class GoalAndJellyEffects
     public static bool HasUnshieldedJelly(IEnumerable<Square> cells, MechanicHit hit) =>
         cells.Any(cell => cell.type == SquareTypes.JellyBlock && !MechanicInteractions.IsShielded(cell, hit));
 
-    /// <summary>
-    /// If one of the matched pieces lies on jelly, covers the cells of all matched pieces with jelly. Only happens in levels whose goal is to spread jelly.
-    /// </summary>
+    /// <summary>If one of the matched pieces lies on jelly, spreads the jelly to the cells of all of them.</summary>
     public static void SpreadJelly(Combine match)
     {
         if (Level?.TargetCounters.Exists(static goal => goal.collectingAction == CollectingTypes.Spread) != true) return;
         SpreadJelly(match.items.Select(static piece => piece.square), match.items[0].GetMechanicImpact());
     }
 
-    /// <summary>
-    /// If one of the cells has jelly, covers the others with jelly, too, unless they have a block or another layer. Only happens in levels whose goal is to
-    /// spread jelly.
-    /// </summary>
-    /// <param name="carriedJelly">True if the effect brings jelly from elsewhere. If none of the cells has jelly, the first one without a block or another
-    /// layer then gets some.</param>
+    /// <summary>If one of the cells has jelly, spreads it to the others, except those with a block or another layer.</summary>
+    /// <param name="carriedJelly">If true, and none of the cells has jelly, the first free one gets some.</param>
     public static void SpreadJelly(IEnumerable<Square?> cells, MechanicHit hit, bool carriedJelly = false)
     {
         if (Level is not { } level) return;

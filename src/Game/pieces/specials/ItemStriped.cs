@@ -4,10 +4,7 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>
-/// The striped piece, a special piece that clears its row or column. Swapped with another striped piece, it clears a row and a column. Swapped with a wrapped
-/// piece, it clears three rows and three columns.
-/// </summary>
+/// <summary>The striped piece, a special piece that clears its row or column.</summary>
 public sealed partial class ItemStriped : Item, IItemInterface
 {
     private static LevelManager Manager => LevelManager.THIS;
@@ -62,10 +59,7 @@ public sealed partial class ItemStriped : Item, IItemInterface
         if (!DestructionJuice.PlaySound(board, clip, impact)) SoundBase.Instance.PlayLimitSound(clip);
     }
 
-    /// <summary>
-    /// If there is jelly in the cleared cells, counts it for the level's goals. Returns true if some of the jelly can spread. Jelly below an object on the
-    /// board can't.
-    /// </summary>
+    /// <summary>Counts the jelly in the cleared cells for the level's goals. Returns true if some of it can spread.</summary>
     private static bool ReportJellyToGoals(List<Square> cells, MechanicHit hit)
     {
         if (!cells.Exists(static cell => cell.type == SquareTypes.JellyBlock)) return false;
@@ -73,7 +67,6 @@ public sealed partial class ItemStriped : Item, IItemInterface
         return GoalAndJellyEffects.HasUnshieldedJelly(cells, hit);
     }
 
-    /// <summary>Spreads jelly over all cleared cells if some of them had jelly before.</summary>
     public static void SpreadAfterStripe54(IEnumerable<Square?> cells, bool hadJelly, MechanicHit hit)
     {
         if (hadJelly) GoalAndJellyEffects.SpreadJelly(cells, hit);

@@ -1,6 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>Shows how boosters from a chest fly to the start button, because the player will use them in levels.</summary>
+/// <summary>Animates boosters that fly from a chest to the start button.</summary>
 internal sealed class BoosterFlightAnimation(Element target) : Element("boosters")
 {
     private const float FlightSeconds = 0.7f, IntervalSeconds = 0.12f;

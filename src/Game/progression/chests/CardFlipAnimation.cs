@@ -2,7 +2,7 @@ namespace Tarnvik.Progression;
 
 internal static class CardFlipAnimation
 {
-    /// <summary>Turns a card over. It becomes narrower until only its edge is visible, and then wider again with the other side.</summary>
+    /// <summary>Turns a card over, by making it narrow and then wide again with its other side.</summary>
     /// <param name="showOtherSide">Called in the middle of the animation, to replace the image of the card.</param>
     /// <param name="finalScale">The scale of the card after the animation.</param>
     public static void FlipOver(this Element card, Action showOtherSide, float finalScale = 1, float delaySeconds = 0)

@@ -1,9 +1,9 @@
 namespace Tarnvik.Progression;
 
-/// <summary>Shows how a chest flies from its position on the main page to the middle of the screen, where its cards appear.</summary>
+/// <summary>Animates a chest that flies from the main page to the middle of the screen, where it opens.</summary>
 internal static class ChestFlightAnimation
 {
-    /// <summary>The end of the flight, relative to the middle of the screen. The window with the cards shows the chest at the same position.</summary>
+    /// <summary>Relative to the middle of the screen. The reward window shows the chest at the same position.</summary>
     private static readonly Vector2 targetPosition = new(0, -ChestRewardWindow.ChestOffsetY);
 
     public static void Play(ChestKind kind, ChestView chestView)

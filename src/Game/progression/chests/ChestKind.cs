@@ -9,7 +9,6 @@ public sealed record ChestKind(string Name, string WindowName, string Title, str
     public static readonly ChestKind Star = new("SandooghSetare", "Panel_kart_setare", "صندوق ستاره", "chest_star");
     public static readonly ChestKind Level = new("sandugh_marhaleii", "Panel_kart_marhale", "صندوق مرحله", "chest_level");
 
-    /// <summary>The number of coins that the player gets for a card with coins. Cards with hearts or boosters have their own numbers.</summary>
     public int CoinsPerCard { get; init; } = 25;
     public int HeartsPerCard { get; init; } = 2;
     public int BoostersPerCard { get; init; } = 1;

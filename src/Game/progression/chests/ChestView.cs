@@ -1,6 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>A chest on the main page. A closed chest shows how many stars or levels are missing. A full chest can be opened with a tap.</summary>
+/// <summary>A chest on the main page. It shows the player's progress, and can be opened when it is full.</summary>
 public sealed class ChestView : Element
 {
     private const float ChestSize = 208;
@@ -58,7 +58,6 @@ public sealed class ChestView : Element
         ProgressCounter.SetProgress(currentCount, requiredCount);
     }
 
-    /// <summary>Shows the player that the chest has just become full.</summary>
     private void PlayFullAnimation()
     {
         Audio.Play("lid_springs");
@@ -66,7 +65,7 @@ public sealed class ChestView : Element
         FullChestButton.Pulse(0.2f, 0.35f);
     }
 
-    /// <summary>Creates the image of a chest as a button. It is placed so that the bottom of the chest stands on its pedestal.</summary>
+    /// <summary>Creates a button with the image of a chest that stands on its pedestal.</summary>
     internal static Button CreateChestButton(string name, string spriteName) =>
         new(name, spriteName) { Pivot = (0.5f, 1), Offset = (0, 14), Size = (ChestSize, ChestSize) };
 }

@@ -3,11 +3,9 @@ namespace Tarnvik.Progression;
 /// <summary>Calculates the curve on which stars, boosters and chests fly across the screen.</summary>
 internal static class CurvedFlightPath
 {
-    /// <summary>
-    /// Returns a position on a smooth curve through three points (a Catmull-Rom spline). The formula also needs a point before the start and a point after the
-    /// end. Both are calculated by mirroring the middle point.
-    /// </summary>
+    /// <summary>Returns a position on a smooth curve through three points (a Catmull-Rom spline).</summary>
     public static Vector2 GetPosition(Vector2 start, Vector2 middle, Vector2 end, float progress) =>
+        // The spline also needs a point before the start and one after the end. Both are mirror images of the middle point.
         progress < 0.5f ? CatmullRom(2 * start - middle, start, middle, end, progress * 2) : CatmullRom(start, middle, end, 2 * end - middle, progress * 2 - 1);
 
     private static Vector2 CatmullRom(Vector2 before, Vector2 from, Vector2 to, Vector2 after, float t) =>

@@ -1,9 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>
-/// The chest on the main page that opens when the player reaches certain levels. If the player has passed several of them, the chest can be opened several
-/// times in a row.
-/// </summary>
+/// <summary>The chest on the main page that the player can open once for each level in <see cref="sandugh_Levels"/>.</summary>
 public static class LevelChest
 {
     private const string ChestIndexKey = "numberMatris_sandughLevels", IsOpenKey = "SandughMarhale_open",
@@ -18,31 +15,21 @@ public static class LevelChest
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>
-    /// The stored number of times that the chest was opened or skipped. It is also the index of the next level in <see cref="sandugh_Levels"/>.
-    /// </summary>
+    /// <summary>The index of the next level in <see cref="sandugh_Levels"/>. Increases when the chest is opened or skipped.</summary>
     public static int Index => Store.GetInt(ChestIndexKey);
 
     public static int NextOpeningLevel => sandugh_Levels[ClampIndex(Index)];
 
-    /// <summary>
-    /// True when the cup has begun. The chest then disappears, even if the player hasn't opened it. This is rare, because players are led to the main page
-    /// after each win while the chest is open.
-    /// </summary>
+    /// <summary>True when the cup has begun. The chest then disappears, even if the player hasn't opened it.</summary>
     public static bool IsReplacedByCup => Main_marhaleHA.HasCupBegun;
 
     public static bool IsOpen => !IsReplacedByCup && Player.HighestLevel >= NextOpeningLevel;
 
-    /// <summary>
-    /// Returns true if the chest can be opened now and the given index is the current <see cref="Index"/>. If customer support has moved the player to a higher
-    /// level, <see cref="RepairChestIndex"/> must run first.
-    /// </summary>
+    /// <summary>True if the chest can be opened now and the index is current. Call <see cref="RepairChestIndex"/> first.</summary>
     public static bool CanOpen(int chestIndex) =>
         chestIndex == Index && chestIndex >= 0 && chestIndex < sandugh_Levels.Length && IsOpen && Store.GetInt(SandooghMarhale.Promotion89) == 0;
 
-    /// <summary>
-    /// Closes the chest until the player reaches the next level with a gift. Doesn't save: the caller saves this together with the rewards from the chest.
-    /// </summary>
+    /// <summary>Closes the chest until the player reaches the next level with a gift. The caller must save.</summary>
     public static void Advance(int chestIndex)
     {
         Store.Set(ChestIndexKey, chestIndex + 1);
@@ -55,10 +42,7 @@ public static class LevelChest
         Store.Set(IsOpenKey + "_ejaze", 1);
     }
 
-    /// <summary>
-    /// Corrects the <see cref="Index"/> of the next gift. In a new game, or if customer support has moved the player to a higher level, the gifts for lower
-    /// levels are skipped. The index never becomes smaller.
-    /// </summary>
+    /// <summary>Skips the gifts for lower levels in a new game, or after customer support has moved the player to a higher level.</summary>
     public static void RepairChestIndex()
     {
         var restored = Store.GetInt(SandooghMarhale.Promotion89);

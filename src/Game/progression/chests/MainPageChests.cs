@@ -2,7 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Progression;
 
-/// <summary>Manages the star chest and the level chest on the main page, and shows how new stars fly into the star chest.</summary>
+/// <summary>Manages the star chest and the level chest on the main page, and animates new stars.</summary>
 public sealed class MainPageChests : Component
 {
     private readonly ChestView starChestView = new("SandughSetare", ChestKind.Star, new ChestCounter("SandughSetare_counter", Skin.GoldBar, "star"),
@@ -84,9 +84,7 @@ public sealed class MainPageChests : Component
         yield break;
     }
 
-    /// <summary>
-    /// Keeps a chest on its pedestal, which is part of the background image. In a tall app window, this image is larger, and the pedestals are further apart.
-    /// </summary>
+    /// <summary>Keeps a chest on its pedestal in the background image, which is larger in a tall app window.</summary>
     private sealed class PedestalPositioner : Component, ILateUpdate
     {
         private const float DesignGardenHeight = 1280, MaxSpread = 1.2f;

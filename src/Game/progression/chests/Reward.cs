@@ -3,13 +3,13 @@ using static Tarnvik.Common.BoostType;
 namespace Tarnvik.Progression;
 
 /// <summary>A reward for the player: coins, hearts or boosters.</summary>
-/// <param name="latin_Name">The internal name. For coins and boosters, the player's number of them is stored under this name.</param>
+/// <param name="latin_Name">The internal name. For coins and boosters, also the storage key for the amount that the player owns.</param>
 /// <param name="str_Name">The name that the player sees.</param>
 public sealed record Reward(string latin_Name, string str_Name, string SpriteName, int Amount)
 {
     public const string CoinKey = Wallet.CoinBalanceKey, HeartKey = "heart";
 
-    /// <summary>The boosters for the card codes 2 to 8. Lower codes stand for the first booster. From code 9 on, the same boosters follow again.</summary>
+    /// <summary>The boosters for the card codes from 2. The list repeats for higher codes, and lower codes give the first booster.</summary>
     private static readonly BoostType[] boosterTypesByCode = [Bomb, FreeMove, Stripes, ExplodeArea, ExtraMoves, MulticolorCandy, ExtraTime];
 
     public BoostType? Booster => Enum.TryParse(latin_Name, out BoostType kind) ? kind : null;
@@ -26,7 +26,7 @@ public sealed record Reward(string latin_Name, string str_Name, string SpriteNam
         return new(booster.Kind.ToString(), booster.Name, booster.SpriteName, chestKind.BoostersPerCard);
     }
 
-    /// <summary>If this reward is hearts and the player's inbox for hearts is full, returns coins instead. Otherwise, the player would get nothing.</summary>
+    /// <summary>Returns coins instead of hearts if the player's inbox for hearts is full. Otherwise, the player would get nothing.</summary>
     public Reward ReplaceIfInboxFull(ChestKind chestKind) =>
         latin_Name == HeartKey && HeartInboxSlots.FilledSlotCount >= HeartInboxSlots.Count ? FromCardCode(RewardCardCodes.CoinsCode, chestKind) : this;
 }

@@ -1,6 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>Chooses the cards in a chest. The cards are identified by numbers: below 1000 for boosters, 2500 for coins, and 3500 for hearts.</summary>
+/// <summary>Chooses the cards in a chest. Each card has a code: below 1000 for boosters, 2500 for coins, 3500 for hearts.</summary>
 public static class RewardCardCodes
 {
     public const int CoinsCode = 2500, HeartsCode = 3500;
@@ -10,10 +10,7 @@ public static class RewardCardCodes
 
     public static readonly int[] BoosterCodes = [1, 3, 4, 5, 6, 7, 8];
 
-    /// <summary>
-    /// Returns three card codes in random order: a booster, coins, and either another booster or more coins. Later in the game, the third card can be hearts
-    /// instead of coins.
-    /// </summary>
+    /// <summary>Returns three card codes in random order: a booster, coins, and a random third card.</summary>
     public static int[] DrawCardCodes(RandomStream random, int wonLevelCount)
     {
         int[] codes = [random.PickItem(BoosterCodes), CoinsCode,

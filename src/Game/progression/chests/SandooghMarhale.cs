@@ -1,16 +1,10 @@
 namespace Tarnvik.Progression;
 
-/// <summary>
-/// Shows the level chest on the main page. A click on the chest calls two methods in the same frame. <see cref="reset_Sandugh"/> checks whether the chest can
-/// be opened. <see cref="TakeClick91"/> then returns the answer to the code that gives the rewards. If the rewards can't be given, the chest stays open.
-/// </summary>
+/// <summary>Shows the level chest on the main page. A click calls <see cref="reset_Sandugh"/> and then <see cref="TakeClick91"/>.</summary>
 /// <param name="cupButton">The button that replaces the chest when the cup has begun.</param>
 public sealed class SandooghMarhale(ChestView view, Element cupButton) : Component
 {
-    /// <summary>
-    /// The key for the level to which customer support has moved the player. The value is deleted when the chest has skipped the gifts for the levels in
-    /// between.
-    /// </summary>
+    /// <summary>The storage key for a new level set by customer support. Deleted after the gifts for lower levels have been skipped.</summary>
     public const string Promotion89 = "Brenmar89.LevelChest.PromotedTo";
 
     private long armedFrame91 = -1, acceptedFrame91 = -1;
@@ -46,7 +40,7 @@ public sealed class SandooghMarhale(ChestView view, Element cupButton) : Compone
         armedIndex91 = LevelChest.Index;
     }
 
-    /// <summary>Returns true if the player has clicked the chest in this frame and it can be opened. Each click can be used only once.</summary>
+    /// <summary>Returns true if the player has just clicked the chest and it can be opened. Works only once per click.</summary>
     /// <param name="index">The index of the opening, see <see cref="LevelChest.Index"/>.</param>
     public bool TakeClick91(out int index)
     {
@@ -57,9 +51,7 @@ public sealed class SandooghMarhale(ChestView view, Element cupButton) : Compone
         return true;
     }
 
-    /// <summary>
-    /// Closes the chest until the player reaches the next level with a gift. Called just before the rewards are given, so that both are saved together.
-    /// </summary>
+    /// <summary>Closes the chest until the next level with a gift. Call this just before giving the rewards, to save both together.</summary>
     public bool StageMilestone91(int index)
     {
         if (acceptedFrame91 != Frame || !Eligible91(index)) return false;

@@ -1,35 +1,26 @@
 namespace Tarnvik.Progression;
 
-/// <summary>
-/// Shows the star chest on the main page. A click on the chest calls two methods in the same frame. <see cref="reset_Sandugh"/> empties the chest.
-/// <see cref="TakeClaim89"/> then tells the code that gives the rewards that the chest was opened.
-/// </summary>
+/// <summary>Shows the star chest on the main page. A click calls <see cref="reset_Sandugh"/> and then <see cref="TakeClaim89"/>.</summary>
 public sealed class SandooghSetare(ChestView view) : Component
 {
-    /// <summary>
-    /// The key for the level to which customer support has moved the player. The value is deleted when the chest has skipped the gifts for the levels in
-    /// between.
-    /// </summary>
+    /// <summary>The storage key for a new level set by customer support. Deleted after the chest has been adapted to this level.</summary>
     public const string Promotion89 = "Brenmar89.StarChest.PromotedTo";
 
     private const string FullChestCountedKey = "ejeze_chBig8_star";
 
     private static readonly PerWorldValue<Signal> progressChanged = new(() => new Signal());
 
-    /// <summary>
-    /// The proof that the player has opened a star chest that counts for the ten-step challenge. It can be used only once, and only for the event that was
-    /// active when the chest was opened.
-    /// </summary>
+    /// <summary>Proves that an opened star chest counts for the ten-step challenge. Valid once, and only for the same event.</summary>
     public sealed class Receipt89(string eventId)
     {
         public string EventId => eventId;
         public bool Used { get; internal set; }
     }
 
-    /// <summary>Raised when an opened star chest has added to the progress in the ten-step challenge.</summary>
+    /// <summary>Raised when opening a star chest has advanced the ten-step challenge.</summary>
     public static event Action StarProgressChanged89 { add => progressChanged.Value.Add(value); remove => progressChanged.Value.Remove(value); }
 
-    /// <summary>Raised when the main page finds that the chest is full. A lesson then points at the chest.</summary>
+    /// <summary>Raised when the chest on the main page is full, so that a tutorial can point at it.</summary>
     public Signal FullChestFound { get; } = new();
 
     private long claimFrame89 = -1;
@@ -60,7 +51,7 @@ public sealed class SandooghSetare(ChestView view) : Component
 
     // ---- opening the chest
 
-    /// <summary>Empties the chest if it is full. Doesn't save: the empty chest is saved together with the rewards, which are given in the same frame.</summary>
+    /// <summary>Empties the chest if it is full. Doesn't save, because the rewards must be saved at the same time.</summary>
     public void reset_Sandugh()
     {
         (claimFrame89, claimEvent89) = (-1, null);
@@ -74,7 +65,7 @@ public sealed class SandooghSetare(ChestView view) : Component
         Show();
     }
 
-    /// <summary>Returns true if the player has opened the chest in this frame. Each opening can be used only once.</summary>
+    /// <summary>Returns true if the player has just opened the chest. Works only once per opening.</summary>
     /// <param name="receipt">Null if the chest doesn't count for the ten-step challenge.</param>
     public bool TakeClaim89(out Receipt89? receipt)
     {
@@ -88,10 +79,7 @@ public sealed class SandooghSetare(ChestView view) : Component
 
     private static bool LegacyStep8ReadyFlag89 => Player.TenStepChallengeStep == 8 && !TenStepChallengeSettings.Current.cashChallengeV2Enabled;
 
-    /// <summary>
-    /// Returns true if the stars of a new win fill the star chest to 30 stars, which counts for the ten-step challenge. Stores that this chest was counted, so
-    /// that it doesn't count twice.
-    /// </summary>
+    /// <summary>Returns true if the stars of a win fill the chest for the ten-step challenge. Each chest counts only once.</summary>
     /// <param name="newStars">The stars of the win. They must not have been added to <see cref="NewlyWonStars"/> yet.</param>
     public static bool TryCountFullChest(int newStars)
     {
@@ -100,10 +88,7 @@ public sealed class SandooghSetare(ChestView view) : Component
         return true;
     }
 
-    /// <summary>
-    /// Whether opening the chest counts for the ten-step challenge. If the chest already counted when it became full, it doesn't count again. An exception is
-    /// made if the ninth step has no progress yet.
-    /// </summary>
+    /// <summary>A chest that already counted when it became full counts again only if the ninth step has no progress yet.</summary>
     private static bool ShouldCountForChallenge =>
         Store.GetInt(FullChestCountedKey) < 1
             || (Store.GetInt(TenStepChallengeProgress.GetPendingProgressKey(9)) <= 0 && TenStepChallengeProgress.GetProgress(9) <= 0);
@@ -113,7 +98,7 @@ public sealed class SandooghSetare(ChestView view) : Component
             ? counting.cashChallengeV2EventId
             : null;
 
-    /// <summary>Adds an opened chest to the progress in the ten-step challenge. Call this after the player has received the rewards from the chest.</summary>
+    /// <summary>Counts an opened chest for the ten-step challenge. Call this after giving the player the rewards.</summary>
     public static void FinishClaim89(Receipt89? receipt)
     {
         if (receipt is not { Used: false }) return;

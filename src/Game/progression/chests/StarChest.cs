@@ -7,10 +7,7 @@ public static class StarChest
 
     private const string TierIndexKey = "numberMatris_openStar";
 
-    /// <summary>
-    /// The number of stars that the player needs to open the chest for the first time, for the second time, and so on. After the last one in the list, the
-    /// number stays the same.
-    /// </summary>
+    /// <summary>The number of stars needed for each opening of the chest. The last number applies to all later openings.</summary>
     public static readonly int[] openStar = [5, 10, 15, 15, 20, 20, 25, 25, 30, 30];
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -21,12 +18,10 @@ public static class StarChest
 
     private static int TierIndex => Math.Clamp(Store.GetInt(TierIndexKey), 0, openStar.Length - 1);
 
-    /// <summary>Adds stars to the chest. It can receive more stars than it needs, but the surplus is lost when the chest is opened.</summary>
+    /// <summary>Adds stars to the chest. Surplus stars are lost when the chest is opened.</summary>
     public static void Add(int starCount) => Store.Set(StoredStarsKey, Stars + starCount);
 
-    /// <summary>
-    /// Removes all stars, and sets the number of stars for the next opening. Doesn't save: the caller saves this together with the rewards from the chest.
-    /// </summary>
+    /// <summary>Prepares the chest for the next opening. Doesn't save, because the rewards must be saved at the same time.</summary>
     public static void EmptyChest()
     {
         Store.Set(TierIndexKey, Math.Min(TierIndex + 1, openStar.Length - 1));
@@ -34,14 +29,12 @@ public static class StarChest
         TryRepairTier();
     }
 
-    /// <summary>
-    /// Corrects the stored index in <see cref="openStar"/>. If customer support has moved the player to a higher level, the numbers for the levels in between
-    /// are skipped. If the chest is full, this waits until the player has opened it. Returns true if something has changed.
-    /// </summary>
+    /// <summary>Corrects the stored index, for example after customer support has moved the player to a higher level. Returns true if it changed.</summary>
     public static bool TryRepairTier()
     {
         var tier = TierIndex;
         var restored = Store.GetInt(SandooghSetare.Promotion89);
+        // If the chest is full, the player must open it first.
         var isAdvancing = restored > 0 && !IsFull;
         if (isAdvancing)
         {
@@ -53,7 +46,7 @@ public static class StarChest
         return true;
     }
 
-    /// <summary>Returns the index in <see cref="openStar"/> that a player would have reached at this level with two stars from each earlier level.</summary>
+    /// <summary>Estimates the index for a player who has reached this level with two stars from each earlier level.</summary>
     public static int FindTierForLevel(int level)
     {
         var starCount = 2L * Math.Max(0, level - 1L);

@@ -1,6 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>Shows new stars on the main page. They jump out of the start button, wait for a moment and fly into the star chest one after the other.</summary>
+/// <summary>Animates new stars, which jump out of the start button and then fly into the star chest.</summary>
 /// <param name="starChestIcon">The counter of the star chest. It increases with each star that arrives.</param>
 public sealed class StarFlyController(Element startButton, ChestCounter starChestIcon) : Component
 {
@@ -23,7 +23,7 @@ public sealed class StarFlyController(Element startButton, ChestCounter starChes
     /// <summary>The layer that contains the flying stars. It must be in front of the start button and the chest.</summary>
     public Element StarFlightLayer => field ??= new Element("stars") { Anchor = Anchor.Stretch, IsTouchable = false, Children = stars };
 
-    /// <summary>Sets the counter to the stars that the chest had before the new ones, because the player hasn't seen the new stars yet.</summary>
+    /// <summary>Leaves the new stars out of the counter until the player has seen them fly into the chest.</summary>
     protected override void OnStart()
     {
         starCount = Math.Max(0, StarChest.Stars - NewlyWonStars.StarsOfferedToChest);

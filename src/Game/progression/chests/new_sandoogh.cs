@@ -2,10 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Progression;
 
-/// <summary>
-/// Chooses the rewards in a chest, gives them to the player and shows them as cards. The chest is emptied in the same save, so a crash can't lose the rewards
-/// or give them twice.
-/// </summary>
+/// <summary>Gives the player the rewards from chests, and shows them as cards.</summary>
 /// <param name="startButton">The start button on the main page. Boosters from the chest fly there.</param>
 public sealed class new_sandoogh(Page page, Element startButton)
 {
@@ -15,6 +12,7 @@ public sealed class new_sandoogh(Page page, Element startButton)
     {
         if (!chest.TakeClaim89(out var receipt)) return;
         var cards = Read_sandoogh_properties_new(ChestKind.Star);
+        // Save the empty chest together with the rewards, so that a crash can't lose the rewards or give them twice.
         using (Store.BeginBatch())
         {
             cards = card_sandoogh_show(ChestKind.Star, cards);
@@ -25,7 +23,7 @@ public sealed class new_sandoogh(Page page, Element startButton)
 
     internal void OpenLevelChest91(SandooghMarhale chest)
     {
-        // If this window is open, it still shows the rewards from the last opening. The chest can't be opened again before it is closed.
+        // The window still shows the last rewards. The chest can't be opened again until the window is closed.
         if (page.Windows.IsOpen(ChestKind.Level.WindowName)) return;
         if (chest.TakeClick91(out var index) && ClaimLevelChest(chest, index) is { } cards) ShowRewardCards(ChestKind.Level, cards, chest.View);
         chest.RefreshLevelChest91();
@@ -50,10 +48,7 @@ public sealed class new_sandoogh(Page page, Element startButton)
     private static bool CanStoreRewards(Reward[] cards) => cards.GroupBy(static card => card.latin_Name)
         .All(static same => Store.GetInt(same.Key) + same.Sum(static card => (long)card.Amount) <= int.MaxValue);
 
-    /// <summary>
-    /// Gives the player the rewards on some cards, in a single save. Returns what the player has received. This can be fewer hearts than on a card if the inbox
-    /// for hearts is nearly full.
-    /// </summary>
+    /// <summary>Gives the player the rewards on these cards. Returns fewer hearts than on a card if the inbox for hearts is nearly full.</summary>
     public static Reward[] card_sandoogh_show(ChestKind kind, params Reward[] cards)
     {
         using var _ = Store.BeginBatch();
@@ -79,10 +74,7 @@ public sealed class new_sandoogh(Page page, Element startButton)
 
     private static int SumAmounts(Reward[] cards, string rewardKey) => cards.Where(card => card.latin_Name == rewardKey).Sum(static card => card.Amount);
 
-    /// <summary>
-    /// Shows three rewards that the player has already received. When the player continues, coins and hearts fly to their counters, and boosters to the start
-    /// button.
-    /// </summary>
+    /// <summary>Shows rewards that the player has already received. They then fly to their counters or to the start button.</summary>
     /// <param name="chestView">The chest on the main page that the rewards come from. Null if the chest isn't shown there.</param>
     public void ShowRewardCards(ChestKind kind, Reward[] cards, ChestView? chestView = null)
     {
@@ -99,7 +91,7 @@ public sealed class new_sandoogh(Page page, Element startButton)
         page.Profile.update_options_on_server_and_Read_bedoon_rangarang();
     }
 
-    /// <summary>Shows how boosters fly from the given images to the start button, because the player will use them in levels.</summary>
+    /// <summary>Animates boosters that fly from the given images to the start button.</summary>
     public void FlyBoostersToStartButton(IEnumerable<Image> boosterImages)
     {
         var flight = new BoosterFlightAnimation(startButton) { Anchor = Anchor.Stretch, IsTouchable = false };

@@ -11,12 +11,10 @@ public sealed record ClubMemberRecord(int WinsToday, int[] BadgeCounts, int Days
     /// <summary>The numbers of wins in one day for which the player gets a badge.</summary>
     public static readonly int[] BadgeThresholds = [30, 50, 100];
 
-    /// <summary>
-    /// For each statue, the number of days on which the player must play after completing the previous statue, and the title that the player gets.
-    /// </summary>
+    /// <summary>For each statue: the number of days to play after completing the previous one, and the player's new title.</summary>
     public static readonly (int Days, string Title)[] StatueRequirements = [(7, "یار پلواری"), (30, "استاد پلواری"), (100, "پادشاه پلواری")];
 
-    /// <summary>The number of wins that are missing until the next badge. Null if the player has earned all badges today.</summary>
+    /// <summary>The number of wins still needed for the next badge. Null if the player has earned all badges today.</summary>
     public int? WinsToNextBadge => BadgeThresholds.Where(needed => needed > WinsToday).Select(needed => (int?)needed - WinsToday).FirstOrDefault();
 
     /// <summary>The title from the highest statue that the player has completed.</summary>
@@ -25,7 +23,7 @@ public sealed record ClubMemberRecord(int WinsToday, int[] BadgeCounts, int Days
 
     public bool IsStatueCompleted(int statueIndex) => CountDaysForStatue(statueIndex) >= StatueRequirements[statueIndex].Days;
 
-    /// <summary>Returns the number of days that count for a statue. If the last statue is complete, returns the number of all days instead.</summary>
+    /// <summary>Returns how many played days count towards a statue. Once the last statue is complete, returns all played days.</summary>
     public int CountDaysForStatue(int statueIndex)
     {
         var days = Math.Clamp(DaysPlayed - StatueRequirements.Take(statueIndex).Sum(static requirement => requirement.Days), 0,

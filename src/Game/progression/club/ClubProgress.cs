@@ -2,18 +2,13 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik.Progression;
 
-/// <summary>
-/// Stores the player's wins and days for the club. They are counted even before the player is a member. The methods don't save: the caller must do this.
-/// </summary>
+/// <summary>Stores the player's wins and played days for the club, even before the player joins. Callers must save the store.</summary>
 public static class ClubProgress
 {
     private const string IsMemberKey = "my_pelvariClub_state", WinsTodayKey = "win_inDay_gerefteShode";
     private const string LastPlayedDayKey = "last_win_inDay_gerefteShode", PlayedDayCountKey = "my_peyvastegi_Curr";
 
-    /// <summary>
-    /// All badges can be earned again while the player has at most this number of wins today. A player who has already earned a badge today has more wins.
-    /// <see cref="BadgeAvailableValue"/> is stored for each badge that can be earned.
-    /// </summary>
+    /// <summary>Each badge can be earned once a day. It becomes available again while the day's number of wins is low.</summary>
     private const int MaxWinsForBadgeReset = 10, BadgeAvailableValue = 2;
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -24,12 +19,10 @@ public static class ClubProgress
         new(Store.GetInt(WinsTodayKey), Array.ConvertAll(ClubMemberRecord.BadgeThresholds, static wins => Store.GetInt(GetBadgeCountKey(wins))),
             Store.GetInt(PlayedDayCountKey));
 
-    /// <summary>Makes the player a member permanently, even if the ten-step challenge is started again later.</summary>
+    /// <summary>Makes the player a permanent member of the club. Restarting the ten-step challenge doesn't end the membership.</summary>
     public static void SaveMembership() => Store.Set(IsMemberKey, 1);
 
-    /// <summary>
-    /// Gives the player the badges that were earned since the last call. If a new day has begun, also counts this day and sets the wins of the day to 0.
-    /// </summary>
+    /// <summary>Awards all badges that are due. If the date has changed, counts a new played day and resets the day's wins.</summary>
     public static void UpdateCurrentDay()
     {
         if (IsMember) SaveMembership();

@@ -2,7 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Progression;
 
-/// <summary>Sends the results of club members to the server.</summary>
+/// <summary>Sends the player's own club results to the server.</summary>
 public static class ClubRequests
 {
     public static void SubscribeToServer(group_mgr server) => server.PlayerStateSent.Add(() =>
@@ -10,7 +10,7 @@ public static class ClubRequests
         if (ClubProgress.IsMember) server.startupdatepelvariClub();
     });
 
-    /// <summary>Sends the player's wins, badges and days to the server.</summary>
+    /// <summary>Sends the player's wins today, badges and number of played days to the server.</summary>
     public static void startupdatepelvariClub(this group_mgr server, Action? onCompleted = null)
     {
         var own = ClubProgress.OwnMemberRecord;

@@ -44,15 +44,13 @@ public sealed class pelvariClub(Page page) : Component
         return list;
     }
 
-    /// <summary>
-    /// Shows the player's own results. The values from this device appear at once, and are replaced when the server responds. If the player is a member, the
-    /// game first sends the values to the server. Otherwise, the response could be outdated.
-    /// </summary>
+    /// <summary>Shows the player's own results: first those from this device, then the server's response.</summary>
     private void ShowOwnClub(ServerDataList list, ServerRequest request)
     {
         // The main page may have been open since yesterday.
         CountPlayedDay();
         list.Show([ClubMemberView.set_pelvariClub_state_inUI(ClubProgress.IsMember ? ClubProgress.OwnMemberRecord : null, isOwn: true)]);
+        // Send the current results first, so that the server's response contains them.
         if (ClubProgress.IsMember) page.Server.startupdatepelvariClub(onCompleted: Ask);
         else Ask();
 

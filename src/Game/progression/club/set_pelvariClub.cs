@@ -3,10 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Progression;
 
-/// <summary>
-/// Shows the server's data about a player in the club. If this is the player of this device and the server says that the player is a member, the membership is
-/// also stored on the device.
-/// </summary>
+/// <summary>Shows a player's club data from the server, and stores the membership if it is this device's player.</summary>
 internal static class set_pelvariClub
 {
     public static ListRow insatiate_pelvariClub(ServerRecord record)

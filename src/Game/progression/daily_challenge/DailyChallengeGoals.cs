@@ -1,9 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>
-/// The possible goals of the daily challenge, read from the file "Settings/DailyChallenge". Each task has a list of numbers. When the challenge begins, one of
-/// them is chosen at random.
-/// </summary>
+/// <summary>The possible goals for each task of the daily challenge. One of them is chosen at random when the challenge begins.</summary>
 public sealed class DailyChallengeGoals
 {
     private static readonly SettingsFile<DailyChallengeGoals> settings = new("DailyChallenge");

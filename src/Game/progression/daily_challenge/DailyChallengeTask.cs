@@ -4,8 +4,7 @@ namespace Tarnvik.Progression;
 
 /// <summary>The task of the daily challenge for one day of the week.</summary>
 /// <param name="TaskText">The text that the player sees. It contains {0} where the goal is inserted.</param>
-/// <param name="CountWinProgress">Returns how much a won level adds to the progress. Called a second time after the celebration at the end of the level. The
-/// second result contains only what the celebration has added.</param>
+/// <param name="CountWinProgress">Returns how much a win adds to the progress. Called a second time for pieces that explode after the win.</param>
 public sealed record DailyChallengeTask(
     DayOfWeek Day, string DayName, string SpriteName, string TaskText, Func<DailyChallengeGoals, int[]> PossibleGoals,
     Func<LevelManager, SavedWinProgress, int> CountWinProgress)

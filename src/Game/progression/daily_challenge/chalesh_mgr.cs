@@ -6,18 +6,13 @@ namespace Tarnvik.Progression;
 /// <summary>Manages the daily challenge on the main page: shows its icon and new progress, and gives the player the prize.</summary>
 public sealed class chalesh_mgr : Component, IUpdate
 {
-    /// <summary>
-    /// The level from which the player can open the challenge. Players up to <see cref="LastNewPlayerLevel"/> count as new. After a new player has taken a
-    /// prize, the main page points to the player's profile.
-    /// </summary>
+    /// <summary>The level that unlocks the challenge, and the highest level at which a player counts as new.</summary>
     public const int UnlockLevel = 6, LastNewPlayerLevel = 40;
 
     private readonly Page page;
     private readonly ChallengeProgressRing progressRing;
 
-    /// <summary>
-    /// The progress that the latest wins have added. <see cref="ruzane_chalesh_animEjraShavad"/> is true while the animation for it still has to be shown.
-    /// </summary>
+    /// <summary>The progress from the latest wins. <see cref="ruzane_chalesh_animEjraShavad"/> is true until its animation has been shown.</summary>
     private int gainedProgress;
     private bool ruzane_chalesh_animEjraShavad;
 
@@ -40,12 +35,10 @@ public sealed class chalesh_mgr : Component, IUpdate
     /// <summary>Raised when the player takes the prize. Values that the event handlers store are saved together with the prize.</summary>
     public Signal PrizeTaken { get; } = new();
 
-    /// <summary>Raised when a new player has taken a prize. The player's profile then shows a cup, and the main page points to the profile.</summary>
+    /// <summary>Raised when a new player has taken a prize. The button for the player's profile then pulses.</summary>
     public Signal NewPlayerTookPrize { get; } = new();
 
-    /// <summary>
-    /// Whether the player can open the challenge. Wins already count before this level, so a new player can also open it when a prize is waiting.
-    /// </summary>
+    /// <summary>True if the player can open the challenge. A prize can be waiting even before the unlock level.</summary>
     private static bool IsUnlocked => Player.HighestLevel >= UnlockLevel || ruzane_chalesh.IsPrizeWaiting;
 
     private static KeyValueStorage Store => World.Current.Store;

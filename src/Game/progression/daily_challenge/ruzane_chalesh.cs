@@ -16,9 +16,7 @@ public static class ruzane_chalesh
     private const string PendingProgressKey = "ch_tedadBeforLevel", PrizeTakenDayKey = "numChalesh_done";
     private const string MissedPrizesKey = "ch_prize_owed";
 
-    /// <summary>
-    /// Each missed prize adds a digit to a stored number. From this value on, no more digits are added, because the number could become too large.
-    /// </summary>
+    /// <summary>Unclaimed prizes are stored as a single number with one digit for each. This limit prevents an overflow.</summary>
     private const int MaxMissedPrizesValue = 100_000_000;
 
     private const string PurchaseCountAtStartKey = "tedaKharidGhablChalesh";
@@ -45,16 +43,14 @@ public static class ruzane_chalesh
     public static bool HasBegunToday => Store.GetInt(ChallengeDayKey) == Now.DayOfYear;
     public static int PurchasesToday => group_mgr.PurchaseCount - Store.GetInt(PurchaseCountAtStartKey);
 
-    /// <summary>
-    /// Begins today's challenge if this hasn't happened yet. Returns false if the player has already taken today's prize, or is too new to have a challenge.
-    /// Doesn't save: the caller must do this.
-    /// </summary>
+    /// <summary>Begins today's challenge if this hasn't happened yet. Doesn't save: the caller must do this.</summary>
+    /// <returns>False if the player has already taken today's prize, or is too new to have a challenge.</returns>
     public static bool TryBeginDay()
     {
         if (Player.HighestLevel <= 0) return false;
         if (!HasBegunToday)
         {
-            // Store one digit for each missed prize, because the player may complete several challenges without opening the main page.
+            // Add the weekday of an unclaimed prize as another digit. Several prizes can be waiting.
             if (IsActive && TotalProgress >= Goal && Store.GetInt(MissedPrizesKey) < MaxMissedPrizesValue)
                 Store.Set(MissedPrizesKey, Store.GetInt(MissedPrizesKey) * 10 + CurrentTask!.StoredWeekdayNumber);
             Store.Set(timer_chalesh.IsTimerRunningKey, "true");
@@ -82,17 +78,15 @@ public static class ruzane_chalesh
         return gain;
     }
 
-    /// <summary>
-    /// Stores that the prize was taken. Uses the day on which the challenge began, because midnight may have passed since then. Doesn't save: the caller saves
-    /// this together with the prize.
-    /// </summary>
+    /// <summary>Marks the prize as taken. Doesn't save: the caller saves this together with the prize.</summary>
     public static void SavePrizeTaken()
     {
+        // Midnight may have passed since the challenge began, so don't use today's date.
         Store.Set(PrizeTakenDayKey, Store.GetInt(ChallengeDayKey));
         Store.Set(timer_chalesh.IsTimerRunningKey, "false");
     }
 
-    /// <summary>Removes the latest missed prize. Doesn't save: the caller saves this together with the coins for the player.</summary>
+    /// <summary>Removes the latest unclaimed prize. Doesn't save: the caller saves this together with the coins for the player.</summary>
     public static void RemoveMissedPrize() => Store.Set(MissedPrizesKey, Store.GetInt(MissedPrizesKey) / 10);
 
     // ---- in the levels
@@ -111,10 +105,7 @@ public static class ruzane_chalesh
 
     private static int TotalProgress => Progress + Store.GetInt(PendingProgressKey);
 
-    /// <summary>
-    /// Whether losing a level sets the progress to 0. If the player has already reached the goal, the progress stays, even if the main page hasn't shown this
-    /// yet.
-    /// </summary>
+    /// <summary>True if losing a level sets the progress to 0. Once the goal is reached, the progress stays.</summary>
     private static bool CanLoseStreak => CurrentTask is { IsWinStreakTask: true } && TotalProgress < Goal;
 
     private static void ResetStreak()

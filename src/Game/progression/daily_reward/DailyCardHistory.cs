@@ -27,7 +27,7 @@ internal static class DailyCardHistory
             if (last == day.DayNumber) return false;
         }
         if (day.DayNumber > last) return true;
-        // This day is before the last one, so the clock was set back. Give no card today, but store this day, so that there is a card again tomorrow.
+        // The clock was set back. Give no card today, but store this day, so that tomorrow has a card again.
         MarkCardTaken(day);
         return false;
     }

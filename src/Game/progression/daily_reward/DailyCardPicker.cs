@@ -132,10 +132,7 @@ internal sealed class DailyCardPicker : Component
         btn_edame_select.Active = true;
     }
 
-    /// <summary>
-    /// Closes the window. If the player has picked a card, this is only possible after the reward was shown. If not, the card of the day can still be taken
-    /// later.
-    /// </summary>
+    /// <summary>Closes the window, unless a picked card is still being turned over. Without a picked card, the player can return later.</summary>
     private void CloseIfAllowed()
     {
         if (!Window.IsUsable || (pickedCard != null && !btn_edame_select.Active)) return;

@@ -5,10 +5,7 @@ public static class DailyCards
 {
     public const int CardCount = 9;
 
-    /// <summary>
-    /// The names and amounts of the daily reward. They are stored as a kind of chest, because its cards work in the same way. There is no chest to show, so the
-    /// sprite name is empty.
-    /// </summary>
+    /// <summary>Describes the daily reward like a chest, because both use the same cards. There is no image of a chest.</summary>
     public static readonly ChestKind Kind = new("daily_Reward", "Panel_daily_Reward", "جایزهٔ روزانه", SpriteNamePrefix: "") { HeartsPerCard = 1 };
 
     private static readonly int[] hamlei_new_arr = [17, 27, 49];

@@ -39,8 +39,7 @@ public static class StoryChapters
         FindByNumber(NewestShownChapter.Number + 1) is { } next && Player.HighestLevel >= next.FirstLevel ? next : null;
 
     /// <summary>
-    /// Call this when the player's game was reset to a lower level. The later chapters are then shown again when the player reaches them. Doesn't save: the
-    /// caller must do this.
+    /// Call this after resetting the player to a lower level, so that later chapters are announced again. Doesn't save: the caller must do this.
     /// </summary>
     public static void RevertStoryToLevel(int level) =>
         World.Current.Store.Set(NewestShownChapterKey, Math.Min(NewestShownChapter.Number, GetChapterForLevel(level).Number));

@@ -2,9 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Progression;
 
-/// <summary>
-/// Creates the window with all chapters of the story, and the cup as the last one. Which chapters are locked is checked only when the window is created.
-/// </summary>
+/// <summary>Creates the window with all chapters of the story. The cup, in which the player repeats old levels, is below them.</summary>
 internal static class StoryWindow
 {
     public static readonly string[] RequiredSpriteSheets = ["chapters", "story"];
@@ -27,6 +25,7 @@ internal static class StoryWindow
 
     private static Button step_dastan(StoryChapter chapter, WindowStack windows)
     {
+        // This is checked only when the window is created.
         var isLocked = Player.HighestLevel < chapter.FirstLevel;
         var framedImage = StoryChapterWindow.CreateFramedImage(chapter.CardSpriteName, (288, 172), isLocked);
         var mascotImage = StoryChapterWindow.CreateMascot(120);

@@ -2,10 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Progression;
 
-/// <summary>
-/// Adds the story to the main page. A button below the start button names the current chapter and opens the story, and new chapters are announced in a window.
-/// When the cup has begun, the button starts the remaining new levels instead. Its book icon still opens the story.
-/// </summary>
+/// <summary>Adds the story to the main page. A button names the current chapter and opens the story.</summary>
 public sealed class main_dastan : Component
 {
     /// <summary>The button for the story appears after the player has won this number of levels.</summary>
@@ -43,7 +40,7 @@ public sealed class main_dastan : Component
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>True if the start button leads to the cup although there are still new levels. The button for the story then starts these levels.</summary>
+    /// <summary>True if the player already repeats old levels in the cup, but still has new levels to win.</summary>
     private static bool HasNewLevelsLeft => Main_marhaleHA.HasCupBegun && Main_marhaleHA.WonLevelCount < StoryChapters.LastStoryLevel;
 
     public static void AddTo(Page page, LevelStartButton startButton) => page.Add(new main_dastan(page, startButton));
@@ -70,6 +67,7 @@ public sealed class main_dastan : Component
 
     private void HandleChapterButtonClick()
     {
+        // The start button leads to the cup, so this button starts the new levels.
         if (HasNewLevelsLeft) startButton.StartNewLevelInsteadOfCup();
         else OpenStoryWindow();
     }
@@ -107,10 +105,7 @@ public sealed class main_dastan : Component
         return StoryChapterWindow.CreateAnnouncementWindow(chapter);
     }
 
-    /// <summary>
-    /// Changes the background of the main page to the landscape of the current chapter. Waits until no window covers the page, so that the player sees the
-    /// change.
-    /// </summary>
+    /// <summary>Changes the background of the main page to the current chapter's landscape, once no window covers the page.</summary>
     private void UpdateGardenLandscape()
     {
         if (page.Garden.Landscape.ChapterNumber == ReachedChapter.Number) return;

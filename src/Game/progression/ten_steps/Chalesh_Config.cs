@@ -7,10 +7,7 @@ public static class Chalesh_Config
 {
     private const string SeasonNumberKey = PlayerRequestParameters.TenStepChallengeSeasonNumberKey;
 
-    /// <summary>
-    /// The number of fields in a record from the server. Longer records begin with unused fields, whose number is <see cref="SkippedFieldCount"/>.
-    /// <see cref="FirstGoalFieldIndex"/> is counted from the first field after them.
-    /// </summary>
+    /// <summary>The layout of a record from the server. Longer records begin with unused fields, which are skipped.</summary>
     private const int RecordFieldCount = 15, SkippedFieldCount = 4, FirstGoalFieldIndex = 5;
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -22,7 +19,7 @@ public static class Chalesh_Config
     public static void set_Chalesh_Config_offline() => set_Chalesh_Config(new ServerRecord(TenStepChallengeSettings.Current.FormatAsServerRecord(), 0));
 
     /// <summary>Stores the season and the goals from the server's records. If one of the records is invalid, stores nothing.</summary>
-    /// <exception cref="FormatException">A field can't be read, or a step before the last one has no goal.</exception>
+    /// <exception cref="FormatException">A field can't be read, or a step that needs a goal has none.</exception>
     public static void set_Chalesh_Config(params ServerRecord[] records)
     {
         foreach (var (name, numbers) in Array.ConvertAll(records, ParseRecord))

@@ -2,10 +2,7 @@ using static Tarnvik.Progression.ChallengeUiParts;
 
 namespace Tarnvik.Progression;
 
-/// <summary>
-/// The tickets for the ten-step challenge. Players need ten of them to enter it. They get tickets when the challenge is introduced, and with purchases.
-/// Entering doesn't use them up.
-/// </summary>
+/// <summary>The tickets for the ten-step challenge. Players need ten tickets to enter, and keep them afterwards.</summary>
 public static class Chalesh_Ticket
 {
     public const int RequiredTicketCount = 10;
@@ -22,9 +19,7 @@ public static class Chalesh_Ticket
         _ => 0,
     };
 
-    /// <summary>
-    /// Creates a badge that shows how many tickets come with a product in the shop. Returns null if there are none, or if the player doesn't need any.
-    /// </summary>
+    /// <summary>Creates a badge with the number of tickets that come with a product. Null if the player gets or needs none.</summary>
     public static Image? CreateTicketBadge(string productId) =>
         GetTicketCountOfProduct(productId) == 0 || Player.HighestLevel < big_chalesh.UnlockLevel || Player.TenStepChallengeStep > 0
         ? null

@@ -2,7 +2,7 @@ using static Tarnvik.Progression.ChallengeUiParts;
 
 namespace Tarnvik.Progression;
 
-/// <summary>Creates the list of all steps in the ten-step challenge. A vertical line connects the steps, and is lit up to the player's current one.</summary>
+/// <summary>Creates the list of all steps in the ten-step challenge. A vertical line shows how far the player has come.</summary>
 internal static class TenStepChallengeList
 {
     private const float RowWidth = 472, RowX = -36, ConnectingLineX = 244, EdgePadding = 14, Gap = 4, RowHeight = 104;

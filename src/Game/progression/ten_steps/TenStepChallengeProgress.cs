@@ -38,9 +38,9 @@ public static class TenStepChallengeProgress
     public static float GetProgressFraction(int step) => step >= LastStep ? 1 : ChallengeUiParts.CalculateFraction(GetProgress(step), GetGoal(step));
 
     /// <summary>
-    /// Adds the progress from won levels to the current step, and returns this progress. If this completes the step, the next one begins, with the progress
-    /// that was stored for it. Progress beyond the goal is lost. Doesn't save: the caller must do this.
+    /// Adds the progress from won levels to the current step, and begins the next step if this one is complete. Doesn't save: the caller must do this.
     /// </summary>
+    /// <returns>The progress from won levels, including any part beyond the goal.</returns>
     public static int activeChalesh_big()
     {
         if (!IsInProgress) return 0;
@@ -48,6 +48,7 @@ public static class TenStepChallengeProgress
         var gain = AddPendingProgress(step);
         if (!IsStepCompleted(step)) return gain;
         AdvanceStep();
+        // Some wins may already have counted for the next step.
         if (IsInProgress) AddPendingProgress(Player.TenStepChallengeStep);
         return gain;
     }
@@ -76,10 +77,7 @@ public static class TenStepChallengeProgress
 
     // ---- starting again
 
-    /// <summary>
-    /// Resets the player's progress at the end of a season. On each device, this happens only once for each season. On a new device, it also stores the first
-    /// goals.
-    /// </summary>
+    /// <summary>Resets the player's progress once after each season. On a new device, this also stores the first goals.</summary>
     public static void ApplySeasonResets()
     {
         if (IsDue("reset_user_step_num_chbig_8aban1405", requiredValue: 1))
@@ -139,7 +137,7 @@ public static class TenStepChallengeProgress
         var step = 0;
         level.SavingNewWin.Add(gain =>
         {
-            // A win is saved a second time after the celebration. What the celebration has added must count for the same step.
+            // Pieces that explode after the win must count for the same step, even if the win has completed it.
             if (gain.IsFirstSave) step = StepForNextWin;
             chek_chalesh_Big(level, gain, step);
         });
@@ -154,10 +152,7 @@ public static class TenStepChallengeProgress
                 Store.GetInt(GetPendingProgressKey(step)) + TenStepChallengeTask.GetTaskForStep(step).CountWinProgress(level, gain));
     }
 
-    /// <summary>
-    /// The step for which the next win counts. This is usually the player's stored step. If the latest wins have completed that step, it is a later one, even
-    /// before the main page has shown this.
-    /// </summary>
+    /// <summary>The first step that isn't complete yet. It can be ahead of the stored step until the main page opens.</summary>
     private static int StepForNextWin
     {
         get

@@ -89,10 +89,7 @@ public static class TenStepChallengeRequests
 
     private static bool IsValidStep(int step) => step is >= 1 and <= TenStepChallengeProgress.LastStep;
 
-    /// <summary>
-    /// Stores the progress and status that were last sent to the server in this scene. While the player isn't in the challenge, the requests repeat these
-    /// values.
-    /// </summary>
+    /// <summary>Stores what was last sent to the server in this scene. Requests repeat these values while the player isn't in the challenge.</summary>
     private sealed class LastSentStepState : Component
     {
         public int Progress { get; private set; }

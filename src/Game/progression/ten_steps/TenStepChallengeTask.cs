@@ -43,8 +43,8 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
     ];
 
     /// <summary>
-    /// The tasks during an event. Their progress isn't counted here, but in <see cref="Mechanics.CashChallengeSession"/>, and for star chests in
-    /// <see cref="SandooghSetare"/>.
+    /// The tasks during an event. <see cref="Mechanics.CashChallengeSession"/> counts their progress, except for star chests, which
+    /// <see cref="SandooghSetare"/> counts.
     /// </summary>
     private static readonly TenStepChallengeTask[] eventTasks =
     [
@@ -60,16 +60,13 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
         clubTask,
     ];
 
-    /// <summary>The text for players who haven't reached this step yet. Null if it is the same as for all others.</summary>
+    /// <summary>The text for players who haven't reached this step yet. If null, they see the usual task text.</summary>
     public string? LockedText { get; private init; }
 
     /// <summary>A second line of text that explains the task.</summary>
     public string Hint { get; private init; } = "در بردهای تازه، از آغاز همین پله";
 
-    /// <summary>
-    /// Returns how much a won level adds to the progress. Called a second time after the celebration at the end of the level. The second result contains only
-    /// what the celebration has added. Not used during an event.
-    /// </summary>
+    /// <summary>Returns how much a win adds to the progress. Called a second time for pieces that explode after the win. Not used during an event.</summary>
     public Func<LevelManager, SavedWinProgress, int> CountWinProgress { get; private init; } = static (_, _) => 0;
 
     /// <summary>True if the player must win several levels in a row. Losing a level then sets the progress to 0.</summary>

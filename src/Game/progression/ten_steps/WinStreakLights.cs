@@ -2,10 +2,7 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Progression;
 
-/// <summary>
-/// Shows with up to three lights how many levels the player has won in a row. Every third win earns a flag, which the player collects for the ten-step
-/// challenge. All three lights are then on for a moment.
-/// </summary>
+/// <summary>Three lights that show how many levels the player has won in a row. Every third win earns a flag for the ten-step challenge.</summary>
 internal sealed class WinStreakLights(Image[] lights) : Component
 {
     private const float RefreshSeconds = 0.15f, FlashSeconds = 0.8f;

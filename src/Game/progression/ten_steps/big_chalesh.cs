@@ -16,10 +16,7 @@ public sealed class big_chalesh : Component
     private TenStepChallengeWindow? shownWindow;
     private SceneObject? welcomeWindow;
 
-    /// <summary>
-    /// The step that the player had reached when the main page was opened. <see cref="gainedProgress"/> is the progress that the latest wins have added to this
-    /// step.
-    /// </summary>
+    /// <summary>The player's step when the main page was opened, and the progress that the latest wins have added to it.</summary>
     private int active_step_ch, gainedProgress;
 
     private big_chalesh(Page page, Shop shop, LevelStartButton startButton)
@@ -40,10 +37,7 @@ public sealed class big_chalesh : Component
     /// <summary>Raised when the latest wins have completed a step. If an event handler stores values, they are saved together with the new step.</summary>
     public Signal StepCompleted { get; } = new();
 
-    /// <summary>
-    /// Whether the player can open the challenge. Customer support can put a player on a step even before the required level. The wins of this player then
-    /// count, so the challenge must be visible.
-    /// </summary>
+    /// <summary>True if the player can open the challenge. Customer support can put a player on a step before the unlock level.</summary>
     private static bool IsUnlocked => Player.HighestLevel >= UnlockLevel || Player.TenStepChallengeStep > 0;
 
     private static bool CanEnterChallenge =>
@@ -93,8 +87,7 @@ public sealed class big_chalesh : Component
                 gainedCount, TenStepChallengeTask.GetTaskForStep(step).SpriteName, TenStepChallengeProgress.GetProgressFraction(step));
             UpdateProgressRing();
         }
-        // Announce a new step even if there is no new progress. If the latest wins have completed two steps at once, the second one only counts as complete at
-        // the next visit to the page.
+        // Announce a new step even without new progress. Earlier wins may have completed two steps at once.
         if (TenStepChallengeProgress.HasUnseenStep) page.Windows.EnqueueWindow(CreateStepReachedWindow, hasIcon: true);
     }
 

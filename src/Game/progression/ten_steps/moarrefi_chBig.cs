@@ -3,10 +3,7 @@ using static Tarnvik.Progression.ChallengeUiParts;
 
 namespace Tarnvik.Progression;
 
-/// <summary>
-/// Introduces the ten-step challenge to a player. Everything except its icon becomes dark, and the player gets the tickets for the challenge. This happens only
-/// once, and any tap ends it.
-/// </summary>
+/// <summary>Introduces the ten-step challenge once, by highlighting its icon and giving the player the tickets. Any tap ends it.</summary>
 public static class moarrefi_chBig
 {
     public const string WasIntroductionShownKey = "chBig_MoarrefiShode";

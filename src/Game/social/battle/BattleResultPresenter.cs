@@ -3,10 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>
-/// Shows the result of each group battle once. If the player has helped their group to win, also pays the reward. A battle in which the player took part is
-/// stored until its result has been shown, even if the server responds late or another battle has begun.
-/// </summary>
+/// <summary>Shows the result of each group battle once, and pays the reward if the player has helped their group to win.</summary>
 public sealed class BattleResultPresenter(Page page)
 {
     public const int WinRewardCoins = 50;
@@ -50,9 +47,7 @@ public sealed class BattleResultPresenter(Page page)
             page.Server, this, battle, BattleTotals.CreateFetchRequest(battle, totals => HandleBattleTotals(battle, totals, isRequestedByPlayer)));
     }
 
-    /// <summary>
-    /// Shows the result of a battle to a player who hasn't won any stars in it. Called by the battle's window, which has already fetched the total scores.
-    /// </summary>
+    /// <summary>Shows the result of a battle to a player who hasn't won any stars in it.</summary>
     public void ShowResultToNonParticipant(Contest battle, BattleTotals totals)
     {
         var isOver = ContestSaveData.Battle.Status == ContestStatus.Ended && ContestSaveData.Battle.CurrentContest == battle;
@@ -67,7 +62,7 @@ public sealed class BattleResultPresenter(Page page)
         // The player has just sent stars for their group, so a correct result must contain this group.
         if (totals.OwnTotals == GroupTotals.None) throw new FormatException("it doesn't name the player's group");
         if (!IsResultUnseen(battle)) return;
-        // A group with too few members can't take part in battles. The member count on the device may be outdated, so also check the count from the server.
+        // Groups that are too small can't take part. The stored member count may be outdated, so also check the server's count.
         if (myGrpBattle.IsGroupTooSmall && totals.OwnTotals.MemberCount < myGrpBattle.MinGroupMembers) ContestSaveData.Battle.ClearUnseenResult();
         else if (isRequestedByPlayer && !IsResultWindowOpen) page.Windows.Open(PayRewardAndCreateResultWindow(battle, totals, tookPart: true));
         else

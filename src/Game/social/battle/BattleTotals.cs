@@ -11,11 +11,9 @@ public sealed record GroupTotals(int[] ScoresByMetric, int MemberCount)
     public int GetScore(ContestMetric metric) => ScoresByMetric[metric.ServerNumber - 1];
 }
 
-/// <summary>
-/// Compares a member's score with the average of all members in the battle. If the score is below the average, the percentage says how far it is below.
-/// Otherwise, the percentage is the member's share of their group's total score.
-/// </summary>
+/// <summary>Compares a member's score with the average of all members in the battle.</summary>
 /// <param name="BarFillFraction">How much of the member's bar is filled, from 0 to 1.</param>
+/// <param name="Percent">Below the average, the distance to the average. Otherwise, the member's share of their group's total score.</param>
 public readonly record struct MemberContribution(bool IsAboveAverage, double BarFillFraction, int Percent)
 {
     public string PercentText => $"{(IsAboveAverage ? '+' : '-')}{Percent}٪";

@@ -2,10 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Social;
 
-/// <summary>
-/// Animates the icon of a group battle or cup on the main page. The icon pulses while the competition is running, and shows what the player has added to the
-/// score.
-/// </summary>
+/// <summary>Animates the icon of a running group battle or cup, and shows what the player has added to the score.</summary>
 internal sealed class ContestIcon : Component
 {
     private readonly PageIcon icon;

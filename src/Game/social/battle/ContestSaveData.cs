@@ -2,10 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>
-/// The data that the device stores about a competition and the player's scores in it. There is one instance for group battles and one for the maker's cup. They
-/// differ only in their storage keys and server addresses. After a change, the caller must save the store.
-/// </summary>
+/// <summary>Stores a group battle or maker's cup, and the player's scores in it. Callers must save the store.</summary>
 /// <param name="contestKeyName">The name of the competition in the storage keys.</param>
 /// <param name="scoreKeySuffix">The end of the storage keys for the player's scores.</param>
 public sealed class ContestSaveData(
@@ -28,10 +25,7 @@ public sealed class ContestSaveData(
     /// <summary>The latest competition that the server has sent. Null if there is none.</summary>
     public Contest? CurrentContest => Contest.Load(currentContestKey);
 
-    /// <summary>
-    /// A competition that is on hold, because the device's clock was set back to a time before its start. The player's scores in it are stored, too. They are
-    /// restored when the competition starts again.
-    /// </summary>
+    /// <summary>A competition that is on hold, because the device's clock was set back to a time before its start.</summary>
     public Contest? SuspendedContest => Contest.Load(suspendedContestKey);
 
     /// <summary>A competition that has ended, but whose result the player hasn't seen yet. Stored only if the player has won stars in it.</summary>
@@ -46,9 +40,7 @@ public sealed class ContestSaveData(
     /// <summary>The player's own scores, in the order of <see cref="ContestMetric.AllMetrics"/>.</summary>
     public int[] PlayerScoresByMetric => Array.ConvertAll(ContestMetric.AllMetrics, metric => Store.GetInt(GetScoreKey(metric)));
 
-    /// <summary>
-    /// The first kind of score that has increased since the scores were last sent to the server, and the increase. Null if no score has increased.
-    /// </summary>
+    /// <summary>The first score that has increased since the last upload, and the increase. Null if there is none.</summary>
     public (ContestMetric Metric, int Amount)? UnsentScoreGain => ContestMetric.AllMetrics
         .Select(metric => (metric, Amount: Store.GetInt(GetScoreKey(metric)) - Store.GetInt(GetScoreKey(metric) + SentScoreKeySuffix)))
         .Where(static gain => gain.Amount > 0)
@@ -57,10 +49,7 @@ public sealed class ContestSaveData(
 
     public Contest ParseContest(ServerRecord record) => parseContest(record);
 
-    /// <summary>
-    /// Adds to one of the player's scores if the competition is running at this moment. Call this immediately after the player has won something, because the
-    /// competition may end soon afterwards.
-    /// </summary>
+    /// <summary>Adds to one of the player's scores if the competition is running. Call this immediately after the player's win.</summary>
     public void AddToScoreIfRunning(ContestMetric metric, int amount)
     {
         if (CurrentContest is { IncludesPlayer: true } contest && contest.GetStatusAt(DeviceClock.Now) == ContestStatus.Running) AddToScore(metric, amount);
@@ -72,7 +61,7 @@ public sealed class ContestSaveData(
         foreach (var metric in ContestMetric.AllMetrics) Store.Set(GetScoreKey(metric) + SuspendedScoreKeySuffix, Store.GetInt(GetScoreKey(metric)));
     }
 
-    /// <summary>Restores the player's scores in the suspended competition. Called when its start time has been reached again.</summary>
+    /// <summary>Restores the player's scores in a competition that was on hold because of the device's clock.</summary>
     public void ResumeSuspendedContest()
     {
         Store.DeleteKey(suspendedContestKey);
@@ -95,10 +84,7 @@ public sealed class ContestSaveData(
         Store.DeleteKey(unseenResultStarsKey);
     }
 
-    /// <summary>
-    /// Fetches the result of a competition that has ended. Sends the player's latest stars first, because they may decide who wins. If the server no longer
-    /// knows the competition (error 404 or 410), the result isn't requested again.
-    /// </summary>
+    /// <summary>Fetches the result of an ended competition. Sends the player's latest stars first, because they may decide who wins.</summary>
     public void FetchContestResult(group_mgr server, object replacementKey, Contest contest, ServerRequest resultRequest)
     {
         server.SendRequest(CreateUploadRequest(
@@ -149,9 +135,7 @@ public sealed class ContestSaveData(
         }
     }
 
-    /// <summary>
-    /// Creates the request that sends the player's scores to the server. It contains the totals and not the increases, so sending it twice does no harm.
-    /// </summary>
+    /// <summary>Creates the request that sends the player's scores. It contains totals, so sending it twice does no harm.</summary>
     public ServerRequest CreateUploadRequest(Contest contest, int[] scores) =>
         new(uploadEndpoint, [($"id_{contestKeyName}", contest.Id),
             .. ContestMetric.AllMetrics.Zip(scores, (metric, count) => (GetScoreKey(metric), (object)count))])

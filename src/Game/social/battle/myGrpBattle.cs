@@ -43,10 +43,7 @@ public sealed class myGrpBattle : Component
     /// <summary>True if the group has too few members for a battle. False while the number of members is still unknown (0).</summary>
     public static bool IsGroupTooSmall => OwnGroup.MemberCount is not 0 and < MinGroupMembers;
 
-    /// <summary>
-    /// The server's setting for group battles. A positive number enables them. 0 hides their icon. With a negative number, the icon is visible, but there are
-    /// no battles.
-    /// </summary>
+    /// <summary>The server's setting: a positive number enables group battles, 0 hides their icon, and a negative number only stops the battles.</summary>
     private static int GrpBattle_status => World.Current.Store.GetInt(GameProperties_set.GroupBattleStatusKey);
 
     private static bool IsEnabledByServer => GrpBattle_status > 0;
@@ -66,10 +63,7 @@ public sealed class myGrpBattle : Component
         else resultPresenter.FetchBattleResult(isRequestedByPlayer: false);
     }
 
-    /// <summary>
-    /// Called when the server's settings have been received. On the first start of the game, the page opens before that and doesn't know yet whether battles
-    /// are enabled.
-    /// </summary>
+    /// <summary>Called when the server's settings have arrived. When a new player's page opens, it can't know yet whether battles are enabled.</summary>
     private void RefreshIfAvailabilityChanged()
     {
         if (IsBattleAvailable != wasBattleAvailable) startdisplayMyGrpBattle();

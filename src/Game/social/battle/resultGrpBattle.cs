@@ -3,10 +3,7 @@ using static Tarnvik.Social.ContestWindowParts;
 
 namespace Tarnvik.Social;
 
-/// <summary>
-/// The window of a group battle. Each of the upper rows compares one score of both groups, such as their stars. If the player presses such a row, the list
-/// below shows this score for each member.
-/// </summary>
+/// <summary>The window of a group battle. It compares the scores of both groups, and lists the members with the selected score.</summary>
 internal sealed class resultGrpBattle : Component
 {
     private const float FirstScoreRowY = 298, ScoreRowSpacing = 78;
@@ -52,9 +49,7 @@ internal sealed class resultGrpBattle : Component
         { ReplacementKey = this, Failed = () => hasTotalsRequestFailed = true });
     }
 
-    /// <summary>
-    /// Called when the list of members has arrived, so the server can be reached. If the request for the total scores has failed before, repeats it.
-    /// </summary>
+    /// <summary>Repeats a failed request for the total scores. Called when the members have arrived, which shows that the connection works again.</summary>
     private void RetryFetchingTotals()
     {
         if (hasTotalsRequestFailed && IsActive) displayResultMyGrpBattle();

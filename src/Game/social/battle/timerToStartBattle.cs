@@ -11,9 +11,7 @@ public sealed class timerToStartBattle(Page page, ContestSaveData contestData) :
     private Coroutine? fetchContestCoroutine;
     private bool isContestUpToDate, isContestTimeUp;
 
-    /// <summary>
-    /// The current competition, or null if there is none. Until the server has responded, this is the competition that is stored on the device.
-    /// </summary>
+    /// <summary>The current competition, or null if there is none. Until the server has responded, this is the stored competition.</summary>
     public Contest? Contest { get; private set; } = contestData.CurrentContest is { IncludesPlayer: true } contest ? contest : null;
 
     public ContestStatus Status => contestData.Status;
@@ -26,16 +24,13 @@ public sealed class timerToStartBattle(Page page, ContestSaveData contestData) :
         _ => null,
     };
 
-    /// <summary>
-    /// Called when a competition has ended in which the player has won stars. Receives the competition and the player's scores. The stored scores are cleared
-    /// afterwards, in the same save.
-    /// </summary>
+    /// <summary>Called with the player's scores when a competition has ended in which they won stars. The store is saved afterwards.</summary>
     public required Action<Contest, int[]> OnContestEnded { private get; init; }
 
     /// <summary>Raised each time the status has been updated, even if it is the same as before.</summary>
     public Signal ContestStatusUpdated { get; } = new();
 
-    /// <summary>Raised when the server has received an increased score of the player, with the kind of score and the increase.</summary>
+    /// <summary>Raised when the server has received a higher score. Passes the kind of score and the increase.</summary>
     public Signal<(ContestMetric Metric, int Amount)> ScoreGainSent { get; } = new();
 
     /// <summary>Fetches the current competition in the background. The player isn't waiting for it, so a failure is only logged.</summary>
@@ -55,7 +50,7 @@ public sealed class timerToStartBattle(Page page, ContestSaveData contestData) :
         if (contestData.CurrentContest is { } contest) onClick_timer_Start(contest);
     }
 
-    /// <summary>Called when the player has left or changed the group, because the battle belongs to the previous group.</summary>
+    /// <summary>Called when the player has left the group or joined another one, because the battle belongs to the previous group.</summary>
     public void ClearContest()
     {
         page.Server.CancelRequest(this);

@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The list of one group's members in a battle. Each row has a bar that compares the member's score with the average of both groups.</summary>
+/// <summary>Lists one group's members in a battle. A bar compares each member's score with the average of both groups.</summary>
 internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMenu, Contest battle, bool isOwnSide)
 {
     private const float RowHeight = 84, RowHeightWithGap = 88;
@@ -16,13 +16,9 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
     /// <summary>The kind of score that the list shows, such as stars.</summary>
     public ContestMetric metrix { get; set; } = ContestMetric.Stars;
 
-    /// <summary>Called when the server has sent the members of the group.</summary>
     public required Action OnMembersReceived { private get; init; }
 
-    /// <summary>
-    /// The total scores of both groups, which are needed for the bars. The server sends them separately from the members. If the rows are already visible, they
-    /// are created again with bars.
-    /// </summary>
+    /// <summary>The total scores of both groups. The server sends them separately, so rows that are already visible are created again.</summary>
     public BattleTotals Totals
     {
         get;
@@ -79,10 +75,7 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
         void OpenPlayerMenu() => playerMenu.Open(new PlayerInfo(member.Code, member.Name, Side.GroupName, Level: 0));
     }
 
-    /// <summary>
-    /// Creates a bar with a percentage. The bar fills from right to left. The text is at the left end, because most bars are short in a large group and don't
-    /// reach it.
-    /// </summary>
+    /// <summary>Creates a bar that fills from right to left. The percentage is at the left end, which few bars reach.</summary>
     private static ProgressBar CreateContributionBar(MemberContribution contribution)
     {
         const float BarWidth = 244, PercentWidth = 100;

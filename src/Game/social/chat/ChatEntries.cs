@@ -29,9 +29,7 @@ public sealed record MsgClass(string Code, string Name, string Text, string Time
     /// <exception cref="FormatException">The record has too few fields.</exception>
     public static MsgClass Parse(ServerRecord record) => new(record.ReadText(0), record.ReadText(1), record.ReadText(2), record.ReadText(3));
 
-    /// <summary>
-    /// Prepares a typed text for the server: replaces the characters that separate fields, and changes a text that would otherwise be treated as a notice.
-    /// </summary>
+    /// <summary>Replaces characters that the server would read as a separator, or as part of a notice about joining or leaving.</summary>
     public static string ToSendableText(string typedText)
     {
         var text = ServerRecord.ReplaceSeparators(typedText);
@@ -45,8 +43,7 @@ public sealed record MsgClass(string Code, string Name, string Text, string Time
 }
 
 /// <summary>A member's request for hearts, or a player's request to join the group.</summary>
-/// <param name="RequestTime">When the request was made. The device of a member who has helped stores this time, so that they can't help with the same request
-/// twice.</param>
+/// <param name="RequestTime">The time identifies the request, so that a member can't help with it twice.</param>
 public sealed record heartClass(string Code, string Name, int HelpCount, string RequestTime) : ChatEntry(Code, Name)
 {
     /// <summary>If <see cref="HelpCount"/> has this value, the player wants to join the group. All other requests are for hearts.</summary>

@@ -7,26 +7,17 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
 {
     private const float ShowSavedChatDelaySeconds = 0.5f, RequestDelaySeconds = 1.5f, ShowRowsDelaySeconds = 0.2f;
 
-    /// <summary>
-    /// Each refresh also fetches the messages of the 24 hours before the newest received message. Some of them may still be new, because they reached the
-    /// server late or because their sender's clock is behind.
-    /// </summary>
+    /// <summary>Each refresh fetches the last 24 hours again, because messages can arrive late or with a wrong time.</summary>
     private const int RefetchedPeriodSeconds = 24 * 3600;
 
     private readonly HashSet<MsgClass> shownMessages = [];
 
-    /// <summary>
-    /// The send times of the messages that the player has written since the chat was loaded. Each time is different, so it identifies the message when the
-    /// server sends it back. The text can't identify it, because the server may change the text.
-    /// </summary>
+    /// <summary>The send times of the player's own messages. They identify a message that the server sends back with a changed text.</summary>
     private readonly HashSet<string> sentMessageTimes = [];
 
     private long time_payam_akhar;
 
-    /// <summary>
-    /// The time of the oldest message that is stored on the device. 0 while there is still space for more messages. After that, older messages may have been
-    /// deleted. They aren't fetched again, because they would appear as new messages.
-    /// </summary>
+    /// <summary>A refresh doesn't fetch messages from before this time, because deleted messages would appear as new. 0 means no limit.</summary>
     private long oldestSavedMessageTime;
 
     private bool hasSavedMessagesSinceLoading;
@@ -38,10 +29,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
     /// <summary>True if the messages have been loaded successfully since the page was opened.</summary>
     public bool IsLoaded => server.IsListLoaded(Endpoints.chatGroupURL2);
 
-    /// <summary>
-    /// Shows the stored messages, then fetches newer messages and the requests for hearts. Does nothing if the chat has already been loaded since the page was
-    /// opened.
-    /// </summary>
+    /// <summary>Shows the stored messages, then fetches newer messages and the requests for hearts. Does nothing if the chat is already loaded.</summary>
     public void start_chatOfGroup()
     {
         if (IsLoaded) return;
@@ -50,9 +38,9 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         fetchCoroutine = RunCoroutine(Fetch());
     }
 
-    /// <summary>Fetches the messages that have arrived since the last refresh. If loading the chat has failed before, tries it again.</summary>
-    /// <returns>The coroutine of the request. Wait for it before you call the method again: each request cancels the previous one, so the response of a slow
-    /// server would never be received. Null if the chat is still being loaded.</returns>
+    /// <summary>Fetches new messages. If the chat couldn't be loaded before, tries it again.</summary>
+    /// <returns>The coroutine of the request, or null while the chat is being loaded. Wait for its end, because another call would cancel the
+    /// request.</returns>
     public Coroutine? Refresh() =>
         IsLoading ? null : server.SendRequest(
             CreateRequestForMessagesSince(Math.Max(oldestSavedMessageTime, Math.Min(time_payam_akhar, DeviceClock.Now) - RefetchedPeriodSeconds)) with
@@ -166,8 +154,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
             if (IsLoading) feed.AddOlderMessage(message);
             else feed.Add(message);
         }
-        // A removal notice says that the player was removed from this group. If it is older than the player's current membership or dated in the future, it may
-        // be about an earlier membership. In that case, ask the server whether the player is still a member.
+        // The player's removal may belong to an earlier membership. If the time of the notice doesn't rule this out, ask the server.
         if (removalNotices.Exists(static notice => notice.SentTimeSeconds > OwnGroup.JoinTime && notice.SentTimeSeconds <= DeviceClock.Now))
             group.HandleRemovalByServer();
         else if (removalNotices.Count > 0) group.VerifyMembership();

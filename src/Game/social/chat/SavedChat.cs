@@ -17,14 +17,13 @@ public static class SavedChat
     /// <summary>If true, the next response that is saved replaces the oldest one.</summary>
     public static bool AreAllSlotsFull => SavedResponses.Count == SlotCount;
 
-    /// <summary>The messages of all stored responses, newest first, in the same form as if the server had sent them in a single response.</summary>
+    /// <summary>The messages of all stored responses, newest first.</summary>
     public static ServerRecord[] MessageRecords =>
     [
         .. Enumerable.Reverse(SavedResponses).SelectMany(static response => response.Split('~')[..^1]).Select(static (text, i) => new ServerRecord(text, i)),
     ];
 
-    /// <param name="mergesWithLast">True to store the response in the same slot as the previous one. Otherwise, the frequent responses of a busy chat would
-    /// replace all older messages within minutes.</param>
+    /// <param name="mergesWithLast">True to add the response to the last stored one. This leaves more space for older messages.</param>
     public static void save_chat(string response, bool mergesWithLast = false)
     {
         var responses = SavedResponses;

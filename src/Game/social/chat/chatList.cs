@@ -11,10 +11,7 @@ public sealed class chatList : Element
     /// <summary>The maximum number of new rows that are created in one frame. Each one takes time, because its text has to be measured.</summary>
     private const int MaxNewRowsPerFrame = 25;
 
-    /// <summary>
-    /// The text field is narrow while it is empty, to leave space for the button that requests hearts. While the player is writing, the button is hidden and
-    /// the field is wide.
-    /// </summary>
+    /// <summary>The text field is narrow while it is empty, to leave space for the button that requests hearts.</summary>
     private const float NarrowInputWidth = 310, WideInputWidth = 534;
 
     private const string AskForHeartsText = "قلب بخواه";
@@ -82,12 +79,9 @@ public sealed class chatList : Element
         shouldScrollToEnd = true;
     }
 
-    /// <summary>
-    /// Sends the message. The button that requests hearts stays hidden for another second. Otherwise, it would appear under the pointer and receive the second
-    /// click of a double click.
-    /// </summary>
     private void OnSendButtonPressed()
     {
+        // Hide the button for hearts for another second. Otherwise, it would receive the second click of a double click.
         if (chat_Input.Text.Length > 0) wideInputEndTime = World.Current.Clock.RealTime + 1;
         SendMessage();
         // The click has taken the focus from the text field. Give it back, so that the player can write the next message.

@@ -12,15 +12,13 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
     private readonly HashSet<heartClass> requestsInProgress = [];
     private bool shouldSuggestRequest, shouldFetchRequests;
 
-    /// <summary>
-    /// The number for the badge of the groups tab: how many requests for hearts the player can help with. These requests aren't counted while the player must
-    /// wait until they can request hearts again. If the number is 0, the badge may be green instead, to suggest requesting hearts.
-    /// </summary>
+    /// <summary>The number on the badge of the groups tab: how many requests for hearts the player can help with.</summary>
     public int BadgeCount
     {
         get
         {
             if (Player.HighestLevel < GroupsTab.UnlockLevel) return 0;
+            // Don't count requests while the player must wait before requesting hearts again.
             var openRequestCount = cooldown.IsRunning || !Player.IsInGroup ? 0 : Store.GetInt(OpenRequestCountKey);
             return openRequestCount > 0 ? openRequestCount : shouldSuggestRequest ? NotificationBadge.CountForSuggestion : 0;
         }
@@ -39,10 +37,7 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
         request is { IsFromPlayer: false, IsGroupEntryRequest: false } && !IsRequestInProgress(request)
             && !AnsweredHeartRequests.aya_ghablan_help_behesh_shode(request.RequestTime);
 
-    /// <summary>
-    /// Fetches the open requests for hearts. If the player's own request or help is still being sent, waits until the server has received it, so that the
-    /// response includes it.
-    /// </summary>
+    /// <summary>Fetches the open requests for hearts. Waits until the player's own requests have been sent, so that the response includes them.</summary>
     public void start_heartOfGroup()
     {
         shouldFetchRequests = Player.IsInGroup;
@@ -112,10 +107,7 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
         });
     }
 
-    /// <summary>
-    /// Sends a server request that belongs to an entry of the chat, such as a heart for another member. The buttons of that entry are disabled until the
-    /// response arrives.
-    /// </summary>
+    /// <summary>Sends a server request that belongs to an entry of the chat, and disables the entry's buttons until the response arrives.</summary>
     public void SendServerRequestFor(heartClass request, ServerRequest serverRequest)
     {
         if (!requestsInProgress.Add(request)) return;

@@ -5,7 +5,7 @@ public sealed record ContestPrize(string SpriteName, int Coins = 0, int Boosters
 {
     public const int LastRewardedRank = 10;
 
-    /// <summary>The changes to the player's balances when the prize is paid. Leaves out a change that would exceed the largest possible balance.</summary>
+    /// <summary>The changes to the player's balances. A change that would exceed the largest possible balance is left out.</summary>
     public BalanceChange[] BalanceLines =>
         [.. new[] { BalanceChange.CreateIncrease(Wallet.Coins.Key, Coins),
             BalanceChange.CreateIncrease(nameof(BoostType.ExplodeArea), Boosters) }.OfType<BalanceChange>()];

@@ -4,10 +4,7 @@ namespace Tarnvik.Social;
 
 public static class ContestScoring
 {
-    /// <summary>
-    /// After each won level, adds the player's new stars to all running competitions. The stars are saved together with the win, so that none is lost or
-    /// counted twice.
-    /// </summary>
+    /// <summary>Adds the new stars of each won level to all running competitions, in the same save as the win.</summary>
     public static void CountStarsFromWins(LevelSceneContext levelScene) => levelScene.Manager.SavingNewWin.Add(static gain => AddStars(gain.NewStars));
 
     public static void AddStars(int stars)
@@ -18,15 +15,10 @@ public static class ContestScoring
         WeeklyStars.AddStars(stars);
     }
 
-    /// <summary>
-    /// Adds a won match of the football game to the player's scores in the running group battle and the maker's cup. The caller must save the store.
-    /// </summary>
+    /// <summary>Adds a won football match to the running group battle and maker's cup. The caller must save the store.</summary>
     public static void AddWonMatch() => AddToRunningContests(ContestMetric.Matches, 1);
 
-    /// <summary>
-    /// Adds a won challenge to the player's scores in the running group battle and the maker's cup. It can be a daily challenge or one of the "ten steps" (a
-    /// series of ten tasks). The caller must save the store.
-    /// </summary>
+    /// <summary>Adds a won challenge to the running group battle and maker's cup. The caller must save the store.</summary>
     public static void AddWonChallenge() => AddToRunningContests(ContestMetric.Challenges, 1);
 
     private static void AddToRunningContests(ContestMetric metric, int amount)

@@ -17,10 +17,7 @@ public sealed class ContestSettings
     /// </summary>
     public float opponentsSlowness { get; set; } = 1.4f;
 
-    /// <summary>
-    /// If true, the maker's cup (a competition for stars) takes place in the first week of each Persian month. If false, it takes place only when the server
-    /// starts it.
-    /// </summary>
+    /// <summary>True to hold the maker's cup in the first week of each Persian month. Otherwise, only the server can start it.</summary>
     public bool makersCup { get; set; } = true;
 
     /// <summary>If true, the leaderboards have a tab that ranks players by their stars. It has one table for the current week and one for all time.</summary>

@@ -3,7 +3,7 @@ namespace Tarnvik.Social;
 /// <summary>Creates the parts that the windows of all competitions share. Most parts are positioned by their distance from the window's top edge.</summary>
 internal static class ContestWindowParts
 {
-    /// <summary>The height of a window with a list, and the height of a window with only a short text.</summary>
+    /// <summary>The heights of windows with a list and with only a short text. Both leave the coin counter visible.</summary>
     public const float TallWindowHeight = 1100, ShortWindowHeight = 590;
 
     public const float WindowContentWidth = 624;
@@ -13,10 +13,7 @@ internal static class ContestWindowParts
 
     private static readonly TextStyle countdownStyle = TextStyles.Heading with { FontSize = 26, OutlineWidth = 3, Color = TextStyles.Title.Color };
 
-    /// <summary>
-    /// Creates a window with a header image, a title and the given parts below. Even the tallest window leaves the coin counter at the top of the screen
-    /// visible. The close button does the same as the back key.
-    /// </summary>
+    /// <summary>Creates a window with a header image, a title and the given parts. The close button does the same as the back key.</summary>
     public static Window CreateContestWindow(string name, string title, float height, Element header, params Element[] parts)
     {
         var window = new Window(name, Skin.WindowPanel)
@@ -33,7 +30,7 @@ internal static class ContestWindowParts
         Anchor = Anchor.Top, Offset = (0, 30), Size = (WindowContentWidth, 240), Children = children,
     };
 
-    /// <summary>Creates a header image that shows the prize between another character and Fandogh, the game's mascot.</summary>
+    /// <summary>Creates a header image with the prize between the given character and the game's mascot.</summary>
     public static Image CreatePrizeHeader(string backgroundName, string characterName, Element prizeImage)
     {
         prizeImage.WithAnchor(Anchor.Bottom, (0, -20));
@@ -44,10 +41,7 @@ internal static class ContestWindowParts
 
     public static Image CreateTrophyImage(string spriteName) => new("trophy", spriteName) { Size = (196, 196) };
 
-    /// <summary>
-    /// Creates a countdown at the bottom edge of the header image. It reads the remaining time from the clock instead of counting down itself, because the game
-    /// is paused while its app window is in the background.
-    /// </summary>
+    /// <summary>Creates a countdown at the bottom edge of the header image. It reads the clock, because the game can be paused.</summary>
     /// <param name="getSecondsLeft">Returns null when the time is over.</param>
     public static Image CreateCountdown(Func<long?> getSecondsLeft, string endedText)
     {

@@ -8,9 +8,7 @@ namespace Tarnvik.Social;
 /// </summary>
 public static class CupResultPresenter
 {
-    /// <summary>
-    /// The start of the server's response if the cup has ended. The player's final rank follows. The server's settings also use -1 for a cup that has ended.
-    /// </summary>
+    /// <summary>The server's response begins with this text if the cup has ended. The player's final rank follows.</summary>
     private const string CupEndedPrefix = "-1;";
 
     public static string FormatFinalRank(int rank) => FormattableString.Invariant($"{CupEndedPrefix}{rank}");

@@ -3,10 +3,7 @@ using static Tarnvik.Social.ContestWindowParts;
 
 namespace Tarnvik.Social;
 
-/// <summary>
-/// The window in which the player can join the national cup (a competition for stars). After joining, it shows the player's number in the cup and a button that
-/// opens the leaderboard.
-/// </summary>
+/// <summary>The window for joining the national cup. Afterwards, it shows the player's number and a button for the leaderboard.</summary>
 internal sealed class JoinCupWindow
 {
     private readonly Image textPanel = CreateTextPanel("با بهترینهای کشور رقابت کن!",

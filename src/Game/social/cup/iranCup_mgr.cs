@@ -11,10 +11,7 @@ public sealed class iranCup_mgr
 {
     internal const string Title = "جام قهرمانان", OwnCodeLabelText = "کد کاربری شما در جام قهرمانان: ";
 
-    /// <summary>
-    /// The day on which the player's stars were last sent. Null if they haven't been sent since the game was started. They are sent every day, even if there
-    /// are no new stars, because the cup may end at any midnight and the server reports this in its response.
-    /// </summary>
+    /// <summary>The day on which the player's stars were last sent. Null if this hasn't happened since the game was started.</summary>
     private static readonly PerWorldValue<DateOnly?> lastStarsSentDay = new();
 
     private readonly Page page;
@@ -31,8 +28,7 @@ public sealed class iranCup_mgr
             IsAvailable = static () => NationalCup.IsRunning,
         });
         page.Profile.RefreshCompleted.Add(SendStarsIfDue);
-        // The game may stay open overnight, so send the stars when the date changes. After the start of the game, they are sent when the profile has been
-        // refreshed.
+        // The game may stay open overnight. The first stars after the start are sent when the profile has been refreshed.
         page.Add(new ValueWatcher<DateOnly>(static () => Today, _ =>
         {
             if (lastStarsSentDay.Value != null) SendStarsIfDue();
@@ -55,6 +51,7 @@ public sealed class iranCup_mgr
 
     private void SendStarsIfDue()
     {
+        // Send the stars every day, even if there are no new ones: the response says whether the cup has ended.
         if (!NationalCup.IsRunning || lastStarsSentDay.Value == Today && NationalCup.Stars == NationalCup.SentStars) return;
         lastStarsSentDay.Value = Today;
         startupdateIranCup_users(static () => { });

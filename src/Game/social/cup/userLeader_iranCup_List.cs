@@ -3,9 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>
-/// The leaderboard of the national cup. It is fetched only once after the main page has been opened. Both the cup's window and the leaderboards tab show it.
-/// </summary>
+/// <summary>The leaderboard of the national cup. It is fetched only once for each visit to the main page.</summary>
 internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playerMenu)
 {
     public const float OwnRowHeight = 104;

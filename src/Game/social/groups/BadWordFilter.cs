@@ -2,10 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Tarnvik.Social;
 
-/// <summary>
-/// Removes rude words from texts that other players will read. Only whole words are removed. The filter also finds words with repeated letters, and words that
-/// have other characters, such as spaces, between all letters.
-/// </summary>
+/// <summary>Removes rude words, but no parts of longer words. Repeated letters and spaces between letters don't hide a rude word.</summary>
 public static partial class BadWordFilter
 {
     private const string LetterOrDigitPattern = @"[\p{L}\p{M}\p{N}]", NonLettersPattern = @"[^\p{L}\p{N}]+";

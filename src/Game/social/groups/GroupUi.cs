@@ -1,6 +1,6 @@
 namespace Tarnvik.Social;
 
-/// <summary>Parts that several windows about groups use.</summary>
+/// <summary>Shared parts of the windows about groups.</summary>
 internal static class GroupUi
 {
     /// <summary>Creates a window that asks the player to confirm an action, such as leaving the group.</summary>

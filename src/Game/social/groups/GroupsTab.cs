@@ -4,10 +4,7 @@ using Tab = Tarnvik.Common.TabbedPanel.Tab;
 
 namespace Tarnvik.Social;
 
-/// <summary>
-/// The groups tab of the main page. It shows the player's own group with its chat. For players without a group, it shows groups that they can join, or the
-/// reason why they can't join any yet.
-/// </summary>
+/// <summary>The groups tab of the main page. It shows the player's own group with its chat, or groups that the player can join.</summary>
 public sealed class GroupsTab : Component
 {
     /// <summary>The player can use groups after winning this level.</summary>
@@ -66,19 +63,18 @@ public sealed class GroupsTab : Component
 
     /// <param name="playerMenu">Opens the profiles of other players.</param>
     /// <param name="playNextLevel">Opens the next level. Called by a button for players who can't use groups yet.</param>
-    /// <param name="findStadiumCard">Finds a card of the stadium (the football game) by its name in the group's news. Returns null if there is no such
-    /// card.</param>
+    /// <param name="findStadiumCard">Finds a football card by its name in the news about the group. Returns null if there is no such card.</param>
     public static void AddTo(Page page, OwnGroup group, PlayerMenu playerMenu, Action playNextLevel, Func<string, AcquiredItem?> findStadiumCard)
     {
         var tab = page.Add(new GroupsTab(page, group, playerMenu, playNextLevel, findStadiumCard));
         page.Views.Add(MainTab.Friends, tab.BuildView, tab.OpenTab, getBadgeCount: () => tab.heartRequests.BadgeCount);
     }
 
-    /// <summary>Adds the event handlers. The chat has added its own handlers earlier, so it is cleared before the view of a new group opens.</summary>
     protected override void OnCreated()
     {
         page.Server.PlayerRegistered.Add(RefreshView);
         group.Changed.Add(groupEntryRequests.ClearRequestsAfterGroupChange);
+        // The chat has added its event handler earlier, so it is already empty when the view of a new group opens.
         group.Changed.Add(RefreshView);
         group.GroupChangedByServer.Add(ShowGroupChangeNotice);
         page.Server.GroupChangedByServer.Add(ShowGroupChangeNotice);
@@ -156,10 +152,7 @@ public sealed class GroupsTab : Component
         serverPollCoroutine = RunCoroutine(PollServerForGroupChanges());
     }
 
-    /// <summary>
-    /// Fetches the player's own record, which says whether they have been added to a group, removed from it or made its admin. Then regularly fetches new chat
-    /// messages, and the answers to the player's requests to join groups.
-    /// </summary>
+    /// <summary>Fetches the player's group once. Then regularly fetches new chat messages, and the answers to requests to join groups.</summary>
     private IEnumerator PollServerForGroupChanges()
     {
         yield return Wait.Seconds(FetchPlayerRecordDelaySeconds);

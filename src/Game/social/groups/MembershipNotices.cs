@@ -2,19 +2,14 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>
-/// Shows a message when a group has accepted, refused or removed the player. The message is stored until it has been shown, because the player may leave the
-/// page before. It is discarded if the player has changed the group in the meantime.
-/// </summary>
+/// <summary>Shows a message when a group has accepted, refused or removed the player. Messages are stored until they have been shown.</summary>
 internal sealed class MembershipNotices(WindowStack windows) : Component
 {
     private const string NoticeQueueKey = "groups_untold";
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>
-    /// The messages that haven't been shown yet. Their fields are the code of the player's group when the message was created, the window's name, and the text.
-    /// </summary>
+    /// <summary>The unseen messages. Each record contains the code of the player's group at that time, the window's name, and the text.</summary>
     private static ServerRecord[] QueuedNotices => ServerRecord.SplitRecords(Store.GetText(NoticeQueueKey), '~');
 
     public void EnqueueNotice(string windowName, string text)
@@ -34,6 +29,7 @@ internal sealed class MembershipNotices(WindowStack windows) : Component
     {
         if (QueuedNotices is not [var notice, .. var remainingNotices]) return null;
         SaveNotices(remainingNotices.Select(static candidate => candidate.RecordText));
+        // Discard the message if the player has switched groups in the meantime.
         return notice.ReadText(0) == OwnGroup.Code ? CreateNoticeWindow(notice.ReadText(1), notice.ReadText(2)) : null;
     }
 

@@ -8,10 +8,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
     private const string GroupCodeKey = Player.GroupCodeKey, GroupNameKey = Player.GroupNameKey, RoleKey = Player.RoleKey, MemberCountKey = "number_of_member";
     private const string SuccessorKey = "code_user_jaaneshin_admin", JoinTimeKey = "time_join_GRP";
 
-    /// <summary>
-    /// The key for the code of the group to which the saved chat, the next admin and the join time belong. If the player is in another group, this data is
-    /// outdated.
-    /// </summary>
+    /// <summary>The key for the group to which the saved data belongs. The data is outdated if the player has switched groups.</summary>
     private const string SavedDataGroupCodeKey = "code_GRP_settled";
 
     /// <summary>The code of the player's group, or <see cref="Player.NoGroupCode"/> if the player is in none.</summary>
@@ -36,10 +33,10 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
     /// <summary>Raised when the server has sent the group's record, or when the player has edited it.</summary>
     public Signal<GroupRecord> GroupRecordReceived { get; } = new();
 
-    /// <summary>Raised when the player has joined, left or changed the group, either by their own action or because of other people's actions.</summary>
+    /// <summary>Raised when the player has joined or left a group, even if somebody else has caused the change.</summary>
     public Signal Changed { get; } = new();
 
-    /// <summary>Raised after <see cref="Changed"/> if the server has reported the change. Not raised if the player has changed the group themselves.</summary>
+    /// <summary>Raised after <see cref="Changed"/> if the server has reported the change, for example after the admin has removed the player.</summary>
     public Signal GroupChangedByServer { get; } = new();
 
     /// <summary>Raised when somebody has joined or left the group. Lists of its members must then be fetched again.</summary>
@@ -47,10 +44,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>
-    /// Fetches the group's record into <see cref="Record"/>. Does nothing if the record has already been fetched since the page was opened and is still up to
-    /// date.
-    /// </summary>
+    /// <summary>Fetches the group's record into <see cref="Record"/>, unless it is still up to date.</summary>
     /// <param name="onFailed">Called if the request fails. If this is null, the player gets an error message instead.</param>
     public void startdisplayMyGroup(Action? onFailed = null)
     {
@@ -110,13 +104,11 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
         GroupRecordReceived.Raise(record);
     }
 
-    /// <summary>
-    /// Finds out from the list of members whether the player is the group's admin. If so, also stores who becomes the next admin: the second member in the list
-    /// or, if that is the player, the first one.
-    /// </summary>
+    /// <summary>Finds out whether the player is the group's admin. If so, also stores who becomes the next admin.</summary>
     public static void UpdateRoleAndSuccessor(IReadOnlyList<MemberRecord> members)
     {
         if (members.Any(static member => member.IsAdmin && member.Code == Player.Code)) Store.Set(RoleKey, (int)GroupRole.Admin);
+        // The next admin is the second member in the list or, if that is the player, the first one.
         if (IsAdmin) Store.Set(SuccessorKey, members.Take(2).LastOrDefault(static member => member.Code != Player.Code)?.Code ?? "");
     }
 
@@ -126,9 +118,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
         server.MemberRequestRefused.Add(() => VerifyMembership(onConfirmed: server.ConnectionFailed.Raise));
     }
 
-    /// <summary>
-    /// Checks whether the stored group has been changed elsewhere. The server can change it in any scene, when it sends the player's record or a command.
-    /// </summary>
+    /// <summary>Detects changes to the stored group. The server can change it in any scene.</summary>
     void IUpdate.Update()
     {
         if (Store.GetText(SavedDataGroupCodeKey) != Code) ResetGroupData();

@@ -6,10 +6,7 @@ namespace Tarnvik.Social;
 /// <summary>Creates the views of the player's own group: the header, the list of members, and the window with the group's details.</summary>
 public sealed class myGroup(Page page, OwnGroup group, GroupMembership membership, GroupAdminActions admin, PlayerMenu playerMenu)
 {
-    /// <summary>
-    /// The group's record from the server. If it hasn't been received yet, a record with the data that is stored on the device, so that the player can still
-    /// leave the group.
-    /// </summary>
+    /// <summary>The group's record. Until the server has sent it, stored data takes its place, so that the player can always leave the group.</summary>
     private GroupRecord GroupRecordOrDefault => group.Record ?? new(OwnGroup.Code, OwnGroup.Name, 0, "", 0, false, OwnGroup.MemberCount, 0, 0);
 
     /// <param name="buttons">Additional buttons for the header. They are placed next to the button that opens the group's details.</param>

@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The list of members in the player's own group.</summary>
+/// <summary>The members of the player's own group. Touching a member opens a menu.</summary>
 internal sealed class userList_in_myGRP(group_mgr server, OwnGroup group, GroupAdminActions admin, PlayerMenu playerMenu)
 {
     public Element Build()
@@ -22,8 +22,7 @@ internal sealed class userList_in_myGRP(group_mgr server, OwnGroup group, GroupA
         return list;
     }
 
-    /// <param name="isRequestedByPlayer">True if the player has opened the list. A failure is then shown to the player. False if the list is being updated in
-    /// the background.</param>
+    /// <param name="isRequestedByPlayer">True if the player has opened the list. Only then is a failure shown.</param>
     private void startSearchUsersOf_myGroup(ServerDataList list, bool isRequestedByPlayer)
     {
         var code = OwnGroup.Code;

@@ -3,12 +3,10 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>
-/// Moves the hearts that friends have sent from the server to the device. Together with the hearts, the device saves a flag that says that the server must
-/// still delete them. No hearts are fetched while the flag is set, so that no heart is lost or received twice.
-/// </summary>
+/// <summary>Fetches the hearts that friends have sent, and then deletes them on the server.</summary>
 public sealed class HeartInbox(Page page) : Component
 {
+    /// <summary>Set while the server must still delete the fetched hearts. No hearts are fetched meanwhile, so that none arrives twice.</summary>
     private const string MustClearServerInboxKey = "ejaze_empty_Inbox";
     private const float ShowHeartsDelaySeconds = 1;
 
@@ -35,9 +33,7 @@ public sealed class HeartInbox(Page page) : Component
         }).IconImage.Tag = PendingRewards.InboxIconTag;
     }
 
-    /// <summary>
-    /// Fetches the hearts automatically, so that the icon can show how many there are, and so that a player who has run out of hearts can use them.
-    /// </summary>
+    /// <summary>Fetches the hearts early, for the number on the icon and for players who have run out of hearts.</summary>
     protected override void OnStart() => CallAfter(FirstFetchDelaySeconds, () =>
     {
         if (Player.IsInGroup && GroupSettings.Current.RefreshSeconds > 0) FetchHeartsIfDue();

@@ -8,16 +8,12 @@ namespace Tarnvik.Social;
 /// <param name="tajrobe">The highest level that the player has won.</param>
 public sealed record PlayerHighScore(string id_phone, string name, int cup, int cup_haftegi, int tajrobe, int avator_and_team);
 
-/// <summary>
-/// Sends and fetches high scores. The server has two weekly tables: one for odd weeks ("fard") and one for even weeks ("zoj"). Last week's table can therefore
-/// still be read while this week's table is being filled.
-/// </summary>
+/// <summary>Sends and fetches high scores. The server has one weekly table for odd weeks ("fard") and one for even weeks ("zoj").</summary>
 public sealed class HSController(group_mgr server)
 {
     private static readonly DateTime Time_for_subtract = new(2019, 7, 6, 0, 1, 0);
 
-    // The addresses that were last used to fetch this week's high scores and the player's rank. Before the first request, they are the addresses of last week's
-    // tables.
+    // These addresses return last week's results until this week's table is requested for the first time.
     private Endpoint highscoreURL_haftegi = ScoreEndpoints.highscoreURL_haftegi, myscoreURL_haftegi = ScoreEndpoints.myscoreURL_haftegi;
 
     /// <summary>The number of the current week, counted from July 2019.</summary>
@@ -29,14 +25,13 @@ public sealed class HSController(group_mgr server)
 
     public static DateTime GetStartOfWeek(int weekNumber) => Time_for_subtract.AddDays(7 * weekNumber);
 
-    /// <summary>
-    /// Compares the remainder with 0 and not with 1, because weeks before the first one have negative numbers. For odd negative numbers, the remainder is -1.
-    /// </summary>
+    /// <summary>Compares with 0 and not with 1, because the remainder of an odd negative number is -1.</summary>
     public static bool IsOdd(int weekNumber) => weekNumber % 2 != 0;
 
     public void startPostScores(PlayerHighScore score) => SendScore(ScoreEndpoints.addScoreURL, score, score.cup);
 
     public void startPostScores_haftegi(PlayerHighScore score) =>
+        // The other table still contains last week's scores.
         SendScore(IsCurrentWeekOdd ? ScoreEndpoints.addScoreURL_h_fard : ScoreEndpoints.addScoreURL_h_zoj, score, score.cup_haftegi);
 
     public void startGetScores(Action<ServerRecord[]> onReceived) => FetchScores(ScoreEndpoints.highscoreURL, onReceived);
@@ -49,9 +44,7 @@ public sealed class HSController(group_mgr server)
     public void startGetMyRank_haftegi(Action<ServerRecord[]> onReceived) =>
         FetchScores(myscoreURL_haftegi = IsCurrentWeekOdd ? ScoreEndpoints.myscoreURL_h_fard : ScoreEndpoints.myscoreURL_h_zoj, onReceived);
 
-    /// <summary>
-    /// Fetches the best player from the weekly table that was last requested. Before this week's table has been requested, this is last week's winner.
-    /// </summary>
+    /// <summary>Fetches last week's winner, or this week's leader once <see cref="startGetScores_haftegi"/> has been called.</summary>
     public void GetScores_haftegi_gozashte(Action<ServerRecord[]> onReceived) => FetchScores(highscoreURL_haftegi, records => onReceived([.. records.Take(1)]));
 
     public void GetMyRank_haftegi_gozashte(Action<ServerRecord[]> onReceived) => FetchScores(myscoreURL_haftegi, onReceived);

@@ -3,10 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>
-/// The tab with the leaderboards: the best players, the best groups and the players with the most stars. During the national cup, it also shows the leaderboard
-/// of the cup.
-/// </summary>
+/// <summary>The tab with the leaderboards of players, groups and stars, and of the national cup while it is running.</summary>
 public sealed class LeaderboardsTab : Component
 {
     private const float TabPanelHeight = 898, PinnedRowHeight = 108;

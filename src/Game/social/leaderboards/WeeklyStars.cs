@@ -22,10 +22,7 @@ public static class WeeklyStars
         Store.Set(WeekNumberKey, HSController.CurrentWeekNumber);
     }
 
-    /// <summary>
-    /// Sends the player's stars to the high score server each time their progress has been sent to the game server. Sends both the total number of stars and
-    /// the stars of this week.
-    /// </summary>
+    /// <summary>Sends the player's total and weekly stars to the high score server whenever their progress has been sent to the game server.</summary>
     public static void SendScoresAfterSync(group_mgr server, HSController scoreClient) => server.PlayerStateSent.Add(() =>
     {
         if (!IsLeaderboardAvailable) return;

@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The leaderboard of the best groups.</summary>
+/// <summary>Shows the best groups, and the rank of the player's own group.</summary>
 internal sealed class grpleaderList(group_mgr server, Action<Element?> pinRow)
     : ServerLeaderboardList("Scrol_Teams", "هنوز گروهی در جدول نیست.", Endpoints.displayGroupsLeader, Endpoints.myRankGRP_, server, pinRow)
 {

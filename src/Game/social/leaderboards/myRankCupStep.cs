@@ -2,10 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>
-/// A button on the main page for players who have won all levels. It shows how many cups they have won by replaying old levels, and their rank among all
-/// players with cups.
-/// </summary>
+/// <summary>A button for players who have won all levels. It shows the cups that they have won by replaying old levels, and their rank.</summary>
 internal sealed class myRankCupStep : Element
 {
     public myRankCupStep(Action openLeaderboards) : base("cup_rank")

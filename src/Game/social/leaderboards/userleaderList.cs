@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The leaderboard of the best players.</summary>
+/// <summary>Shows the best players, and the player's own rank.</summary>
 internal sealed class userleaderList(group_mgr server, Action<Element?> pinRow, Action<PlayerInfo> onPlayerTouch)
     : ServerLeaderboardList("Scrol_Players", "هنوز کسی در جدول نیست.", Endpoints.displayUsersLeader, Endpoints.myRank_, server, pinRow)
 {

@@ -24,15 +24,10 @@ public abstract class NewsFeed(Page page, string windowName, string title, NewsK
 
     public IReadOnlyList<NewsItem> GetNewsItems(NewsKind kind) => items.GetValueOrDefault(kind) ?? [];
 
-    /// <summary>
-    /// Returns a text about the age of the news, such as "updated: 3 hours ago". Returns null if the age isn't positive. This happens if the news is dated in
-    /// the future.
-    /// </summary>
+    /// <summary>Returns a text such as "updated: 3 hours ago". Null if the news has no age yet, for example because it is dated in the future.</summary>
     public static string? show_time_Tab_TV(long seconds) => AgeText.Format(seconds) is { } age ? "آپدیت: " + age : null;
 
-    /// <summary>
-    /// Opens the news window and fetches all kinds of news again. If no news has been received yet, the window opens only after the responses have arrived.
-    /// </summary>
+    /// <summary>Opens the news window and updates the news. The first time, waits until the news has arrived.</summary>
     public void ShowTV()
     {
         if (openRequestCount == 0) FetchAllNewsKinds();
@@ -90,8 +85,7 @@ public abstract class NewsFeed(Page page, string windowName, string title, NewsK
     private void UpdateHasUnseenNews()
     {
         var lastSeenTime = DeviceClock.ReadStoredTime(lastSeenTimeKey);
-        // If the last seen time is in the future, the device's clock was ahead when the player last read the news. There may be newer news that the player
-        // hasn't seen.
+        // A last seen time in the future comes from a wrong clock. There may be newer news that the player hasn't seen.
         if (World.Current.Store.HasKey(lastSeenTimeKey)) HasUnseenNews = lastSeenTime < newest_event_time || lastSeenTime > DeviceClock.Now;
         else DeviceClock.StoreTime(lastSeenTimeKey, 0);
     }

@@ -36,10 +36,7 @@ public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint,
         ["BazikonT"] = ("تیم عسل", Color.FromHex("#FFB81E")),
     };
 
-    /// <summary>
-    /// Reads the result of a battle between two groups. Each group has three scores, but only the first one is used: the number of stars, which decides the
-    /// battle.
-    /// </summary>
+    /// <summary>Reads the result of a battle between two groups. Only the first of a group's three scores counts: its stars.</summary>
     private static MatchNews insatiate_TopGrp(ServerRecord record) => new(
         new(record.ReadText(3), "", record.ReadInt(5)),
         new(record.ReadText(4), "", record.ReadInt(8)),

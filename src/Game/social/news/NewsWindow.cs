@@ -1,9 +1,6 @@
 namespace Tarnvik.Social;
 
-/// <summary>
-/// The news window, which looks like a television. A presenter announces one kind of news after the other, and the items appear row by row. At the end, the
-/// window closes automatically.
-/// </summary>
+/// <summary>The news window, which looks like a television. A presenter announces each kind of news, and the items appear row by row.</summary>
 internal sealed class NewsWindow : Window
 {
     private readonly Image stage = new("stage", "stage_news") { Anchor = Anchor.Top, Offset = (0, 42), Size = (624, 240) };
@@ -58,10 +55,7 @@ internal sealed class NewsWindow : Window
         Audio.Play("card_flip", pitch: 1 + 0.04f * rowIndex);
     }
 
-    /// <summary>
-    /// Shows all news, one kind after the other, and then closes the window. The news may be updated during the animation, so each row reads the current items
-    /// from the feed.
-    /// </summary>
+    /// <summary>Shows one kind of news after the other, and then closes the window.</summary>
     private sealed class tv_mainAnim(NewsWindow window, NewsFeed feed) : Component
     {
         private const float delay_showTitr = 1.5f, delay_event = 0.4f, KindShownSeconds = 2.5f, LastKindShownSeconds = 3;
@@ -76,6 +70,7 @@ internal sealed class NewsWindow : Window
                 var ageLabel = window.ShowKindTitle(kind);
                 ShowNewsAge(ageLabel, kind);
                 yield return Wait.Seconds(delay_showTitr);
+                // The news may be updated during the animation, so read the current items for each row.
                 for (var i = 0; i < feed.GetNewsItems(kind).Count; i++)
                 {
                     ShowNewsAge(ageLabel, kind);

@@ -3,19 +3,13 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>
-/// A strip on the main page through which the server's announcements scroll. They move to the right, because Persian is read from right to left. The strip
-/// ignores touches and fades out after all announcements have passed.
-/// </summary>
+/// <summary>A strip on the main page through which announcements scroll to the right, because Persian is read from right to left.</summary>
 public sealed class massageUP_TV : Component
 {
     private const float speedText = 70, StripWidth = 440, FadeSeconds = 0.3f;
     private const string TextSeparator = "    ";
 
-    /// <summary>
-    /// Makes a pause before the text scrolls through the strip again. This number is added to the number of letters, from which the total duration is
-    /// calculated.
-    /// </summary>
+    /// <summary>The pause before the text scrolls through the strip again, expressed as a number of letters.</summary>
     private const int PauseLetterCount = 50;
 
     private readonly group_mgr server;
@@ -69,10 +63,7 @@ public sealed class massageUP_TV : Component
 
     protected override void OnEnabled() => motionMassage();
 
-    /// <summary>
-    /// Called when the player has joined or left a group. Fetches all announcements again, because some of them depend on the membership, such as the advice to
-    /// join a group.
-    /// </summary>
+    /// <summary>Called when the player has joined or left a group, because some announcements depend on that.</summary>
     private void ReloadAnnouncements()
     {
         addedAnnouncements.Clear();

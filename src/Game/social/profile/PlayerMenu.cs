@@ -57,8 +57,7 @@ public sealed class PlayerMenu(Page page, Action<PlayerInfo> showProfile)
     private void Open(ReportTarget target, Button? profileButton, Action? onKick)
     {
         var isOther = target.Code != Player.Code;
-        // Prevent accidental reports by a double click: the first click on a player's row opens this window, and the second click could hit this button. A
-        // toggle button ignores the second click.
+        // A toggle button ignores the second click of the double click that may have opened this window. This prevents accidental reports.
         var reportButton = isOther
             ? new Button("btn_Report_send", Skin.RedButton, profileButton == null ? "گزارش پیام" : "گزارش") { IsToggleButton = true }
             : null;

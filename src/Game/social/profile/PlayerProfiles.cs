@@ -26,12 +26,10 @@ public sealed class PlayerProfiles : Component
         btn_avatar_profile = page.PlaceInGarden(GardenPosition.Avatar, new AvatarButton(createAvatar(), my_displayHonor));
     }
 
-    /// <param name="createClubTab">Creates the second tab of a profile for the player with the given code. It shows their achievements in the club, which
-    /// players join by finishing the ten-step challenge.</param>
-    /// <param name="createAvatar">Creates the player's own avatar. It fills its parent and updates itself.</param>
-    /// <param name="createCoverImage">Creates the cover image at the top of the player's own profile. It also fills its parent and updates itself.</param>
-    /// <param name="getAvatarClickAction">Called each time the player opens their own profile. Returns the action that runs when the player presses the avatar,
-    /// or null if pressing it does nothing.</param>
+    /// <param name="createClubTab">Creates the tab with the club achievements of the player with the given code.</param>
+    /// <param name="createAvatar">Creates the player's own avatar, which must fill its parent and update itself.</param>
+    /// <param name="createCoverImage">Creates the image at the top of the player's own profile. It must fill its parent and update itself.</param>
+    /// <param name="getAvatarClickAction">Returns the action for a click on the avatar in the player's own profile. Null for no action.</param>
     public static PlayerProfiles AddTo(
         Page page, Func<string, Element> createClubTab, Func<Element> createAvatar, Func<Element> createCoverImage, Func<Action?> getAvatarClickAction) =>
         page.Add(new PlayerProfiles(page, createClubTab, createAvatar, createCoverImage, getAvatarClickAction));

@@ -3,10 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>
-/// The window with a player's profile. One tab shows their trophies, the other one shows their achievements in the club, which players join by finishing the
-/// ten-step challenge.
-/// </summary>
+/// <summary>The window with a player's profile. One tab shows trophies, the other one achievements in the club.</summary>
 internal sealed class ProfileWindow : Window
 {
     private static readonly TextStyle detailTextStyle = TextStyles.Heading with { FontSize = 23, Color = TextStyles.PaleText.Color, OutlineWidth = 3 };

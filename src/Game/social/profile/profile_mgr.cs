@@ -1,9 +1,6 @@
 namespace Tarnvik.Social;
 
-/// <summary>
-/// Shows the trophies of a player on shelves. A new instance is created for each response of the server, so that it can't contain the trophies of another
-/// player.
-/// </summary>
+/// <summary>Shows a player's trophies on shelves. Each response of the server needs a new instance, so that players' trophies can't mix.</summary>
 public sealed class profile_mgr : Element
 {
     public const float FullHeight = 880;
@@ -44,10 +41,7 @@ public sealed class profile_mgr : Element
     private static Row CreateShelfRow(float top, float gap, IEnumerable<Element> elements) =>
         new("shelf") { Anchor = Anchor.Top, Offset = (0, top), ChildSpacing = gap, StartsFromRight = true, Children = [.. elements] };
 
-    /// <summary>
-    /// Creates the badge for one season of the "ten steps", a challenge with ten tasks in a row. The badge is empty if the player's best step is a number that
-    /// this season doesn't use.
-    /// </summary>
+    /// <summary>Creates the badge for one season of the ten-step challenge. The badge is empty if the step is unknown.</summary>
     private static Image CreateSeasonBadge(ChallengeSeason season, int bestStep)
     {
         var (name, badgeSuffix, text) = bestStep switch

@@ -48,10 +48,7 @@ public static class Tournament
         set => Store.Set(StartWindowShownKey, value ? 1 : 0);
     }
 
-    /// <summary>
-    /// Records that the standings open automatically for the player's first stars. Always returns true, because the limit of one automatic opening per day
-    /// doesn't apply here.
-    /// </summary>
+    /// <summary>Records that the standings open for the player's first stars. Always returns true, because the daily limit doesn't apply.</summary>
     public static bool TryUseFirstStarsWindowOpening() => WereStandingsShown = true;
 
     /// <summary>Returns true only for the first call of each day. This limits the automatic opening of the tournament's window to once a day.</summary>

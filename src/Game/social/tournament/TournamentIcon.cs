@@ -15,7 +15,7 @@ internal sealed class TournamentIcon
     private readonly Label txt_rotbeKarbar = new("txt_rotbeKarbar", "", TextStyles.Counter with { FontSize = 23 }) { Offset = (0, -3) };
     private readonly Image rankShield;
 
-    /// <summary>The player's rank without the new stars. The icon shows this rank until the stars have reached it.</summary>
+    /// <summary>The rank that the icon shows until the player's new stars have flown to it.</summary>
     private readonly int rankBeforeNewStars = Tournament.Rank;
 
     public TournamentIcon(Page page, Action onClick)
@@ -39,16 +39,14 @@ internal sealed class TournamentIcon
         page.LevelResults.Add(LevelResultOrder.Tournament, AnimateNewStars);
     }
 
-    /// <summary>
-    /// True if the player is last. The icon then shows no rank. The last rank isn't stored, so <see cref="Tournament.Rank"/> may still contain an earlier,
-    /// better rank.
-    /// </summary>
+    /// <summary>True if the player is last. The icon then shows no rank.</summary>
     public bool IsPlayerLast { private get; set; }
 
     /// <summary>Returns the rank for the icon. 0 if it should show none.</summary>
     private int GetRankToShow()
     {
         var rank = Tournament.StarsToAnimate > 0 ? rankBeforeNewStars : Tournament.Rank;
+        // If the player is last, Tournament.Rank may still contain an earlier rank, because the last rank isn't stored.
         return IsRunning && !IsPlayerLast && rank < Tournament.jameieTur_enferadi ? rank : 0;
     }
 

@@ -12,10 +12,7 @@ public sealed record TournamentResult(int Hours, int Stars, int Purchases, bool 
 {
     private const string UnseenResultsKey = "turnoment_results";
 
-    /// <summary>
-    /// A tournament pays a prize only if it lasted at least this long. This is true for every regular tournament, so a lower number of hours means that the
-    /// stored data is incomplete.
-    /// </summary>
+    /// <summary>A tournament with fewer hours pays no prize, because its stored data must be incomplete.</summary>
     private const int MinHoursForPrize = 16;
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -31,10 +28,7 @@ public sealed record TournamentResult(int Hours, int Stars, int Purchases, bool 
 
     public static void AddUnseenResult(TournamentResult result) => SaveUnseenResults([.. UnseenResults, result]);
 
-    /// <summary>
-    /// Pays the prize of the oldest unseen result and marks it as paid, in a single save. Returns false if there is no such result, or if its prize has already
-    /// been paid.
-    /// </summary>
+    /// <summary>Pays the prize of the oldest unseen result. Returns false if there is none, or if its prize was already paid.</summary>
     public static bool PayPrizeOfFirstUnseenResult()
     {
         if (UnseenResults is not [{ IsPaid: false } firstResult, .. var otherResults]) return false;

@@ -22,16 +22,11 @@ public static class TournamentStandings
 
     public static userTur_struc PlayerEntry => Array.Find(userTur_arr, static entry => entry.IsPlayer);
 
-    /// <summary>
-    /// Sorts the entries by stars and sets their ranks. If several entries have the same number of stars, the last one in the list gets the best rank. The list
-    /// ends with the player, who therefore wins every tie.
-    /// </summary>
+    /// <summary>Sorts the entries by stars and sets their ranks. In a tie, the last entry wins, which is the player.</summary>
     public static userTur_struc[] sort_tur(IEnumerable<userTur_struc> entries) =>
         [.. entries.OrderBy(static entry => entry.emtiaz).Reverse().Select(static (entry, i) => entry with { rank = i + 1 })];
 
-    /// <summary>
-    /// Returns a short text about the player's next goal, such as "5 stars to rank 3". If the player is first, the text says how many stars they are ahead.
-    /// </summary>
+    /// <summary>Returns a text such as "5 stars to rank 3", or the player's lead if the player is first.</summary>
     /// <param name="standings">Best player first.</param>
     public static string GetNextGoalText(userTur_struc[] standings)
     {
@@ -46,10 +41,7 @@ public static class TournamentStandings
         return playerIndex < ContestPrize.LastRewardedRank ? $"{missingStars} ستاره تا رتبهٔ {targetRank}" : $"{missingStars} ستاره تا جایزه";
     }
 
-    /// <summary>
-    /// Adds the stars that the simulated opponents have won until the given time. Also stores the player's new rank. If the player is last, the previously
-    /// stored rank is kept.
-    /// </summary>
+    /// <summary>Adds the stars that the simulated opponents have won until the given time, and updates the player's rank.</summary>
     public static void UpdateOpponentStars(long now)
     {
         Opponents.mohasebeTurnament(cheghadr_az_start_tur_gozashte(now));
@@ -57,10 +49,7 @@ public static class TournamentStandings
         Store.TrySave();
     }
 
-    /// <summary>
-    /// Ends the tournament. If the player has won stars in it, the result is stored and shown later. The next tournament can start before the player has seen
-    /// it.
-    /// </summary>
+    /// <summary>Ends the tournament, and stores the result until the player has seen it.</summary>
     public static void EndTournament()
     {
         using var _ = Store.BeginBatch();

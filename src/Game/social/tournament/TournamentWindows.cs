@@ -30,10 +30,7 @@ internal static class TournamentWindows
 
     public static Image CreateRunningCountdown() => CreateCountdown(static () => IsOver ? null : DeviceClock.GetSecondsUntil(End), str_payan);
 
-    /// <summary>
-    /// Creates the text that replaces the countdown in the window with the result. It says that the tournament has ended, even if the next one is already
-    /// running.
-    /// </summary>
+    /// <summary>Creates the label that says that the tournament is over, even if the next one is already running.</summary>
     public static Image CreateEndedLabel() => CreateCountdown(static () => null, str_payan);
 
     public static Window CreateLockedWindow() => CreateContestMessageWindow("Panel_tozih_Active_Tur_setare", Title, CreateTournamentHeader(), "باشه",

@@ -38,10 +38,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
 
     public static Tur_mgr AddTo(Page page) => page.Add(new Tur_mgr(page));
 
-    /// <summary>
-    /// Starts a tournament if none is running. Called before the game explains the tournament to a new player. If the server can't be reached, the player gets
-    /// no error message, because they haven't asked for a tournament.
-    /// </summary>
+    /// <summary>Starts a tournament if none is running. A failure shows no error message, because the player hasn't asked for a tournament.</summary>
     public void BeginTournamentIfNotRunning()
     {
         if (!IsRunning) set_meghdarAvalie_kamel(isRequestedByPlayer: false);
@@ -52,10 +49,10 @@ public sealed partial class Tur_mgr : Component, IUpdate
     void IUpdate.Update()
     {
         if (!IsUnlocked) return;
-        // Also end a tournament from an older version of the game. Such a version kept the stars of an ended tournament until the player had seen the result.
+        // An older version of the game may have left an ended tournament with its stars. End it properly.
         if (IsOver ? Stars > 0 : DeviceClock.GetSecondsUntil(End) == 0) EndTournament();
         CorrectTimesAfterClockChange(DeviceClock.Now);
-        // Try this only once after the page has been opened. Otherwise, the game would send a request in every frame while the server can't be reached.
+        // Try this only once. Otherwise, the game would send a request in every frame while the server can't be reached.
         if (IsOver && !hasTriedToBeginTournament && DeviceClock.GetSecondsUntil(End + BreakSeconds) == 0) set_meghdarAvalie_kamel(isRequestedByPlayer: false);
     }
 
@@ -80,9 +77,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
         if (Stars > 0 || !WasStartWindowShown) EnqueueTournamentWindow(TryRecordDailyWindowOpening);
     }
 
-    /// <summary>
-    /// Called when the main page is refreshed, usually after a level. Opens the standings only after the player has won their first stars in this tournament.
-    /// </summary>
+    /// <summary>Called when the main page is refreshed. Opens the standings after the player's first stars in this tournament.</summary>
     private void turnament_fardi_in_reload()
     {
         const int StarsOfOneLevel = 3;

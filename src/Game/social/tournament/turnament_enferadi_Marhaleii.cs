@@ -3,8 +3,8 @@ using static Tarnvik.Social.Tournament;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// The simulated opponents of the tournament. They don't really play levels. Each time the standings are updated, the opponents get random stars for the time
-/// since the last update. After a change, the caller must save the store.
+/// The simulated opponents of the tournament. At each update, they get random stars for the time since the last one.
+/// After a change, the caller must save the store.
 /// </summary>
 public static class turnament_enferadi_Marhaleii
 {

@@ -2,10 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.Account;
 
-/// <summary>
-/// A small panel with three pages about the player's credit, which is a percentage by which a cash prize would grow.
-/// The panel only shows the values. Another class requests them from the server.
-/// </summary>
+/// <summary>A small panel with three pages about the player's credit, a percentage by which a cash prize would grow.</summary>
 public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) : Component
 {
     private const string Unknown = "--";
@@ -18,7 +15,7 @@ public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) 
     /// <summary>Sample values for the page with the example, used until the player's own values are known.</summary>
     public CreditValues Preview { get; init; } = new(23, 740, 900);
 
-    /// <summary>If true, the sample values are also shown as the player's own, until those are known.</summary>
+    /// <summary>If true, the panel shows sample values instead of "--" until the player's own values are known.</summary>
     public bool useDemoDataInPlayMode { get; init; }
 
     public long exampleBasePrizeToman { get; init; } = 400_000_000;

@@ -2,10 +2,7 @@ using static Tarnvik.LevelUi.SceneryMotionKind;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// Adds moving objects to the map, such as butterflies, clouds and snow. The map repeats six background images, but the objects of each image exist only once.
-/// They are moved to the copy of the image that is nearest to the camera.
-/// </summary>
+/// <summary>Adds moving objects to the map, such as butterflies, clouds and snow.</summary>
 public sealed class AnimatedMapScenery : Component, ILateUpdate
 {
     private static readonly SettingsFile<SceneryAnimationSettings> settingsFile = new("LivingMap");
@@ -70,6 +67,7 @@ public sealed class AnimatedMapScenery : Component, ILateUpdate
         for (var land = 0; land < itemsByTile.Length; land++)
         {
             var row = land + itemsByTile.Length * MathF.Round((visibleLand - land) / itemsByTile.Length);
+            // The objects of each background image exist only once. Move them to the copy of the image that is nearest to the camera.
             map.backgrounds[land].Center.Position = new Vector2(0, (row + 0.5f) * MapLandscape.TileSize.Y);
         }
     }
@@ -80,8 +78,7 @@ public sealed class AnimatedMapScenery : Component, ILateUpdate
         var scale = item.WidthInPixels / 100 / sprite.WorldSize.X;
         var renderer = new SpriteRenderer { Sprite = sprite, Color = Color.FromHex(item.Tint), OrderInLayer = SortingOrder };
 
-        // The animation overwrites the scale of the object that it moves. So the object's size is set as the scale of a parent. Larger objects therefore also
-        // move further.
+        // Set the size on a parent, because the animation overwrites the scale of the object itself. Larger objects also move further.
         land.Add(new SceneObject(item.SpriteName)
         {
             Position = new Vector2(item.X / 100f - MapLandscape.TileSize.X / 2, MapLandscape.TileSize.Y / 2 - item.Y / 100f),

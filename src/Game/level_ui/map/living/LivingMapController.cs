@@ -1,13 +1,11 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// Animates small objects on the map, such as butterflies. To save power, objects are only moved on visible parts of the map, and not in every frame.
-/// </summary>
+/// <summary>Animates small objects on the map, such as butterflies. To save power, only visible objects move, and not in every frame.</summary>
 public sealed class LivingMapController(SceneryAnimationSettings settings, Camera mapCamera) : Component, IUpdate
 {
     private const int MinUpdatesPerSecond = 15;
 
-    /// <summary>Objects may extend this far beyond the edge of their tile, in world units.</summary>
+    /// <summary>The distance by which objects may extend beyond the edge of their tile, in world units.</summary>
     private const float TileOverhangDistance = 2;
 
     private double elapsed;

@@ -1,8 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// A demo that only shows the animated map. Dragging moves the camera up and down. The space bar or a second finger stops and restarts the animations.
-/// </summary>
+/// <summary>A demo of the animated map. The space bar or a second finger stops and restarts the animations.</summary>
 public sealed class LivingMapDemo(LivingMapController map) : Component, IUpdate
 {
     private const int TileCount = 9;

@@ -7,10 +7,7 @@ public sealed class MapGroundGraphic() : Element("Curved Ground and Route")
 {
     private const int Segments = 180;
 
-    /// <summary>
-    /// The ground is larger than its visible part. It begins this far behind <see cref="RollingMapProjection.Scroll"/>, and extends to each side by this many
-    /// widths of the map.
-    /// </summary>
+    /// <summary>How far the ground continues beyond the visible map: below it, and to each side in widths of the map.</summary>
     private const float GroundLengthBehindEdge = 360, WidthsToEachSide = 4;
 
     private static readonly Color lowSkyColor = Color.FromHex("#BEF0D9"), highSkyColor = Color.FromHex("#E4F8ED");
@@ -19,7 +16,8 @@ public sealed class MapGroundGraphic() : Element("Curved Ground and Route")
     private static readonly Color roadColor = Color.FromHex("#F3D29F"), litRoadColor = Color.FromHex("#F9DEB0"), farRoadColor = Color.FromHex("#DCF0BE");
     private static readonly Color pinkLineColor = Color.FromHex("#ED7A9E"), paleLineColor = Color.FromHex("#FFF0D8"), farLineColor = Color.FromHex("#E6EDBF");
 
-    /// <summary>A line across the road: its center on the screen, its scale, and how far its colours fade in the distance (0 means not at all).</summary>
+    /// <summary>A line across the road, as it appears on the screen.</summary>
+    /// <param name="Haze">How much the colours fade in the distance. 0 means not at all.</param>
     private readonly record struct RoadCrossSection(Vector2 Center, float Scale, float Haze);
 
     public Mesh Mesh { get; } = new();

@@ -1,8 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// An alternative level map, on which the road leads over a hill. It scrolls when the player drags it. After a drag, it keeps moving and slows down.
-/// </summary>
+/// <summary>An alternative level map, on which the road leads over a hill.</summary>
 public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandler
 {
     private const float ScrollPerDragUnit = 2.2f, WheelStep = 110, MaxVelocity = 2600, Friction = 6;
@@ -42,7 +40,6 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandl
     public float Scroll { get; private set => field = Math.Clamp(value, 0, MaxScroll); }
     public float MaxScroll => MathF.Max(0, settings.levelSpacing * (totalLevels - 2));
 
-    /// <summary>Creates the map in a new element that fills the app window.</summary>
     public static RollingMap2D Build(RollingMapSettings settings, int totalLevels = 120, int unlockedLevel = 7, int startLevel = 3)
     {
         var map = new RollingMap2D(settings, totalLevels, unlockedLevel, startLevel);
@@ -120,10 +117,7 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandl
         Refresh(shownState.Hill);
     }
 
-    /// <summary>
-    /// After a drag, the map keeps moving with the speed of the finger and slows down. The speed also decreases while the finger rests on the map, so that the
-    /// map doesn't keep moving after that.
-    /// </summary>
+    /// <summary>After a drag, the map keeps moving and slows down, unless the finger rested on the map before it was lifted.</summary>
     private void ScrollByVelocity(float seconds)
     {
         var newScroll = dragging ? Scroll : Scroll + velocity * seconds;
@@ -151,7 +145,7 @@ public sealed record RollingMapSettings
     /// <summary>If true, the rolling map replaces the normal level map.</summary>
     public bool enabled { get; init; }
 
-    /// <summary>If true, a bar above the map shows its name, and a bar below it reports which level was tapped. Meant for the demo.</summary>
+    /// <summary>If true, bars above and below the map show its name and the level that was last tapped. Meant for the demo.</summary>
     public bool showDemoHeader { get; init; } = true;
 
     public float levelSpacing { get; init => field = MathF.Max(value, 80); } = 220;

@@ -4,9 +4,7 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// Replaces the normal level map with the rolling map (a road that leads over a hill), if the settings enable it. The map opens at the player's level.
-/// </summary>
+/// <summary>Replaces the level map with the rolling map (a road that leads over a hill), if the settings enable it.</summary>
 public sealed class RollingMapController(RollingMap2D map, LevelSceneContext levelScene) : Component
 {
     private static readonly SettingsFile<RollingMapSettings> settingsFile = new("RollingMap");

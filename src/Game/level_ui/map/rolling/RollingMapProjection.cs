@@ -1,14 +1,11 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// Calculates where points of a road that leads over a hill appear on the screen. A position on the road is its distance from level 1. A position on the screen
-/// is measured from the upper left corner of the map.
-/// </summary>
+/// <summary>Calculates where a road that leads over a hill appears on the screen. Positions on the road are distances from level 1.</summary>
 /// <param name="Scroll">The position on the road that appears near the lower edge of the map.</param>
 /// <param name="Horizon">The height of the hill, as a fraction of the map's height.</param>
 public readonly record struct RollingMapProjection(float Scroll, Point Size, float Radius, float Horizon)
 {
-    /// <summary>Objects on the road are also drawn if they are up to this distance behind <see cref="Scroll"/>.</summary>
+    /// <summary>How far behind <see cref="Scroll"/> objects on the road are still drawn.</summary>
     public const float VisibleDistanceBehind = 240;
 
     /// <summary>Sizes of objects on the road are given for a map of this width.</summary>

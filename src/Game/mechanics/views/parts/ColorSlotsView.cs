@@ -1,9 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// Draws the small items on an object, each in its own slot. The items are either lamps that disappear one after the other, or bowls and glasses that are each
-/// cleared by a match of their colour.
-/// </summary>
+/// <summary>Draws the small items on an object, such as lamps or bowls, each in its own slot.</summary>
 internal sealed class ColorSlotsView : ObjectPartView
 {
     private readonly SpriteRenderer[] slotRenderers;

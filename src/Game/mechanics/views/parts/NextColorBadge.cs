@@ -1,8 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// Shows which colour an object will need after the current one. This badge has only a coloured dot. The badge for the current colour shows a sweet instead.
-/// </summary>
+/// <summary>Shows the colour that an object will need after the current one, as a dot instead of a sweet.</summary>
 internal sealed class NextColorBadge(MultiPartObjectView objectView) : ObjectPartView(objectView)
 {
     private readonly CandyColorBadge badge = new(objectView, objectView.ViewObject, "Next") { ShowsDotInsteadOfCandy = true };

@@ -1,9 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// Shows which sweets an object needs next, in the required order. Three sweets are visible at a time. The current one is opaque, and the others are partly
-/// transparent.
-/// </summary>
+/// <summary>Shows the next three sweets that an object needs, in the required order. Only the current one is opaque.</summary>
 internal sealed class RequiredCandyOrderView : ObjectPartView
 {
     private const int VisibleCandyCount = 3;

@@ -16,7 +16,7 @@ public sealed class PinChamberView : Element
     {
         this.chamber = chamber;
         var width = !IsBridge ? 190 : bridgeCount == 1 ? 452 : 216;
-        // The chamber's name covers the upper edge, so that the liquid stays visible. On a bridge the name is lower, because pipes end at the upper edge.
+        // Place the name on the upper edge, above the liquid. A bridge needs this space for its pipes.
         var badgeY = IsBridge ? -44 : 66;
         var symbolY = IsBridge ? 14 : -10;
         var seamColor = Color.FromHex("#56260E");

@@ -2,7 +2,7 @@ using static Tarnvik.Minigames.MinigameUi;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>The duck of the pin minigame. It waits on the left side of the board. When its pose changes to Happy, it walks to the door.</summary>
+/// <summary>The duck of the pin minigame. It walks to the door when its pose changes to Happy.</summary>
 public sealed class PinDuck : Element
 {
     private const float StartX = -335, WalkDistance = 699, GroundY = -377, WalkSeconds = 1.35f, SpriteScale = 0.32f;

@@ -23,10 +23,7 @@ public sealed class PinHandle : Element
         shaft.Rotation = isVertical ? 90 : 0;
     }
 
-    /// <summary>
-    /// Decides which pin is touched, because two pins below the same tank can overlap. The visible part of a pin has priority. A touch beside a pin counts for
-    /// it only if no other pin is visible there.
-    /// </summary>
+    /// <summary>Decides which of two overlapping pins is touched. The visible part of a pin has priority over the area around another pin.</summary>
     public override bool Contains(Point pixel) =>
         IsPixelOnHandle(pixel) || base.Contains(pixel) && !Parent!.Children.Any(other => other is PinHandle pin && pin.IsPixelOnHandle(pixel));
 

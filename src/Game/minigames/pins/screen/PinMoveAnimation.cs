@@ -1,9 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>
-/// Animates what happens after the player has pulled a pin: the pin slides out, then the liquids flow one after another. The steps come from the recorded move,
-/// because the model already contains the final state.
-/// </summary>
+/// <summary>Animates a pulled pin and then the flowing liquids. It uses the recorded move, because the model already contains the final state.</summary>
 public sealed class PinMoveAnimation(PinPuzzleBoard board, PinMove move, bool isMotionReduced, Action onSyrupSolidified)
 {
     private bool isPinSliding = true;

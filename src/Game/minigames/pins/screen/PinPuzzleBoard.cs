@@ -9,10 +9,7 @@ public sealed class PinPuzzleBoard : Element
 
     private static readonly Vector2 EscapePinPosition = new(-238, -301);
 
-    /// <summary>
-    /// The three boxes that form a pipe. They are drawn on top of each other, from the pipe's outline to its interior. <c>Less</c> says how much narrower than
-    /// the pipe a box is.
-    /// </summary>
+    /// <summary>The boxes that form a pipe, from its outline to its interior. <c>Less</c> is subtracted from the pipe's width.</summary>
     private static readonly (string Name, float Less, Color Color)[] PipeLayers =
         [("Pipe Outline", -6, Color.FromHex("#7A3A08")), ("Pipe", 2, Color.FromHex("#FFCB3E")), ("Pipe Interior", 12, Color.FromHex("#3D1780"))];
 
@@ -63,7 +60,7 @@ public sealed class PinPuzzleBoard : Element
         foreach (var drop in drops) drop.Active = false;
     }
 
-    /// <summary>Shows one moment of a flow, in which a chamber empties and drops move through the pipe. <paramref name="progress"/> goes from 0 to 1.</summary>
+    /// <summary>Draws the flow of liquid through a pipe. <paramref name="progress"/> goes from 0 to 1.</summary>
     public void Show(PinFlow flow, float progress)
     {
         var route = pipeRoutes[flow.gate]!;
@@ -107,10 +104,7 @@ public sealed class PinPuzzleBoard : Element
         highlighted?.Scale = new(settings.reducedMotion ? 1.08f : 1 + 0.09f * MathF.Sin(7 * highlightAge));
     }
 
-    /// <summary>
-    /// Creates all pipes that lead into the same chamber. First the outlines of all these pipes are added, then their next layers, so that the pipes look
-    /// connected where they meet.
-    /// </summary>
+    /// <summary>Creates the pipes that lead into one chamber, layer by layer, so that they look connected where they meet.</summary>
     private IEnumerable<Element> CreatePipes(IEnumerable<int> gateIndexes) =>
         from layer in PipeLayers
         from gate in gateIndexes

@@ -149,10 +149,7 @@ public sealed class PinView : MinigameScreen
 
     private string GetText(string key) => texts.Get(key);
 
-    /// <summary>
-    /// Pauses or resumes the game. After the end of the stage, returns to the map, but only once the result is shown. Called by the pause button and the Escape
-    /// key.
-    /// </summary>
+    /// <summary>Handles the pause button and the Escape key. Before the start and after the result, they return to the map.</summary>
     internal void PauseOrClose()
     {
         if (Model.State is PinState.Playing or PinState.Paused) game.TogglePause();

@@ -5,7 +5,7 @@ public sealed record PipeRoute(Vector2[] CornerPoints, Vector2 PinPosition)
 {
     private const float ChamberRimOffset = 73;
 
-    /// <summary>Calculates the route of the pipe that a pin closes. If two pipes start at the same tank, they start on different sides.</summary>
+    /// <summary>Calculates the route of the pipe that a pin closes. Two pipes of the same tank start on different sides.</summary>
     public static PipeRoute Create(PinStage stage, int gateIndex)
     {
         var gate = stage.gates[gateIndex];
@@ -15,9 +15,9 @@ public sealed record PipeRoute(Vector2[] CornerPoints, Vector2 PinPosition)
         var side = outletIndexes.Count == 1 ? 0 : outletIndexes[0] == gateIndex ? -1 : 1;
         var x = source.x + 55 * side;
         var middleY = (source.y + target.y) / 2 - 26 * side;
-        // If the pipe ran behind another chamber, it would seem to end there. To avoid this, let it turn sideways directly below its pin.
+        // If another chamber would hide a part of the pipe, turn the pipe sideways directly below its pin.
         if (stage.chambers.Any(other => MathF.Abs(other.y - middleY) < ChamberRimOffset && MathF.Abs(other.x - x) < 95)) middleY = source.y - 162;
-        // This pipe crosses the second pipe of the same tank. Let it pass below the pin of that pipe. Otherwise the pin would seem to close both pipes.
+        // If the two pipes of a tank cross, keep this one below the other pipe's pin. Otherwise the pin would seem to close both.
         if (side < 0 && target.x > source.x) middleY = MathF.Min(middleY, source.y - 222);
         return new PipeRoute(
             [new(x, source.y - ChamberRimOffset), new(x, middleY), new(target.x, middleY), new(target.x, target.y + ChamberRimOffset)],

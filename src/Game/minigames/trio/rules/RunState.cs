@@ -8,10 +8,7 @@ public static class PuzzleRunPhase
     public const string Active = "active", StageWon = "stageWon", Complete = "complete", Expired = "expired";
 }
 
-/// <summary>
-/// The state of one puzzle, which has three stages and a single time limit for all of them. Times are in milliseconds since 1970, UTC. The save file uses the
-/// names of these properties.
-/// </summary>
+/// <summary>The state of one puzzle. Times are in milliseconds since 1970, UTC. The save file uses the names of these properties.</summary>
 public sealed class RunState
 {
     public int schema { get; set; } = 1;
@@ -22,17 +19,15 @@ public sealed class RunState
     public long startedAt { get; set; }
     public long endsAt { get; set; }
 
-    /// <summary>
-    /// The latest time at which the puzzle was updated. The puzzle never uses an earlier time, so setting back the device's clock doesn't help the player.
-    /// </summary>
+    /// <summary>The time of the last update. The puzzle never uses an earlier time, even if the device's clock is set back.</summary>
     public long lastSeen { get; set; }
 
     public int stage { get; set; }
 
-    /// <summary>What the player has left to pay for moves: energy in the rescue puzzle, and a number of moves in the others.</summary>
+    /// <summary>The player's remaining energy in the rescue puzzle, or the remaining moves in the other puzzles.</summary>
     public int currency { get; set; }
 
-    /// <summary>Set only in old save files, in which the player kept unused moves after the end of a puzzle. The next puzzle still gets these moves.</summary>
+    /// <summary>Only in old save files. If this is set, the next puzzle gets the unused moves of this one.</summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
     public long? playedAt { get; set; }
 
@@ -41,7 +36,7 @@ public sealed class RunState
     public bool tutorialSeen { get; set; }
     public TrioConfiguration config { get; set; } = new();
 
-    /// <summary>The IDs of attempts at levels that were already counted for this puzzle, whether they were won or lost.</summary>
+    /// <summary>The IDs of all level attempts that were already counted, both won and lost.</summary>
     public List<string> seenWins { get; set; } = [];
 
     public List<string> claimed { get; set; } = [];

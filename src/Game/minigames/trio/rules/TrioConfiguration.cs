@@ -8,16 +8,13 @@ public static class PuzzleKind
     public static readonly IReadOnlyList<string> AllKinds = [Secret, Memory, Rescue];
 }
 
-/// <summary>The time limits, rewards and maps of the three puzzles. A puzzle gets its own copy when it starts, so later changes don't affect it.</summary>
+/// <summary>The time limits, rewards and maps of the three puzzles. Each puzzle keeps a copy, so later changes don't affect it.</summary>
 public sealed class TrioConfiguration
 {
     public int schema { get; set; } = 1;
     public int stages { get; set; } = 3;
 
-    /// <summary>
-    /// The additional time to complete a pair in the memory puzzle, in milliseconds. The player gets it if only one card of the pair is face up when the time
-    /// limit is reached.
-    /// </summary>
+    /// <summary>The additional time to find the second card of a pair if the time limit is reached after the first card.</summary>
     public int graceMs { get; set; } = 120_000;
 
     public int memoryRevealMs { get; set; } = 1200;
@@ -58,7 +55,7 @@ public sealed class EventDefinition
     /// <summary>The time limit for all three stages together.</summary>
     public int minutes { get; set; }
 
-    /// <summary>The number of moves (or the energy) at the start of a puzzle in the demo mode. Outside the demo mode, the player starts with none.</summary>
+    /// <summary>The player's moves or energy at the start of a puzzle in the demo mode. Otherwise, the player starts with none.</summary>
     public int initial { get; set; }
 
     /// <summary>The number of moves (or the energy) that the player gets for each won level.</summary>

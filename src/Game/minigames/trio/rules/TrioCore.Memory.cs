@@ -27,7 +27,7 @@ public static partial class TrioCore
         return CreateSuccess("revealed") with { pair = AreOpenCardsEqual(run) };
     }
 
-    /// <summary>Returns the time until the puzzle ends. After that, returns the additional time to complete an open pair. 0 if there is no time left.</summary>
+    /// <summary>Returns the remaining time or, after the end, the remaining additional time to complete a pair.</summary>
     public static long GetMillisecondsLeft(RunState run, long now) =>
         Math.Max(0, run.endsAt - now + (now >= run.endsAt && IsInGracePeriod(run, now) ? run.config.graceMs : 0));
 
@@ -64,8 +64,7 @@ public static partial class TrioCore
     private static bool IsPairResolutionDue(RunState run, long now) => run.phase == PuzzleRunPhase.Active && IsPairOpen(run) && now >= run.resolveAt;
 
     /// <summary>
-    /// True if the player has opened one card of a pair and may still open the second one. This is possible even shortly after the end, because the player has
-    /// already paid for the pair.
+    /// True if the player may still open the second card of a pair. This is possible shortly after the end, because the pair is already paid for.
     /// </summary>
     private static bool IsInGracePeriod(RunState run, long now) =>
         run is { kind: PuzzleKind.Memory, open.Count: 1 } && now <= run.endsAt + run.config.graceMs;

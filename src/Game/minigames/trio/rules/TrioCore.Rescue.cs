@@ -73,10 +73,7 @@ public static partial class TrioCore
         run.position = run.map.start;
     }
 
-    /// <summary>
-    /// Returns the map for a stage. The seed determines the map of the first stage and how it is mirrored. Each further stage uses the next map, mirrored in a
-    /// different way.
-    /// </summary>
+    /// <summary>Returns the map for a stage. The seed determines the first map, and each further stage uses the next map, mirrored differently.</summary>
     private static MapDefinition StageMap(TrioConfiguration config, int stage, uint seed)
     {
         var map = config.maps[(stage + seed % config.maps.Length) % config.maps.Length];
@@ -99,7 +96,7 @@ public static partial class TrioCore
 
     private static bool Passable(RunState run, int cell) => (run.hasKey || cell != run.map.door) && IsCleared(run, cell);
 
-    /// <summary>Returns all cells that the rescuer can reach, nearest first. The value of each cell is the cell before it on the way there.</summary>
+    /// <summary>Finds all cells that the rescuer can reach, nearest first. The value is the previous cell on the path.</summary>
     private static OrderedDictionary<int, int> FindReachableCells(RunState run, int from)
     {
         var previousCells = new OrderedDictionary<int, int> { [from] = from };

@@ -2,9 +2,7 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.OperationResult;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>
-/// The rules of the three puzzles. The methods change the state that they are given. All random choices depend only on the seed in this state.
-/// </summary>
+/// <summary>The rules of the three puzzles. All random choices depend only on the seed in the puzzle's state.</summary>
 public static partial class TrioCore
 {
     public static RunState Create(TrioConfiguration config, string kind, long time, uint seed, string runId, bool demo)
@@ -26,9 +24,7 @@ public static partial class TrioCore
         return run;
     }
 
-    /// <summary>
-    /// Counts the result of a level. If the player has won the level, they get moves for this puzzle. Each attempt at a level counts only once.
-    /// </summary>
+    /// <summary>Counts a level attempt once, and gives the player moves for this puzzle if the level was won.</summary>
     public static OperationResult Credit(RunState run, string attempt, long time, bool won)
     {
         var now = Now(run, time);
@@ -41,9 +37,7 @@ public static partial class TrioCore
         return CreateSuccess(won ? "credited" : "lossRecorded");
     }
 
-    /// <summary>
-    /// Updates the puzzle for the current time. Two open cards are removed if they match, and otherwise turned face down. The puzzle ends if its time is over.
-    /// </summary>
+    /// <summary>Updates the puzzle to the current time. Open cards are removed or turned face down, and the puzzle ends if its time is over.</summary>
     public static OperationResult Tick(RunState run, long time)
     {
         var now = Now(run, time);
@@ -138,10 +132,7 @@ public static partial class TrioCore
         run.phase = PuzzleRunPhase.StageWon;
     }
 
-    /// <summary>
-    /// Shuffles the values with the Fisher-Yates algorithm and random numbers from mulberry32. The results must never change, because saved puzzles use this
-    /// method to create their next stages.
-    /// </summary>
+    /// <summary>Shuffles with the Fisher-Yates algorithm and mulberry32. The results must never change, because saved puzzles depend on them.</summary>
     private static int[] Shuffle(int[] values, uint seed)
     {
         for (var i = values.Length - 1; i > 0; i--)

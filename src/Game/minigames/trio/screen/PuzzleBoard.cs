@@ -17,10 +17,7 @@ internal abstract class PuzzleBoard(string name, PuzzleTrioView view) : Element(
 
     public abstract void Show(RunState run);
 
-    /// <summary>
-    /// Called after each action of the player, even if the action was refused. <see cref="Show"/> has already been called with the new state, and is called
-    /// again after this method.
-    /// </summary>
+    /// <summary>Called after each action of the player, even a refused one. <see cref="Show"/> is called before and after this method.</summary>
     public abstract void HandleActionResult(OperationResult result);
 
     /// <summary>Clears the player's selection on the board. Called when the next stage begins.</summary>

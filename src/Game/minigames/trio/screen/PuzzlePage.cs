@@ -2,10 +2,7 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.PuzzleUi;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>
-/// The page on which the player plays one of the three puzzles. Around the board, it shows the remaining time, the moves or energy, the coins and the current
-/// stage. At the end, it shows the result.
-/// </summary>
+/// <summary>The page on which the player plays one of the three puzzles. It shows the board, several counters and the result.</summary>
 internal sealed class PuzzlePage : Element
 {
     private readonly PuzzleTrioService service;

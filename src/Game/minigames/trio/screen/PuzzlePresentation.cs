@@ -1,9 +1,6 @@
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
 /// <summary>The texts and images of one of the three puzzles.</summary>
-/// <param name="PresenterSpriteName">The character that introduces the puzzle.</param>
-/// <param name="ResultSpriteName">The character that is shown with the result.</param>
-/// <param name="BackgroundName">The image behind the board.</param>
 /// <param name="HelpLines">{0} is replaced with the number of moves that the player gets for each won level.</param>
 internal sealed record PuzzlePresentation(
     string Title, string TeaserText, string CurrencyName, string WinHeadline, string PresenterSpriteName, string ResultSpriteName, string BackgroundName,

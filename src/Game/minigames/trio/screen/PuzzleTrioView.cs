@@ -2,10 +2,7 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.PuzzleUi;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>
-/// The screen of the three puzzles. It shows either the list of puzzles (the lobby) or one puzzle, with windows and short messages in front. It is destroyed
-/// when it closes.
-/// </summary>
+/// <summary>The screen of the three puzzles. It shows either the list of puzzles (the lobby) or one puzzle.</summary>
 public sealed class PuzzleTrioView : MinigameScreen
 {
     private const string LobbyBackgroundName = "level_bg_2";
@@ -75,7 +72,7 @@ public sealed class PuzzleTrioView : MinigameScreen
 
     public void Close() => Destroy();
 
-    /// <summary>Goes back by one step: from a window to the page behind it, from a puzzle to the lobby, or from the lobby to the map.</summary>
+    /// <summary>Closes the open window, or returns from a puzzle to the lobby, or from the lobby to the map.</summary>
     public void GoBack()
     {
         if (openModalPanel != null) CloseModalPanel();

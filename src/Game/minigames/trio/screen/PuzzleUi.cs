@@ -1,6 +1,6 @@
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>Creates labels, buttons and images for the three puzzles. The position of an element is that of its upper left corner, with y downwards.</summary>
+/// <summary>Creates labels, buttons and images for the three puzzles. Positions are those of an element's upper left corner, with y downwards.</summary>
 internal static class PuzzleUi
 {
     private const string SpriteFolder = "BrenmarPuzzleTrio/";

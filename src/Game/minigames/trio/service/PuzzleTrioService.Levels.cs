@@ -2,15 +2,14 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.OperationResult;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>This part gives the player moves for the puzzles after a won level. In the demo mode, the player gets moves by pressing a button instead.</summary>
+/// <summary>This part gives the player puzzle moves for won levels. In the demo mode, a button gives moves instead.</summary>
 public sealed partial class PuzzleTrioService
 {
-    /// <summary>The number of the last started level, if its result hasn't been reported yet and a win would give the player moves. Otherwise null.</summary>
+    /// <summary>The number of the most recently started level. Null if its result was already reported, or if a win wouldn't give any moves.</summary>
     public int? UnreportedLevelNumber => save is { activeEligible: true } ? save.activeLevel : null;
 
-    /// <summary>Saves that the player has started a level. If the result of the previous level was never reported, that level is forgotten.</summary>
-    /// <param name="level">A number that the caller chooses for the level. It is only stored, so that <see cref="UnreportedLevelNumber"/> can return
-    /// it.</param>
+    /// <summary>Stores which level the player has started. If the previous level's result was never reported, it is lost.</summary>
+    /// <param name="level">Any number that identifies the level. It is only stored for <see cref="UnreportedLevelNumber"/>.</param>
     public bool BeginMainLevelAttempt(string attempt, int level, bool eligible) => !string.IsNullOrWhiteSpace(attempt) && CommitChangeIfPlayable(saveCopy =>
     {
         if (saveCopy.activeAttemptId == attempt) return CreateRefusal("duplicateAttempt");

@@ -4,8 +4,7 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.OperationResult;
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
 /// <summary>
-/// Manages the saved state of the three puzzles, and their clock. Each change is made to a copy of the state. The copy replaces the state only after it was
-/// written to disk. Callers also receive copies, so they can't change the state themselves.
+/// Manages the saved state of the three puzzles, and their clock. Changes are made to a copy, which must be written to disk before it is used.
 /// </summary>
 public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigame("Puzzle Trio: "), IUpdate
 {
@@ -40,7 +39,7 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
     public bool SoundEnabled => save is { sound: true };
     public bool ReducedMotion => save is { reducedMotion: true };
 
-    /// <summary>True if the player can do something in one of the puzzles: collect a reward, make a move, or start a puzzle again after its end.</summary>
+    /// <summary>True if the player can collect a reward, make a move or restart a finished puzzle.</summary>
     public bool HasAvailableAction { get; private set; }
 
     /// <summary>The current time in milliseconds since 1970. It doesn't go back if the player sets back the device's clock.</summary>
@@ -48,6 +47,7 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
 
     private static long DeviceUtcMilliseconds => (World.Current.Clock.UtcNow - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerMillisecond;
 
+    /// <summary>Returns a copy, so that callers can't change the saved state.</summary>
     public RunState? Snapshot(string kind) => save?.FindPuzzleRun(kind) is { } run ? Copy(run) : null;
 
     public void LoadProfile(string profile) => TryRun(() =>
@@ -91,7 +91,7 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
         nextTick = time + SecondsBetweenTicks;
         foreach (var run in save!.games)
         {
-            // UtcNow stands still after the device's clock was set back. Measure the time of open cards separately, so that they are still turned face down.
+            // Open cards must be turned face down on time, even if UtcNow stands still because the device's clock was set back.
             var now = (time - lastCardFlipTime) * 1000 >= run.config.memoryRevealMs ? Math.Max(UtcNow, run.resolveAt) : UtcNow;
             if (!TrioCore.IsTickNeeded(run, now)) continue;
             Tick(run.kind, now);
@@ -123,9 +123,7 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
 
     private void Tick(string kind, long now) => CommitChangeIfPlayable(saveCopy => TrioCore.Tick(saveCopy.GetRun(kind), now));
 
-    /// <summary>
-    /// Changes and saves the state. If the puzzles can't be played now, for example because no server has sent the time yet, the change is refused.
-    /// </summary>
+    /// <summary>Changes and saves the state, or refuses the change if the puzzles can't be played now.</summary>
     private bool CommitChangeIfPlayable(Func<TrioSave, OperationResult> change) => CanPlay ? Commit(change) : ReportResult(CreateRefusal("notReady"));
 
     private bool Commit(Func<TrioSave, OperationResult> change)

@@ -11,15 +11,13 @@ public sealed class TrioSave
 
     public List<RewardDelivery> deliveries { get; set; } = [];
 
-    // The level that the player has started last. If the player wins it, they may get moves for the puzzles.
+    // The most recently started level, which may give the player moves for the puzzles.
     public string activeAttemptId { get; set; } = "";
     public int activeLevel { get; set; }
     public bool activeEligible { get; set; }
     public long activeAttemptStartedAt { get; set; }
 
-    /// <summary>
-    /// The latest time that the puzzles' clock has shown, in milliseconds since 1970. The clock never shows an earlier time, unless the server corrects it.
-    /// </summary>
+    /// <summary>The latest time of the puzzles' clock, in milliseconds since 1970. Only the server can set this clock back.</summary>
     public long lastClock { get; set; }
 
     public bool sound { get; set; }

@@ -3,10 +3,7 @@ using Tarnvik.Feedback;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>
-/// The bear, a special piece. When it is destroyed, little bears fly off and hit what the player needs most for the level's goals. If the bear was swapped with
-/// another special piece, the little bears carry the effect of that piece. The bear's cell isn't free until all of them have landed.
-/// </summary>
+/// <summary>The bear, a special piece. When it is destroyed, little bears fly to the targets that help the player most.</summary>
 public sealed partial class ItemMarmalade : Item, IItemInterface
 {
     /// <summary>If true, the bear is destroyed without little bears flying off. Set when two colour bombs clear the whole board.</summary>

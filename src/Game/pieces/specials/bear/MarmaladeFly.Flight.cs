@@ -8,10 +8,7 @@ public sealed partial class MarmaladeFly
 {
     // ---- taking off
 
-    /// <summary>
-    /// Counts the little bears that take off within a short time. Each of them waits slightly longer than the one before. After four bears, the delay starts at
-    /// 0 again.
-    /// </summary>
+    /// <summary>Counts the bears that take off almost together, so that each starts slightly later than the one before.</summary>
     private sealed class BearLaunchGroup
     {
         public double FirstLaunchTime = -10;
@@ -32,6 +29,7 @@ public sealed partial class MarmaladeFly
             launchGroup.FirstLaunchTime = Now;
             launchGroup.LaunchedBearCount = 0;
         }
+        // After four bears, the delay starts at 0 again.
         var delay = launchGroup.LaunchedBearCount++ % 4 * 0.012f;
 
         var cellHeight = Manager.field!.squareHeight;

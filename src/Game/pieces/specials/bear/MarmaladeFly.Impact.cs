@@ -44,9 +44,7 @@ public sealed partial class MarmaladeFly
         ReachItem();
     }
 
-    /// <summary>
-    /// True if the target can still be hit: no object on the board covers it, no other bear of the same group has hit it, and a hit would destroy it.
-    /// </summary>
+    /// <summary>True if the target is still there and a hit by this bear would destroy it.</summary>
     private bool CanHitTarget =>
         TargetContext77 && MarmaladeUtils.ExposedTarget(TargetItem) == TargetItem && (bearGroup == null || bearGroup.CanTarget(TargetItem))
         && (TargetItem is not Item piece || piece.IsVulnerableTo(bearPiece));
@@ -61,7 +59,7 @@ public sealed partial class MarmaladeFly
         else StrikeByStandardRules(cell, hit);
     }
 
-    /// <summary>Ends the flight of a little bear. Errors in the landing effects are only logged, so that they can't keep the bear on the board.</summary>
+    /// <summary>Ends the flight of a little bear, even if its landing effects fail.</summary>
     private void DestroyMarmalade()
     {
         var manager = FlightContext77 ? Manager : null;

@@ -8,7 +8,7 @@ public sealed partial class MarmaladeFly
     /// <summary>True if the bear has hit a piece. The player's device then vibrates.</summary>
     private bool reachedTarget;
 
-    /// <summary>Hits the target. If the bear carries the effect of a special piece, a piece in the target's cell turns into that kind and explodes.</summary>
+    /// <summary>Hits the target. If the bear carries a kind of special piece, the target turns into that kind and explodes.</summary>
     private void StrikeByStandardRules(Square cell, MechanicHit hit)
     {
         if (bearGroup != null && !bearGroup.TryHit(cell))
@@ -42,9 +42,7 @@ public sealed partial class MarmaladeFly
         piece.DestroyItem(hit: hit);
     }
 
-    /// <summary>
-    /// True for a special piece that explodes with its own effect when a bear hits it. False if the piece first turns into the kind that the bear carries.
-    /// </summary>
+    /// <summary>True if the piece explodes with its own effect. False if it first turns into the kind that the bear carries.</summary>
     private static bool ShouldFireOwnEffect(Item piece) => piece.currentType switch
     {
         ItemsTypes.NONE or ItemsTypes.TimeBomb => false,

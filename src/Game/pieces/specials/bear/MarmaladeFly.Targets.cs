@@ -40,7 +40,7 @@ public sealed partial class MarmaladeFly
             if (target is Item item) return targetedPieceHandle.IsInCellOfBoard(Manager.field) && !item.destroying;
             var cell = (Square)target;
             if (cell.field != Manager.field) return false;
-            // If the target isn't an object on the board, it is a block in the cell. Another bear may have destroyed that block.
+            // A target that isn't a larger object, such as a vase, is a simple block. Another bear may have destroyed the block.
             return targetedMechanic == null ? cell.IsHaveDestroybleObstacle() : cell.Mechanic == targetedMechanic && !targetedMechanic.IsComplete;
         }
     }
@@ -61,13 +61,10 @@ public sealed partial class MarmaladeFly
         return exposedTarget is Item item && !ArgItems(item) ? null : exposedTarget;
     }
 
-    /// <summary>
-    /// Chooses a target that helps the player most with the level's goals. If several help equally, chooses the nearest one, but prefers special pieces that
-    /// are a little further away.
-    /// </summary>
+    /// <summary>Chooses the target that helps the player most. Among equal targets, prefers near ones and special pieces.</summary>
     private void FindTarget()
     {
-        // If another bear of the same group has already found no target in this frame, skip the search. Dozens of bears may search at once.
+        // Skip the search if another bear of the group found no target in this frame. Dozens of bears may search at once.
         if (bearGroup?.HasFoundNoTargetsInThisFrame == true) return;
         foreach (var candidates in GetTargetsByPriority())
         {

@@ -2,21 +2,13 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>
-/// A little bear that flies off when a bear piece is destroyed. It hops up, chooses a target, flies there and hits it. The object belongs to the bear piece and
-/// is reused with it. If the level or the board changes during the flight, the flight ends without a hit.
-/// </summary>
+/// <summary>A little bear that flies from a destroyed bear piece to a target, and hits it.</summary>
 public sealed partial class MarmaladeFly : Component, ILateUpdate
 {
-    /// <summary>
-    /// The usual sorting order of a little bear among the effects. On boards with objects such as vases, it is increased at takeoff, so that the bear flies in
-    /// front of them.
-    /// </summary>
+    /// <summary>The sorting order of a flying bear. Increased on boards with larger objects, so that the bear stays in front.</summary>
     private const int FlightSortingOrder = 10;
 
-    /// <summary>
-    /// Returns false if the level, the board or the bear piece has changed since takeoff. The flight must then end. Null if the little bear isn't flying.
-    /// </summary>
+    /// <summary>Returns false if the flight must end, because the level, the board or the bear piece has changed. Null before takeoff.</summary>
     private Func<bool>? isFlightStillValid;
 
     private ItemMarmalade bearPiece = null!;
@@ -53,7 +45,7 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
         Components = [new SpriteRenderer { Layer = Layers.Effects, OrderInLayer = FlightSortingOrder }, new MarmaladeFly()],
     };
 
-    /// <summary>Sets what the bear does to its target in the next flight. Call this after the object was activated, because that resets the values.</summary>
+    /// <summary>Sets what the bear does to its target. Call this after activating the object, which resets these values.</summary>
     public void SetCarriedEffects(ItemsTypes carriedType, bool carriesJelly, IReadOnlyList<GridPos> preferredCells)
     {
         nextItemType = carriedType;

@@ -9,10 +9,7 @@ public static class MarmaladeUtils
     public static Square? GetTargetCell(IMarmaladeTargetable? target) =>
         MechanicInteractions.CanonicalCell(target as Square ?? (target as Item)?.square.NullIfDestroyed());
 
-    /// <summary>
-    /// Returns what a hit on this target would really reach. If an object such as a vase stands on the target's cell, returns that cell, or null if the object
-    /// can't be hit now.
-    /// </summary>
+    /// <summary>Returns the target, or its cell if an object such as a vase covers it. Null if that object can't be hit.</summary>
     public static IMarmaladeTargetable? ExposedTarget(IMarmaladeTargetable? target)
     {
         if (target == null || !target.Object.Exists()) return null;

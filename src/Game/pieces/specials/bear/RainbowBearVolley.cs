@@ -3,10 +3,7 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>
-/// The group of all bears that one colour bomb has created. Together, they hit each cell or object on the board only once, and only if it was there when the
-/// group was created.
-/// </summary>
+/// <summary>All bears that one colour bomb has created. Together, they hit each cell or object only once.</summary>
 public sealed class RainbowBearVolley
 {
     private readonly LevelManager manager = LevelManager.THIS;
@@ -14,6 +11,7 @@ public sealed class RainbowBearVolley
     private readonly LevelData? level;
     private readonly GameState state;
     private readonly HashSet<object> struck = [];
+    // The bears only hit pieces and objects that were on the board when the group was created.
     private readonly HashSet<PieceHandle> originalItems;
     private readonly Dictionary<Square, Square> originalLayers;
     private readonly HashSet<MechanicInstance> originalMechanics;
@@ -30,22 +28,19 @@ public sealed class RainbowBearVolley
         originalMechanics = [.. cells.Where(static cell => cell.Mechanic.Exists()).Select(static cell => cell.Mechanic!)];
     }
 
-    /// <summary>The hit that all bears of the group share. An object on the board, such as a vase, therefore counts it only once.</summary>
+    /// <summary>The hit that all bears of the group share, so that an object such as a vase counts it only once.</summary>
     public MechanicHit Hit { get; } = MechanicHits.New(MechanicHitKind.PowerUp, -1);
 
     public bool Alive =>
         manager.Exists() && LevelManager.THIS == manager && manager.field == board && manager.levelData == level
         && manager.moveID == Hit.MoveId && (manager.GameStatus == state || manager.GameStatus == GameState.Pause);
 
-    /// <summary>True if a bear of this group has already searched in this frame and found no target. The others would find none either.</summary>
+    /// <summary>True if a bear of this group has already searched in this frame and found no target.</summary>
     public bool HasFoundNoTargetsInThisFrame => lastFrameWithoutTargets == World.Current.Clock.FrameNumber;
 
     public void RememberNoTargetsInThisFrame() => lastFrameWithoutTargets = World.Current.Clock.FrameNumber;
 
-    /// <summary>
-    /// Returns what the group must not hit twice. This is the object on the cell, because most objects are hit as a whole. If there is no object, or if each
-    /// cell of the object is hit separately, it is the cell itself.
-    /// </summary>
+    /// <summary>Returns the object on the cell if it is hit as a whole. Otherwise returns the cell.</summary>
     private static object Key(Square cell) => cell.Mechanic.NullIfDestroyed() is { State.UsesCells: false } mechanic ? mechanic : cell;
 
     public bool CanHit(Square? cell) =>

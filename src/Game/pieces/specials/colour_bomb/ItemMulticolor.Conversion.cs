@@ -5,10 +5,7 @@ namespace Tarnvik.Pieces;
 
 public sealed partial class ItemMulticolor
 {
-    /// <summary>
-    /// The effect of swapping a colour bomb with another special piece: turns all plain pieces of the partner's colour into pieces of the partner's kind. Run
-    /// this on the level manager, because the bomb may be removed before the effect ends.
-    /// </summary>
+    /// <summary>Turns all plain pieces of the partner's colour into special pieces of the partner's kind, which then explode.</summary>
     private IEnumerator SetTypeByColor(Item partner)
     {
         if (!partner.Exists() || !CaptureWaveContext77()()) return CreateEmptyCoroutine();
@@ -59,7 +56,7 @@ public sealed partial class ItemMulticolor
         }
     }
 
-    /// <summary>Turns all plain pieces of the partner's colour into bears. When all have been created, their little bears fly off together.</summary>
+    /// <summary>Turns all plain pieces of the partner's colour into bears, whose little bears then fly off together.</summary>
     private IEnumerator SetTypeByColorTrial(Item partner)
     {
         var isStillValid = CaptureWaveContext77();
@@ -106,10 +103,7 @@ public sealed partial class ItemMulticolor
             && !(onlyUnshielded && MechanicInteractions.IsShielded(item.square, GetMechanicPowerUpHit()))),
     ];
 
-    /// <summary>
-    /// Removes the special piece that was swapped with the colour bomb, without triggering its effect. Only the pieces that are turned into the same kind
-    /// explode.
-    /// </summary>
+    /// <summary>Removes the special piece that was swapped with the colour bomb, without triggering its effect.</summary>
     private void RemoveSwapPartner(Item partner)
     {
         CashChallengeCounting.ActivatedRainbow78(this);

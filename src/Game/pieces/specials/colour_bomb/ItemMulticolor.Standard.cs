@@ -29,9 +29,7 @@ public sealed partial class ItemMulticolor
             ? SetTypeByColorSequenced(partner, FindConvertiblePieces(partner, onlyUnshielded: false), ConvertPieceAndHitCell)
             : ConvertColorToBears(partner);
 
-    /// <summary>
-    /// Turns the piece into another kind and hits its cell. If an object on the board, such as a vase, covers the piece, hits only that object.
-    /// </summary>
+    /// <summary>Turns the piece into another kind and hits its cell. If an object covers the piece, only hits that object.</summary>
     private void ConvertPieceAndHitCell(Item item, ItemsTypes newType, Action<Item?> onConverted)
     {
         CreateLightning(item);
@@ -40,7 +38,7 @@ public sealed partial class ItemMulticolor
         item.ChangeType(onConverted);
     }
 
-    /// <summary>Turns all plain pieces of the partner's colour into bears. Then destroys all pieces of this colour, including the new bears.</summary>
+    /// <summary>Turns all plain pieces of the partner's colour into bears, and then destroys all pieces of this colour.</summary>
     private IEnumerator ConvertColorToBears(Item partner)
     {
         var isStillValid = CaptureWaveContext77();

@@ -8,10 +8,7 @@ public sealed partial class ItemMulticolor
     private const int PieceWaveCount = 4;
     private const float SecondsBetweenWaves = 0.075f, DelayAfterLastWaveSeconds = 0.12f;
 
-    /// <summary>
-    /// Returns a function that tells whether the effect of this colour bomb may continue. The function returns false once the level or the board has changed,
-    /// or the bomb has been removed.
-    /// </summary>
+    /// <summary>Returns a function that returns false once the bomb has been removed, or the level or the board has changed.</summary>
     private Func<bool> CaptureWaveContext77()
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { } manager) return static () => false;
@@ -20,10 +17,7 @@ public sealed partial class ItemMulticolor
         return () => manager.Exists() && boardHandle.IsCurrent && bombHandle.IsSamePieceInUse;
     }
 
-    /// <summary>
-    /// Calls <paramref name="actOnPiece"/> for all pieces, in four groups with a short pause between them. Skips pieces that were destroyed or moved in the
-    /// meantime.
-    /// </summary>
+    /// <summary>Calls <paramref name="actOnPiece"/> for all pieces, in four groups with a short pause between them.</summary>
     /// <param name="onFinished">Called shortly after the last group, unless the level or the board has changed by then.</param>
     private IEnumerator IterateItems(IEnumerable<Item> pieces, Action<Item> actOnPiece, Action? onFinished = null, Func<bool>? mayContinue = null)
     {

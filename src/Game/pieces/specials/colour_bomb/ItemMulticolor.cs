@@ -4,15 +4,12 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>
-/// The colour bomb, a special piece. Swapped with a plain piece, it destroys all pieces of that piece's colour. Swapped with another colour bomb, it clears the
-/// whole board. Swapped with any other special piece, it turns all plain pieces of that piece's colour into special pieces of the same kind, and they explode.
-/// </summary>
+/// <summary>The colour bomb, a special piece that destroys all pieces of one colour. Two of them clear the whole board.</summary>
 public sealed partial class ItemMulticolor : Item, IItemInterface
 {
     private const float doubleComboChargeSeconds = 0.24f;
 
-    /// <summary>The time between the explosions of two pieces that the colour bomb has turned into special pieces. In seconds.</summary>
+    /// <summary>The time between the explosions of pieces that the colour bomb has turned into special pieces. In seconds.</summary>
     private const float convertedBoosterInterval = 0.1f;
 
     /// <summary>The other colour bomb, if two of them were swapped with each other.</summary>
@@ -45,7 +42,7 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
         jellySpread |= piece.IsOnJelly || swapPartner.IsOnJelly;
         if (!swapPartner.Combinable && swapPartner is not ItemMulticolor) return;
 
-        // Activate the bomb only for kinds that have an effect with it. Otherwise it would stay marked as being destroyed, and the board would wait for ever.
+        // Activate the bomb only for kinds of pieces that it affects. Otherwise, the board would wait for its effect for ever.
         switch (swapPartner.currentType)
         {
             case ItemsTypes.NONE:
@@ -62,6 +59,7 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
 
             case ItemsTypes.MARMALADE or ItemsTypes.PACKAGE or ItemsTypes.VERTICAL_STRIPED or ItemsTypes.HORIZONTAL_STRIPED:
                 Activate();
+                // Run this on the level manager, because the bomb may be removed before the effect ends.
                 Manager.RunCoroutine(SetTypeByColor(swapPartner));
                 break;
         }
@@ -98,8 +96,7 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
             return;
         }
         activated = true;
-        // If another colour bomb has destroyed this one, DestroyerColor is the unique number of that bomb. No plain piece has this colour, so no pieces are
-        // destroyed.
+        // If another colour bomb has destroyed this one, DestroyerColor matches no plain piece, and no more pieces are destroyed.
         DestroyColor(DestroyerColor ?? PowerUpTrial.MostCommonColor(Manager.field));
     }
 
@@ -123,7 +120,6 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
         }, Finish));
     }
 
-    /// <summary>Called at the end of the effect. Checks the board for new matches and removes the colour bomb.</summary>
     private void Finish()
     {
         Manager.FindMatches();

@@ -45,7 +45,7 @@ public sealed class Lightning : Renderer
         Span<Vector2> path = stackalloc Vector2[SegmentsPerBolt + 1];
         for (var i = 0; i <= SegmentsPerBolt; i++)
         {
-            // The sideways offset is 0 at both ends, so that the bolt starts exactly at the bomb and ends exactly at the piece.
+            // There is no sideways offset at the ends, so that the bolt starts at the bomb and ends at the piece.
             var t = i / (float)SegmentsPerBolt;
             path[i] = start + offset * t + sideDirection * (random.NextInRange(-0.45f, 0.45f) * MathF.Sin(t * MathF.PI));
         }
@@ -55,7 +55,7 @@ public sealed class Lightning : Renderer
         painter.DrawMesh(mesh, null, Color.White);
     }
 
-    /// <summary>Adds a strip along the path that has the given colour in the middle and fades to transparent at both edges.</summary>
+    /// <summary>Adds a strip that has the given colour in the middle and fades out towards both edges.</summary>
     private static void AddStripAlongPath(Mesh mesh, ReadOnlySpan<Vector2> path, float halfWidth, Color color)
     {
         var edge = color.WithAlpha(0);

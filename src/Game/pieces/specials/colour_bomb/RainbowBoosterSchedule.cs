@@ -1,9 +1,6 @@
 namespace Tarnvik.Pieces;
 
-/// <summary>
-/// A queue that processes its entries one by one, with a fixed delay between them. Used for special pieces that explode one after another. It doesn't depend on
-/// the board: the caller of <see cref="Tick"/> passes functions that check and process an entry.
-/// </summary>
+/// <summary>A queue that processes its entries one by one, with a fixed delay. Used for special pieces that explode one after another.</summary>
 public sealed class RainbowBoosterSchedule<T> where T : class
 {
     public enum Phase { Collecting, Running, Draining, Completed, Cancelled, TimedOut }
@@ -19,7 +16,7 @@ public sealed class RainbowBoosterSchedule<T> where T : class
         /// <summary>The entry was processed, but its effect didn't start.</summary>
         Rejected,
 
-        /// <summary>When it was the entry's turn, the entry wasn't valid any more.</summary>
+        /// <summary>The entry was no longer valid when its turn came.</summary>
         Invalidated,
     }
 
@@ -56,7 +53,7 @@ public sealed class RainbowBoosterSchedule<T> where T : class
         return true;
     }
 
-    /// <summary>Call this when all entries were added. The queue then starts to process them.</summary>
+    /// <summary>Call this after adding all entries, to start processing them.</summary>
     public void Seal()
     {
         if (State != Phase.Collecting) return;

@@ -2,9 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>
-/// Static methods for all running sequences of explosions. Pieces and the board call them to check whether a sequence is running, and to report changes.
-/// </summary>
+/// <summary>Static methods that tell pieces and the board about running sequences of explosions.</summary>
 public sealed partial class RainbowBoosterSequence
 {
     public static bool BlocksResult(FieldBoard? board)
@@ -19,23 +17,19 @@ public sealed partial class RainbowBoosterSequence
     /// <summary>False if the piece belongs to a sequence of explosions that was cancelled. The piece must not explode then.</summary>
     public static bool MayContinue(Item? item) => item.Exists() && (item.RainbowSequenceAttempt?.Current ?? true);
 
-    /// <summary>True if the piece must wait with its explosion, because it belongs to a running sequence of explosions and the game is paused.</summary>
+    /// <summary>True if the piece can't explode yet, because its sequence of explosions is paused together with the game.</summary>
     public static bool IsBoosterHeldByPause(Item item) =>
         item.RainbowSequenceAttempt != null && MayContinue(item) && LevelManager.THIS.GameStatus == GameState.Pause;
 
-    /// <summary>
-    /// True if the piece explodes as part of a sequence of explosions. Its sound is then always played, even if many other sounds are playing.
-    /// </summary>
+    /// <summary>True if the piece explodes as part of a sequence. Its sound is then always played, even among many others.</summary>
     public static bool HasSequencedSound(Item? item) => item.Exists() && item.RainbowSequenceAttempt is { Current: true };
 
-    /// <summary>True if a sequence of explosions will destroy this piece or has already done so. Other hits can't destroy the piece then.</summary>
+    /// <summary>True if a sequence of explosions destroys this piece, so that other hits can't.</summary>
     public static bool IsFiredBySequence(Item item) =>
         item.RainbowSequenceDispatched
             || (sequenceRegistry.Value.SequencesBySpecialPiece.TryGetValue(item, out var sequence) && sequence.Exists() && !sequence.closed);
 
-    /// <summary>
-    /// Returns true if a hit on this piece must be ignored, because the piece explodes later as part of a sequence of explosions, or has already exploded.
-    /// </summary>
+    /// <summary>Returns true if the piece must ignore a hit, because a sequence of explosions destroys it.</summary>
     public static bool DeferActivation(Item? item)
     {
         if (!item.Exists()) return false;
@@ -52,10 +46,7 @@ public sealed partial class RainbowBoosterSequence
         return false;
     }
 
-    /// <summary>
-    /// Called when a pooled piece is removed or used again. Cancels the sequence of explosions that the piece has started, and removes the piece from other
-    /// sequences.
-    /// </summary>
+    /// <summary>Called when a pooled piece is removed or reused. Cancels its own sequence of explosions, and removes it from others.</summary>
     public static void ItemReset(Item item)
     {
         item.RainbowSequenceAttempt = null;

@@ -2,13 +2,10 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>
-/// Makes the special pieces that a colour bomb has created explode one after another. Until all have exploded, no piece falls, the level can't be won or lost,
-/// and other hits don't destroy these pieces. The component is on a child object of the colour bomb.
-/// </summary>
+/// <summary>After a colour bomb has created special pieces, explodes them one by one. The board waits until all have exploded.</summary>
 public sealed partial class RainbowBoosterSequence : Component, IUpdate
 {
-    /// <summary>A special piece that will explode in the sequence. Also stores the cell and the kind that the piece had when it was added.</summary>
+    /// <summary>A special piece in the sequence, with the cell and the kind that it had when it was added.</summary>
     public sealed record Member(Item Item, Square Cell, ItemsTypes Type);
 
     private sealed class SequenceRegistry
@@ -69,9 +66,7 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
         return sequence;
     }
 
-    /// <summary>
-    /// Adds a special piece that the colour bomb has just created, so that it explodes when its turn comes. Returns false if the piece can't be added.
-    /// </summary>
+    /// <summary>Adds a newly created special piece to the sequence. Returns false if that isn't possible.</summary>
     public bool Reserve(Item? item)
     {
         if (!Alive || !item.Exists() || !Supports(item.currentType) || sequenceRegistry.Value.SequencesBySpecialPiece.ContainsKey(item)) return false;
@@ -86,7 +81,7 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
         return true;
     }
 
-    /// <summary>Call this when all special pieces were added. They then start to explode.</summary>
+    /// <summary>Call this after adding all special pieces, to start the explosions.</summary>
     public void Seal()
     {
         if (Alive) schedule.Seal();
@@ -181,7 +176,7 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
         Object.Destroy();
     }
 
-    /// <summary>Removes the special pieces that haven't exploded from the sequence, so that any hit can destroy them again.</summary>
+    /// <summary>Ends the protection of pieces that haven't exploded, so that any hit can destroy them again.</summary>
     private void ReleaseReservedBoosters()
     {
         var sequencesBySource = sequenceRegistry.Value.SequencesByColorBomb;
@@ -199,9 +194,7 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
         if (sequencesBySource.GetValueOrDefault(source) == this) sequencesBySource.Remove(source);
     }
 
-    /// <summary>
-    /// Removes special pieces that were due to explode but are still on the board. They can't explode any more, because their sequence has ended.
-    /// </summary>
+    /// <summary>Removes special pieces that were about to explode when the sequence ended, because they can't explode any more.</summary>
     private void RemoveFiredBoosters()
     {
         foreach (var entry in schedule.Entries)

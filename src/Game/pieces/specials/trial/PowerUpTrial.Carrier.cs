@@ -6,9 +6,7 @@ namespace Tarnvik.Pieces;
 
 public static partial class PowerUpTrial
 {
-    /// <summary>
-    /// Called when a flying bear reaches its target. Hits the target with the effect that the bear carries, such as the explosion of a wrapped piece.
-    /// </summary>
+    /// <summary>Hits a flying bear's target with the effect that the bear carries, such as an explosion.</summary>
     public static void CarrierImpact(Square? cell, ItemsTypes carriedType, Item? source, MechanicHit hit, bool carriedJelly)
     {
         if (!cell.Exists() || !source.Exists()) return;

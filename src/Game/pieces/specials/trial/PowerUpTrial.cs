@@ -16,9 +16,7 @@ public static partial class PowerUpTrial
         set => settings.Value.Value = value;
     }
 
-    /// <summary>
-    /// True in the released game. If false, special pieces use simpler rules, which only tests need. The simpler rules are in the files <c>*.Standard.cs</c>.
-    /// </summary>
+    /// <summary>True in the released game. If false, the simpler rules in the files <c>*.Standard.cs</c> apply, which only tests need.</summary>
     public static bool Enabled => Settings is { enablePowerChanges: true };
 
     public static void Reset() => settings.Value = new(SettingsFileName);
@@ -41,10 +39,7 @@ public static partial class PowerUpTrial
         return cells;
     }
 
-    /// <summary>
-    /// Returns the rows and columns that cross at the given cell, from edge to edge. Blocks don't stop the effect. With a <paramref name="halfWidth"/> of 1,
-    /// these are three rows and three columns.
-    /// </summary>
+    /// <summary>Returns the full rows and columns that cross at this cell. With a <paramref name="halfWidth"/> of 1, three of each.</summary>
     public static List<Square> Cross(Square? center, int halfWidth) =>
         FindCellsByOffset(center, (columnOffset, rowOffset) => PowerUpTrialGeometry.InCross(columnOffset, rowOffset, halfWidth));
 
@@ -58,7 +53,6 @@ public static partial class PowerUpTrial
 
     // ---- hitting cells
 
-    /// <summary>Hits each cell once, even if the list contains it several times.</summary>
     public static void HitCells(IEnumerable<Square?>? cells, Item? source, MechanicHit hit, params Item?[] sparedPieces)
     {
         if (cells == null || !source.Exists()) return;
@@ -73,19 +67,17 @@ public static partial class PowerUpTrial
         if (source.GetRainbowBearGroup() is { } volley && !volley.TryHit(cell)) return;
         if (MechanicInteractions.TryHitTop(cell, ref hit)) return;
 
-        // Read the piece and the type of the cell before the hit. Counting the hit for the goals may change the cell, and the destruction may remove the piece.
+        // Read these values before the hit, which may change the cell and remove the piece.
         var piece = cell.Item;
         var type = cell.type;
         var isPieceSpared = !piece.Exists() || piece == source || sparedPieces.Contains(piece);
         if (type == SquareTypes.JellyBlock) GoalAndJellyEffects.CheckSquares(cell);
         if (!isPieceSpared && piece!.Explodable) piece.DestroyItem(showScore: true, destroyer: source, hit: hit);
-        // Destroying a piece in a cage already hits the cage. So hit the cage here only if the piece isn't destroyed.
+        // Destroying a caged piece already hits its cage, so don't hit the cage twice.
         if (type != SquareTypes.WireBlock || isPieceSpared) cell.DestroyBlock(mechanicHit: hit);
     }
 
-    /// <summary>
-    /// Returns the colour that a colour bomb clears if it is destroyed without a swap. If several colours are equally common, returns the lowest number.
-    /// </summary>
+    /// <summary>Returns the colour that a colour bomb clears if it is destroyed without a swap.</summary>
     public static int MostCommonColor(FieldBoard? board) =>
         board.NullIfDestroyed()?.GetItems()
             .Where(static item => item is { currentType: ItemsTypes.NONE, Combinable: true, destroying: false }
@@ -95,7 +87,7 @@ public static partial class PowerUpTrial
             .Select(static group => group.Key)
             .FirstOrDefault() ?? 0;
 
-    /// <summary>Called when little bears fly off from a bear piece. Hits the cell of the bear and the four cells next to it.</summary>
+    /// <summary>When little bears take off from a bear piece, hits its cell and the four cells next to it.</summary>
     public static void Takeoff(Item? source, Item? partner)
     {
         if (!source.Exists() || source.square.NullIfDestroyed() is not { } cell) return;

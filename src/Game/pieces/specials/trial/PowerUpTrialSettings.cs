@@ -7,16 +7,14 @@ public sealed class PowerUpTrialSettings
     public bool enableHaptics { get; init; } = true;
     public bool playFailureHaptic { get; init; }
 
-    /// <summary>How far the explosion of a wrapped piece reaches, in cells. Also used if a flying bear carries this explosion to its target.</summary>
+    /// <summary>The radius of a wrapped piece's explosion, in cells. Flying bears can carry the same explosion.</summary>
     public int bombRadius { get; init; } = 2;
 
     public int doubleBombRadius { get; init; } = 4;
     public bool trimBlastCorners { get; init; } = true;
 
-    /// <summary>
-    /// The number of little bears that fly off when a bear piece is destroyed. <see cref="doubleFlyers"/> is used if two bear pieces were swapped with each
-    /// other.
-    /// </summary>
+    /// <summary>The number of little bears that fly off when a bear piece is destroyed.</summary>
     public int singleFlyers { get; init; } = 2;
+    /// <summary>The number of little bears that fly off if two bear pieces were swapped with each other.</summary>
     public int doubleFlyers { get; init; } = 4;
 }

@@ -4,7 +4,7 @@ namespace Tarnvik.Pieces;
 
 public static partial class ExplAround
 {
-    /// <summary>The period of the sine wave that moves a pushed piece. Half a period moves the piece away and back.</summary>
+    /// <summary>The period of the sine wave that moves a pushed piece. It moves away and back in half a period.</summary>
     private const float PushPeriodSeconds = 0.5f;
 
     /// <summary>Pushes the pieces around an exploding wrapped piece away for a moment.</summary>

@@ -11,7 +11,7 @@ public sealed partial class ItemDestroyAnimation : Component
 
     private const float SquashBeforeBlastSeconds = 0.35f;
 
-    /// <summary>Used for two wrapped pieces that were swapped. They have already posed together, so they explode almost at once.</summary>
+    /// <summary>Shorter for two swapped wrapped pieces, because players have already seen an animation of the pair.</summary>
     private const float SquashBeforeBlastAfterPoseSeconds = 0.06f;
 
     /// <summary>True while the piece is exploding. <see cref="DestroyPackage"/> then does nothing.</summary>
@@ -92,7 +92,7 @@ public sealed partial class ItemDestroyAnimation : Component
         squashTween = World.Current.Tweens.Start(seconds, t => Object.Scale = scaleBeforeSquash * GetSquashScale(t, strength), Object);
     }
 
-    /// <summary>Returns the scale of the piece. The piece first gets wide and flat, and is slightly larger than normal at the end.</summary>
+    /// <summary>Returns the scale of the piece, which first gets flatter and then slightly larger than normal.</summary>
     private static Vector2 GetSquashScale(float progress, float strength)
     {
         var flattenProgress = Interpolation.SmoothStep(progress / 0.65f);

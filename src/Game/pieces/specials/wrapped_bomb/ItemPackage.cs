@@ -2,10 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>
-/// The wrapped piece, a special piece that explodes after a short delay and clears the cells around it. Two of them that are swapped with each other cause a
-/// single, larger explosion.
-/// </summary>
+/// <summary>The wrapped piece, a special piece that explodes and clears the cells around it. Two of them cause a larger explosion.</summary>
 public sealed partial class ItemPackage : Item, IItemInterface
 {
     public override void Check(Item piece, Item? swapPartner)

@@ -35,8 +35,7 @@ public sealed class userList_in_GRPList
         RebuildHeader();
     }
 
-    /// <param name="onMembersReceived">Called with the members of the group. If this is set, the window also shows how many members were received. Otherwise,
-    /// it shows the number from the group's record.</param>
+    /// <param name="onMembersReceived">Receives the members. If this is set, the window shows their number instead of the number in the group's record.</param>
     public void startSearchUsersOfGroup(group_mgr server, Action<List<MemberRecord>>? onMembersReceived = null) =>
         list.LoadRows(server, new(Endpoints.searchUsersOfGroupURL, ("code_GRP", group.Code)), (ServerRecord[] records) =>
         {

@@ -2,9 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>
-/// The form for a group's description, its type (public or private) and the minimum level of its members. It is used to create a group and to edit it.
-/// </summary>
+/// <summary>The form for creating or editing a group. It contains the description, the type and the minimum level.</summary>
 public sealed class GroupForm : Element
 {
     private const int MinLevelStep = 50, MaxDescriptionLength = 80;

@@ -84,14 +84,12 @@ public sealed class groupCreate : Element
         else CreateGroup(CreateGroupCode(), name);
     }
 
-    /// <summary>
-    /// Creates the code for a new group from the device's ID and a number. The number is saved before the request is sent, so that no code is used twice. Even
-    /// if the request fails, the server may have created the group.
-    /// </summary>
+    /// <summary>Creates the code for a new group from the device's ID and a number.</summary>
     private static string CreateGroupCode()
     {
         var number = (ServerRecord.TryParseInt(Store.GetText(CreatedGroupCountKey), out var last) ? last : 0) + 1;
         Store.Set(CreatedGroupCountKey, $"{number}");
+        // Save the number before the request is sent. Even if the request fails, the server may have created the group.
         Store.TrySave();
         return World.Current.DeviceId + number;
     }

@@ -3,10 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>
-/// Lets the group's admin accept or refuse players who want to join, and remove members. Each action first checks whether the player is still the admin,
-/// because this may have changed since the button was created.
-/// </summary>
+/// <summary>Lets the group's admin accept, refuse and remove players. Each action first checks whether the player is still the admin.</summary>
 public sealed class GroupAdminActions(Page page, OwnGroup group, GroupChat chat, ChatFeed feed, heartList heartRequests)
 {
     public void startUserJoinGroup_new_private(heartClass request)

@@ -2,10 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>
-/// Stores the player's requests to join private groups until the groups' admins have decided. The server sends no direct answer. If a request is accepted, the
-/// player's own record on the server names the new group. If it is refused, the server deletes the request.
-/// </summary>
+/// <summary>Stores the player's requests to join private groups until the groups' admins have decided.</summary>
 public sealed class GroupEntryRequests(group_mgr server, OwnGroup group)
 {
     private const string OpenRequestsKey = "req_ozviat_GRP";
@@ -36,10 +33,7 @@ public sealed class GroupEntryRequests(group_mgr server, OwnGroup group)
         Store.TrySave();
     }
 
-    /// <summary>
-    /// Called when the player has joined or left a group. Joining a group cancels all open requests. Leaving a group doesn't, because another group may still
-    /// accept the player.
-    /// </summary>
+    /// <summary>Joining a group cancels all open requests. Leaving one doesn't, because another group may still accept the player.</summary>
     public void ClearRequestsAfterGroupChange()
     {
         groupCodesBeingSent.Clear();
@@ -49,6 +43,7 @@ public sealed class GroupEntryRequests(group_mgr server, OwnGroup group)
     /// <summary>Asks the server whether the admins have answered the player's requests to join their groups.</summary>
     public void CheckAdminResponses()
     {
+        // If a request was accepted, the player's record names the new group. The server deletes refused requests.
         server.FetchPlayerGroup();
         foreach (var request in OpenRequests) CheckAdminResponses(request.ReadText(0), request.ReadText(1));
     }

@@ -118,15 +118,13 @@ public sealed class GroupMembership(Page page, OwnGroup group, GroupChat chat, G
         onCompleted();
     }
 
-    /// <summary>
-    /// Counts how often the player has joined a group or asked to join a private one. The first time, the player gets coins. The coins and the count are saved
-    /// together, so that the coins can't be paid twice.
-    /// </summary>
+    /// <summary>Pays coins the first time that the player joins a group or asks to join a private one.</summary>
     private void CountJoinAndRewardFirst()
     {
         Store.Set(JoinCountKey, Store.GetInt(JoinCountKey) + 1);
         if (Store.GetInt(JoinCountKey) != 1) return;
         Player.HasUnsentChanges = true;
+        // The coins are saved together with the count, so that they can't be paid twice.
         Store.Set(PendingRewards.PendingCoinsKey, Store.GetInt(PendingRewards.PendingCoinsKey) + FirstJoinRewardCoins);
         Wallet.Coins.Add(FirstJoinRewardCoins);
         page.Rewards.run_animation_coin_almas_heart();
