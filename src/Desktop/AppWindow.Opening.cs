@@ -45,7 +45,7 @@ internal sealed unsafe partial class AppWindow
         SDL_SetWindowPosition(window, x, y);
     }
 
-    private void LogStartTimeAndSetIcon()
+    private void LogStartupDurationAndSetIcon()
     {
         if (arguments.ScriptFile != null)
         {

@@ -89,7 +89,7 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
                     continue;
                 }
                 RunFrames(arguments.FramesPerScreenRefresh ?? framePacer.CountDueFrames());
-                if (isFirstFrame) LogStartTimeAndSetIcon();
+                if (isFirstFrame) LogStartupDurationAndSetIcon();
                 isFirstFrame = false;
                 if (world.Platform.IsQuitRequested) break;
                 if (gameRun.Script is { HasEnded: true } script && (arguments.FailsOnLoggedErrors || !script.ShouldKeepGameOpen)) break;

@@ -28,7 +28,7 @@ internal sealed record CommandLineArguments
         --server none             plays without a server
         """;
 
-    public string? DataFolder { get; init; }
+    public string? CustomSaveFolder { get; init; }
     public int? Seed { get; init; }
     public Point? WindowSize { get; init; }
     public string? ScriptFile { get; init; }
@@ -50,7 +50,7 @@ internal sealed record CommandLineArguments
     public bool IsHelpRequested { get; init; }
 
     /// <summary>The folder of the saved game. Null if a script runs without --data, as it must not change the player's own saved game.</summary>
-    public string? SaveFolder => DataFolder ?? (ScriptFile == null ? GetDefaultSaveFolder() : null);
+    public string? SaveFolder => CustomSaveFolder ?? (ScriptFile == null ? GetDefaultSaveFolder() : null);
 
     public LaunchOptions LaunchOptions { get; init; } = new();
 
@@ -70,7 +70,7 @@ internal sealed record CommandLineArguments
                     : throw new CommandLineException($"{option}: {arguments[i]} isn't a number");
             parsed = option switch
             {
-                "--data" => parsed with { DataFolder = Path.GetFullPath(ReadNonEmptyValue()) },
+                "--data" => parsed with { CustomSaveFolder = Path.GetFullPath(ReadNonEmptyValue()) },
                 "--seed" => parsed with { Seed = ReadNumber() },
                 "--size" => parsed with { WindowSize = ParseWindowSize(ReadValue()) },
                 "--script" => parsed with { ScriptFile = ReadNonEmptyValue() },
@@ -93,7 +93,7 @@ internal sealed record CommandLineArguments
         if (parsed.IsHelpRequested) return parsed;
         if (parsed is { IsHeadless: true, ScriptFile: null }) throw new CommandLineException("--headless needs --script");
         if (parsed is { SoundRecordingFile: not null, IsHeadless: false }) throw new CommandLineException("--record needs --headless");
-        return parsed with { LaunchOptions = parsed.LaunchOptions with { StoreValues = storedValues } };
+        return parsed with { LaunchOptions = parsed.LaunchOptions with { SavedGameValues = storedValues } };
 
         CommandLineArguments AddStoredValue(string pair)
         {
@@ -106,7 +106,7 @@ internal sealed record CommandLineArguments
 
     /// <summary>Returns the arguments for a restart with the same saved game, without the options that changed the saved game at the first start.</summary>
     public CommandLineArguments CreateForRestart(DateTime startTime) =>
-        this with { ClockStartTime = startTime, LaunchOptions = LaunchOptions with { WonLevels = 0, StartLevel = null, StoreValues = [] } };
+        this with { ClockStartTime = startTime, LaunchOptions = LaunchOptions with { WonLevels = 0, StartLevel = null, SavedGameValues = [] } };
 
     private static string GetDefaultSaveFolder() => Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Tarnvik");

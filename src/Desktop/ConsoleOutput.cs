@@ -24,10 +24,10 @@ internal static partial class ConsoleOutput
     /// <summary>Returns false if the game was started without this output.</summary>
     private static bool IsInheritedFromParentProcess(int descriptor)
     {
-        const int getFlags = 1, closedInChildProcesses = 1;
+        const int getFlags = 1, closeOnExecFlag = 1;
         // If the output is missing, the first file that .NET opens gets its descriptor, and writing there would damage the file.
         // Such files have the close-on-exec flag, which an inherited output never has.
-        return (ControlFileDescriptor(descriptor, getFlags) & closedInChildProcesses) == 0;
+        return (ControlFileDescriptor(descriptor, getFlags) & closeOnExecFlag) == 0;
     }
 
     /// <summary>Connects the game to the console from which it was started. Windows doesn't do this for programs with a window of their own.</summary>

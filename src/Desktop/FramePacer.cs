@@ -15,22 +15,22 @@ internal sealed class FramePacer
     private const double RefreshToleranceSeconds = 0.002;
 
     private ulong lastUpdateNanoseconds = SDL_GetTicksNS();
-    private double secondsNotYetPlayed = Clock.FrameSeconds;
+    private double secondsToCatchUp = Clock.FrameSeconds;
 
     public int CountDueFrames()
     {
         var now = SDL_GetTicksNS();
-        secondsNotYetPlayed += (now - lastUpdateNanoseconds) / NanosecondsPerSecond;
+        secondsToCatchUp += (now - lastUpdateNanoseconds) / NanosecondsPerSecond;
         lastUpdateNanoseconds = now;
-        if (Math.Abs(secondsNotYetPlayed - Clock.FrameSeconds) < RefreshToleranceSeconds) secondsNotYetPlayed = Clock.FrameSeconds;
-        var frames = (int)(secondsNotYetPlayed / Clock.FrameSeconds + 1e-6);
-        secondsNotYetPlayed = Math.Max(0, secondsNotYetPlayed - frames * Clock.FrameSeconds);
+        if (Math.Abs(secondsToCatchUp - Clock.FrameSeconds) < RefreshToleranceSeconds) secondsToCatchUp = Clock.FrameSeconds;
+        var frames = (int)(secondsToCatchUp / Clock.FrameSeconds + 1e-6);
+        secondsToCatchUp = Math.Max(0, secondsToCatchUp - frames * Clock.FrameSeconds);
         return Math.Min(frames, MaxFramesToCatchUp);
     }
 
     public void WaitUntilFramesAreDue(int frameCount)
     {
-        var remainingSeconds = frameCount * Clock.FrameSeconds - secondsNotYetPlayed - (SDL_GetTicksNS() - lastUpdateNanoseconds) / NanosecondsPerSecond;
+        var remainingSeconds = frameCount * Clock.FrameSeconds - secondsToCatchUp - (SDL_GetTicksNS() - lastUpdateNanoseconds) / NanosecondsPerSecond;
         if (remainingSeconds > 0) SDL_DelayPrecise((ulong)(remainingSeconds * NanosecondsPerSecond));
     }
 
@@ -38,6 +38,6 @@ internal sealed class FramePacer
     public void SkipElapsedTime()
     {
         lastUpdateNanoseconds = SDL_GetTicksNS();
-        secondsNotYetPlayed = Clock.FrameSeconds;
+        secondsToCatchUp = Clock.FrameSeconds;
     }
 }

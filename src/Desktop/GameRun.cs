@@ -10,11 +10,11 @@ internal sealed class GameRun : IDisposable
 {
     private readonly bool failsOnLoggedErrors;
     private readonly LocalServer? localServer;
-    private readonly bool isMessageOnly;
+    private readonly bool showsOnlyMessage;
 
-    private GameRun(World world, Script? script = null, bool failsOnLoggedErrors = false, LocalServer? localServer = null, bool isMessageOnly = false)
+    private GameRun(World world, Script? script = null, bool failsOnLoggedErrors = false, LocalServer? localServer = null, bool showsOnlyMessage = false)
     {
-        this.isMessageOnly = isMessageOnly;
+        this.showsOnlyMessage = showsOnlyMessage;
         this.localServer = localServer;
         this.failsOnLoggedErrors = failsOnLoggedErrors;
         World = world;
@@ -28,7 +28,7 @@ internal sealed class GameRun : IDisposable
     public bool IsScriptRunning => Script is { HasEnded: false };
 
     /// <summary>True if the game must not pause when the app window is hidden or loses the focus.</summary>
-    public bool IsPauseDisabled => IsScriptRunning || localServer is { HasHttpClients: true } || isMessageOnly;
+    public bool IsPauseDisabled => IsScriptRunning || localServer is { HasHttpClients: true } || showsOnlyMessage;
 
     /// <summary>Chooses images of double resolution only if the app window can be tall enough to benefit from them.</summary>
     /// <param name="maxWindowHeight">The greatest possible height of the app window, in pixels.</param>
@@ -43,7 +43,7 @@ internal sealed class GameRun : IDisposable
         var saveFolder = arguments.SaveFolder;
         var worldLog = new WorldLog { OnLineWritten = gameLog.Write };
         worldLog.OnLineWritten += arguments.FailsOnLoggedErrors && script != null ? line => ReportErrorToScript(line, script) : PrintLogLine;
-        var store = saveFolder == null ? null : OpenStore(saveFolder, worldLog);
+        var store = saveFolder == null ? null : OpenSavedGame(saveFolder, worldLog);
         var assets = Assets.Open(getAssetMode());
         assets.OnMissingAsset = text => worldLog.Write(arguments.FailsOnLoggedErrors ? LogLevel.Error : LogLevel.Warning, text);
         // The local settings may name a real server, which an automatic test must never reach.
@@ -74,7 +74,7 @@ internal sealed class GameRun : IDisposable
     {
         var world = new World(new WorldOptions { ClockStartTime = null, Assets = Assets.Open(AssetMode.Images1x) });
         NoticeScene.Start(world, title, text);
-        return new GameRun(world, isMessageOnly: true);
+        return new GameRun(world, showsOnlyMessage: true);
     }
 
     /// <summary>Returns the exit code of the program: 1 if the script has failed or was not played to its end, else 0. Also prints the reason.</summary>
@@ -83,7 +83,7 @@ internal sealed class GameRun : IDisposable
         if (Script == null) return 0;
         foreach (var error in Script.Errors) Console.Error.WriteLine(error);
         var failure = !Script.HasEnded ? "The game was closed before the script had ended."
-            : Script.RestartClockShift != null ? "The step \"restart\" needs --headless and --data."
+            : Script.TimeSkippedByRestart != null ? "The step \"restart\" needs --headless and --data."
             : Script.FailureReason;
         if (failure == null) return failsOnLoggedErrors && Script.Errors.Count > 0 ? 1 : 0;
         Console.Error.WriteLine(failure);
@@ -104,12 +104,12 @@ internal sealed class GameRun : IDisposable
             LocalServerConnection.ConnectToServer(world, serverUrl);
             return null;
         }
-        if (!arguments.AcceptsSecondPlayer && world.RunInWorld(ServerAddress.IsConfigured)) return null;
+        if (!arguments.AcceptsSecondPlayer && world.RunAsCurrentWorld(ServerAddress.IsConfigured)) return null;
         var localServer = LocalServer.CreateForGame(world, seed, saveFolder == null ? null : Path.Combine(saveFolder, "town"));
         localServer.OnWarning = text =>
         {
             Console.Error.WriteLine(text);
-            gameLog.WriteUnfiltered(new(LogLevel.Warning, text));
+            gameLog.WriteWithoutHidingSecrets(new(LogLevel.Warning, text));
         };
         localServer.ConnectGame(world);
         if (arguments.AcceptsSecondPlayer)
@@ -150,7 +150,7 @@ internal sealed class GameRun : IDisposable
         }
     }
 
-    private static DiskStorage OpenStore(string saveFolder, WorldLog log)
+    private static DiskStorage OpenSavedGame(string saveFolder, WorldLog log)
     {
         try
         {

@@ -29,7 +29,7 @@ internal static class HeadlessRunner
             Play(gameRun, arguments, recorder);
             recorder?.StopAllSounds();
             script = gameRun.Script!;
-            if (script.RestartClockShift is not { } closedDuration || arguments.DataFolder == null) return gameRun.PrintErrorsAndGetExitCode();
+            if (script.TimeSkippedByRestart is not { } closedDuration || arguments.CustomSaveFolder == null) return gameRun.PrintErrorsAndGetExitCode();
             arguments = arguments.CreateForRestart(gameRun.World.Clock.LocalTime + closedDuration);
         }
     }

@@ -19,9 +19,9 @@ internal static class Program
             }
             log = new GameLog(arguments.SaveFolder);
             // An unhandled exception on another thread ends the program at once, so log it here.
-            AppDomain.CurrentDomain.UnhandledException += (_, unhandled) => log.WriteUnfiltered(new(LogLevel.Error, $"{unhandled.ExceptionObject}"));
+            AppDomain.CurrentDomain.UnhandledException += (_, unhandled) => log.WriteWithoutHidingSecrets(new(LogLevel.Error, $"{unhandled.ExceptionObject}"));
             var exitCode = arguments.IsHeadless ? HeadlessRunner.PlayScript(arguments, log) : new AppWindow(arguments, log).Run();
-            log.WriteUnfiltered(new(LogLevel.Info, $"ended with exit code {exitCode}"));
+            log.WriteWithoutHidingSecrets(new(LogLevel.Info, $"ended with exit code {exitCode}"));
             return exitCode;
         }
         catch (Exception error)

@@ -38,11 +38,12 @@ public sealed class GameLog(string? folder) : IDisposable
     public void Write(LogLine line)
     {
         if (file == null) return;
-        WriteUnfiltered(world == null ? line : line with { Text = world.RunInWorld(() => UserCtrlAccountIdentity.HidePlayerCodes(line.Text)) });
+        WriteWithoutHidingSecrets(
+            world == null ? line : line with { Text = world.RunAsCurrentWorld(() => UserCtrlAccountIdentity.HidePlayerCodes(line.Text)) });
     }
 
     /// <summary>Writes a line without changing it. Can be called on any thread, but the text must not contain the player's secret codes.</summary>
-    public void WriteUnfiltered(LogLine line) => file?.WriteLine(playerLocation, line);
+    public void WriteWithoutHidingSecrets(LogLine line) => file?.WriteLine(playerLocation, line);
 
     public void Dispose() => file?.Dispose();
 }

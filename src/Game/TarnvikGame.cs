@@ -29,7 +29,7 @@ public static class TarnvikGame
         world.Scenes.LoadScene(SceneIndex.Loading);
         // Do this after loading the first scene, because that scene stores the values that a new player starts with.
         if (options.WonLevels > 0) MarkLevelsWon(world.Store, options.WonLevels);
-        foreach (var (key, value) in options.StoreValues) world.Store.SetFromText(key, value);
+        foreach (var (key, value) in options.SavedGameValues) world.Store.SetFromText(key, value);
         if (options.StartLevel is { } level) OpenLevel(world, level);
         if (options.DemoSceneName is { } demo) DemoScenes.Open(world, demo);
     }

@@ -55,7 +55,7 @@ internal static class GameAuthentication
     private static string? GetRequiredSenderCode(Request request, ServerState state)
     {
         if (adminRequestPaths.Contains(request.Path)) return state.FindGroup(request["code_GRP"]) is { } group ? state.FindRealPlayerAdmin(group)?.Code : null;
-        if (request.Path == ServerAddress.AppearanceSavePath) return request.Headers.GetValueOrDefault("code_user");
+        if (request.Path == ServerAddress.AppearanceUploadPath) return request.Headers.GetValueOrDefault("code_user");
         if (request.Path == Endpoints.updateUserCtrl6.PathWithoutQuerySeparator) return AccountCommandService.GetPlayerCode(request["record"]);
         // The notice that a player has joined a group may also be sent by the admin who admitted them.
         var isJoinedNotice = request.Path == Endpoints.addChat_row.PathWithoutQuerySeparator && request["payam"] == MsgClass.JoinedNoticeMarker;

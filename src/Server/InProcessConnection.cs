@@ -25,8 +25,8 @@ internal sealed class InProcessConnection(LocalServer server, Clock clock) : Loc
     private static WebResponse ToWebResponse(ServerResponse response, float timeoutSeconds)
     {
         var delay = (float)response.Delay.TotalSeconds;
-        if (delay > timeoutSeconds) return WebResponse.TimedOut with { DelaySeconds = timeoutSeconds };
-        if (response.DropsConnection) return WebResponse.ConnectionClosed with { DelaySeconds = delay };
-        return WebResponse.FromStatus((int)response.Status, response.Body, $"{response.Status}") with { DelaySeconds = delay };
+        if (delay > timeoutSeconds) return WebResponse.TimedOut with { SimulatedDelaySeconds = timeoutSeconds };
+        if (response.DropsConnection) return WebResponse.ConnectionClosed with { SimulatedDelaySeconds = delay };
+        return WebResponse.FromStatus((int)response.Status, response.Body, $"{response.Status}") with { SimulatedDelaySeconds = delay };
     }
 }

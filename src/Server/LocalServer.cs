@@ -49,11 +49,11 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
 
     /// <summary>Creates a server that uses the secret keys and the clock of a game.</summary>
     public static LocalServer CreateForGame(World world, int randomSeed = 1, string? dataFolder = null) =>
-        new(world.RunInWorld(static () => ServerSettings.Current), randomSeed, dataFolder)
+        new(world.RunAsCurrentWorld(static () => ServerSettings.Current), randomSeed, dataFolder)
         {
             LocalClock = () => world.Clock.LocalTime,
             UtcClock = () => world.Clock.UtcNow,
-            TenStepChallengeConfiguration = world.RunInWorld(static () => Progression.TenStepChallengeSettings.Current.FormatAsServerRecord()),
+            TenStepChallengeConfiguration = world.RunAsCurrentWorld(static () => Progression.TenStepChallengeSettings.Current.FormatAsServerRecord()),
         };
 
     /// <summary>Makes a game in this process send its requests to this server directly, without opening a network port.</summary>

@@ -5,7 +5,7 @@ namespace Tarnvik.Server;
 /// <summary>Sends requests for <see cref="ServerAddress.LocalServerUrl"/> to a server on this machine, and all others to their real hosts.</summary>
 public abstract class LocalServerConnection : IWebConnection, IDisposable
 {
-    private const string GameKeyStoreKey = "town_key";
+    private const string StoredGameKeyName = "town_key";
 
     private readonly Lazy<HttpConnection> http = new();
 
@@ -17,7 +17,7 @@ public abstract class LocalServerConnection : IWebConnection, IDisposable
         address = ServerAddress.NormalizeUrl(address) ?? "";
         if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.IsLoopback)
             UseConnection(world, new LoopbackConnection(address, GetOrCreateGameKey(world)));
-        else world.RunInWorld(() => ServerAddress.OverrideAllServers(address));
+        else world.RunAsCurrentWorld(() => ServerAddress.OverrideAllServers(address));
     }
 
     public Task<WebResponse> Send(WebRequest request, CancellationToken cancellationToken) =>
@@ -32,19 +32,19 @@ public abstract class LocalServerConnection : IWebConnection, IDisposable
     }
 
     /// <summary>Returns the random key by which a server recognises this game. The key is saved, so that it stays the same after a restart.</summary>
-    private static string GetOrCreateGameKey(World world) => world.RunInWorld(static () =>
+    private static string GetOrCreateGameKey(World world) => world.RunAsCurrentWorld(static () =>
     {
         var store = World.Current.Store;
-        if (!store.HasKey(GameKeyStoreKey)) store.Set(GameKeyStoreKey, Guid.NewGuid().ToString("N"));
+        if (!store.HasKey(StoredGameKeyName)) store.Set(StoredGameKeyName, Guid.NewGuid().ToString("N"));
         store.TrySave();
-        return store.GetText(GameKeyStoreKey);
+        return store.GetText(StoredGameKeyName);
     });
 
     internal static void UseConnection(World world, LocalServerConnection connection)
     {
         world.Web.Connection = connection;
         // This placeholder address begins with https, because the game sends some requests only over https.
-        world.RunInWorld(static () => ServerAddress.OverrideAllServers(ServerAddress.LocalServerUrl));
+        world.RunAsCurrentWorld(static () => ServerAddress.OverrideAllServers(ServerAddress.LocalServerUrl));
     }
 
     /// <param name="pathAndQuery">The part of the URL after the host, such as "/group/addUser.php?level=5".</param>

@@ -25,17 +25,17 @@ public sealed class ServerState
     private readonly SortedDictionary<string, object> dataByTypeName = new(StringComparer.Ordinal);
     private readonly Dictionary<string, JsonElement> unreadSavedData;
     private readonly Dictionary<string, Func<Request, string>> requestHandlers = [];
-    private readonly Census census;
+    private readonly Census playersAndGroups;
     private readonly ServiceBase[] services;
 
     internal ServerState(int seed, string? dataFolder, Dictionary<string, JsonElement>? savedData)
     {
         this.unreadSavedData = savedData ?? [];
         DataFolder = dataFolder;
-        census = GetOrCreateData<Census>();
-        if (census.Groups.Count == 0)
+        playersAndGroups = GetOrCreateData<Census>();
+        if (playersAndGroups.Groups.Count == 0)
         {
-            census.Seed = seed;
+            playersAndGroups.Seed = seed;
             SimulatedPlayerGenerator.AddStartingGroups(this);
         }
         services =
@@ -52,7 +52,7 @@ public sealed class ServerState
             new AccountCommandService(this),
             new PrizeCreditService(this),
             new AppearanceService(this),
-            new TenStepChallengeService(this),
+            new ChallengeAndClubService(this),
             new SaleOfferService(this),
         ];
     }
@@ -66,8 +66,8 @@ public sealed class ServerState
     /// <summary>The player's local time at the current request, in seconds since 1970.</summary>
     public long Now { get; private set; }
 
-    public IEnumerable<ServerPlayer> AllPlayers => census.Citizens.Values;
-    public IEnumerable<PlayerGroup> Groups => census.Groups.Values;
+    public IEnumerable<ServerPlayer> AllPlayers => playersAndGroups.Citizens.Values;
+    public IEnumerable<PlayerGroup> Groups => playersAndGroups.Groups.Values;
 
     public IEnumerable<ServerPlayer> SimulatedPlayers => AllPlayers.Where(static player => player.IsSimulated);
 
@@ -102,7 +102,7 @@ public sealed class ServerState
     public Random CreateRandom(params ReadOnlySpan<object> seedParts)
     {
         const uint Prime = 16_777_619;
-        var hash = (uint)census.Seed * Prime;
+        var hash = (uint)playersAndGroups.Seed * Prime;
         foreach (var part in seedParts)
         {
             foreach (var letter in Convert.ToString(part, CultureInfo.InvariantCulture) + "/") hash = (hash ^ letter) * Prime;
@@ -122,13 +122,13 @@ public sealed class ServerState
         return AddPlayer(new ServerPlayer { Code = playerCode, IsStranger = true });
     }
 
-    public ServerPlayer? FindPlayer(string playerCode) => census.Citizens.GetValueOrDefault(playerCode);
+    public ServerPlayer? FindPlayer(string playerCode) => playersAndGroups.Citizens.GetValueOrDefault(playerCode);
 
-    public ServerPlayer AddPlayer(ServerPlayer player) => census.Citizens[player.Code] = player;
+    public ServerPlayer AddPlayer(ServerPlayer player) => playersAndGroups.Citizens[player.Code] = player;
 
-    public void RemovePlayer(ServerPlayer player) => census.Citizens.Remove(player.Code);
+    public void RemovePlayer(ServerPlayer player) => playersAndGroups.Citizens.Remove(player.Code);
 
-    public PlayerGroup? FindGroup(string groupCode) => census.Groups.GetValueOrDefault(groupCode);
+    public PlayerGroup? FindGroup(string groupCode) => playersAndGroups.Groups.GetValueOrDefault(groupCode);
 
     public PlayerGroup? FindGroup(ServerPlayer player) => FindGroup(player.GroupCode);
 
@@ -139,8 +139,8 @@ public sealed class ServerState
 
     public PlayerGroup CreateGroup(string code, string name)
     {
-        if (census.Groups.Count >= MaxGroups) throw CreateServerFullError();
-        return census.Groups[code] = new PlayerGroup { Code = code, Name = name, Number = census.Groups.Count + 1 };
+        if (playersAndGroups.Groups.Count >= MaxGroups) throw CreateServerFullError();
+        return playersAndGroups.Groups[code] = new PlayerGroup { Code = code, Name = name, Number = playersAndGroups.Groups.Count + 1 };
     }
 
     /// <summary>Marks a player as registered. If the server is full, removes the first player who never came back after registering.</summary>
@@ -185,12 +185,12 @@ public sealed class ServerState
     {
         Now = now;
         // The clocks of players may differ a little. After a jump back by more than an hour, continue from the new time.
-        if (now < census.LivedUntil - SecondsPerHour) census.LivedUntil = now;
-        var from = census.LivedUntil == 0 ? now - InitialHistorySeconds : Math.Max(census.LivedUntil, now - MaxCatchUpSeconds);
+        if (now < playersAndGroups.LivedUntil - SecondsPerHour) playersAndGroups.LivedUntil = now;
+        var from = playersAndGroups.LivedUntil == 0 ? now - InitialHistorySeconds : Math.Max(playersAndGroups.LivedUntil, now - MaxCatchUpSeconds);
         if (now <= from) return;
         // Round down, so that the saved file doesn't change with every request.
         // Regular actions still happen only once, because their times are multiples of this interval.
-        census.LivedUntil = now - now % SimulatedActionIntervalSeconds;
+        playersAndGroups.LivedUntil = now - now % SimulatedActionIntervalSeconds;
         foreach (var service in services) service.SimulatePlayers(new TimeRange(from, now));
     }
 

@@ -56,7 +56,7 @@ public sealed partial class ModuleDependencyTests
     public void Each_key_of_the_save_data_is_written_out_in_only_one_source_file()
     {
         var repeatedKeys = ReadGameSources()
-            .SelectMany(static source => StoredKeyPattern().Matches(source.Text).Select(match => (Key: match.Groups["key"].Value, source.File)))
+            .SelectMany(static source => SaveDataKeyPattern().Matches(source.Text).Select(match => (Key: match.Groups["key"].Value, source.File)))
             .Distinct()
             .GroupBy(static candidate => candidate.Key, static candidate => candidate.File)
             .Where(static files => files.Count() > 1)
@@ -145,7 +145,7 @@ public sealed partial class ModuleDependencyTests
 
     /// <summary>Finds the keys of stored values. They are passed to the store directly, or defined as constants whose names end with "Key".</summary>
     [GeneratedRegex("""([Ss]tore\.\w+\(|Key = )"(?<key>[^"]+)["]""")]
-    private static partial Regex StoredKeyPattern();
+    private static partial Regex SaveDataKeyPattern();
 
     [GeneratedRegex(@"\{[^{}]*\}?")]
     private static partial Regex InterpolatedCodePattern();

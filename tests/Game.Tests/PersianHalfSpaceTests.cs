@@ -13,7 +13,7 @@ public sealed partial class PersianHalfSpaceTests
     {
         var missingPlurals = ModuleDependencyTests.ReadGameSources()
             .SelectMany(static source => PersianPluralPattern().Matches(source.Text).Select(static match => match.Value))
-            .Where(static word => word != "تنها" && PersianText.InsertHalfSpaces(word) == word)
+            .Where(static word => word != "تنها" && PersianText.InsertZeroWidthNonJoiners(word) == word)
             .Distinct();
         Assert.Equal([], missingPlurals);
     }

@@ -11,9 +11,9 @@ public abstract class TestWorld(WorldOptions options) : IDisposable
 
     public IEnumerable<string> LoggedErrors => World.Log.Lines.Where(static line => line.Level == LogLevel.Error).Select(static line => line.Text);
 
-    public void RunInWorld(Action action) => World.RunInWorld(action);
+    public void RunInWorld(Action action) => World.RunAsCurrentWorld(action);
 
-    public T RunInWorld<T>(Func<T> action) => World.RunInWorld(action);
+    public T RunInWorld<T>(Func<T> action) => World.RunAsCurrentWorld(action);
 
     public T FindComponent<T>() where T : class => RunInWorld(() => World.Scenes.GetAllComponents<T>().First());
 

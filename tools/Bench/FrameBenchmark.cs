@@ -27,7 +27,7 @@ internal sealed class FrameBenchmark(BenchmarkDisplay display)
         {
             display.RunWarmUpFrames(quietBoard.World);
             Measure("an idle board with the mascot", quietBoard.World, 300);
-            quietBoard.World.RunInWorld(() => LevelManager.THIS.levelData!.limit = 3);
+            quietBoard.World.RunAsCurrentWorld(() => LevelManager.THIS.levelData!.limit = 3);
             Measure("the same, with a worried mascot", quietBoard.World, 300);
         }
         MeasureColourBombs();
@@ -37,8 +37,8 @@ internal sealed class FrameBenchmark(BenchmarkDisplay display)
     {
         using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.Images1x | AssetMode.ThrowIfMissing) });
         display.ShowWorld(world);
-        world.RunInWorld(() => world.Scenes.Add(new SceneObject("eye")).Add(new Camera { HalfHeight = 10 }));
-        var testScene = world.RunInWorld(() => world.Scenes.Add(new SceneObject("show")).Add(new AnimatedTestScene()));
+        world.RunAsCurrentWorld(() => world.Scenes.Add(new SceneObject("eye")).Add(new Camera { HalfHeight = 10 }));
+        var testScene = world.RunAsCurrentWorld(() => world.Scenes.Add(new SceneObject("show")).Add(new AnimatedTestScene()));
         display.RunWarmUpFrames(world);
         Measure($"{AnimatedTestScene.SpriteCount} sprites, {AnimatedTestScene.LabelCount} labels, {AnimatedTestScene.FragmentCount} fragments", world, 100);
         testScene.IsAnimated = false;
@@ -49,7 +49,7 @@ internal sealed class FrameBenchmark(BenchmarkDisplay display)
     {
         using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.Images1x) });
         TarnvikGame.Start(world, new LaunchOptions { WonLevels = 44 });
-        world.RunInWorld(() => world.Scenes.LoadScene("game"));
+        world.RunAsCurrentWorld(() => world.Scenes.LoadScene("game"));
         world.RunForSeconds(3);
         display.ShowWorld(world);
         display.RunWarmUpFrames(world);

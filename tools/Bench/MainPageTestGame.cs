@@ -10,7 +10,7 @@ internal sealed class MainPageTestGame : IDisposable
     private static readonly LaunchOptions experiencedPlayerOptions = new()
     {
         WonLevels = 60,
-        StoreValues = [new("Guest", "na"), new("Guest2", "na"), new("username", "نیلوفر"), new("code_GRP", "town01"), new("eventEg_arr.done", "1")],
+        SavedGameValues = [new("Guest", "na"), new("Guest2", "na"), new("username", "نیلوفر"), new("code_GRP", "town01"), new("eventEg_arr.done", "1")],
     };
 
     private readonly LocalServer server;
@@ -27,7 +27,7 @@ internal sealed class MainPageTestGame : IDisposable
         display?.ShowWorld(World);
         TarnvikGame.Start(World, experiencedPlayerOptions);
         World.WorldRenderer.IsDrawingEnabled = false;
-        World.RunUntil(() => World.Scenes.GetAllComponents<Page>().Count > 0);
+        World.RunUntil(() => World.Scenes.GetAllComponents<MainPageContext>().Count > 0);
         World.WorldRenderer.IsDrawingEnabled = true;
         // Finish the scene transition before any measurement, because it creates a buffer that later transitions reuse.
         display?.RunWarmUpFrames(World);
@@ -36,22 +36,22 @@ internal sealed class MainPageTestGame : IDisposable
 
     public World World { get; }
 
-    public Page Page => World.RunInWorld(() => World.Scenes.GetAllComponents<Page>()[0]);
+    public MainPageContext Page => World.RunAsCurrentWorld(() => World.Scenes.GetAllComponents<MainPageContext>()[0]);
 
     /// <summary>Returns to the main page from any other scene, and closes all windows, including those that open automatically.</summary>
     public void ReturnToMainPage()
     {
         World.WorldRenderer.IsDrawingEnabled = false;
-        if (World.Scenes.GetAllComponents<Page>().Count == 0)
+        if (World.Scenes.GetAllComponents<MainPageContext>().Count == 0)
         {
-            World.RunInWorld(() => World.Scenes.LoadScene("main"));
-            World.RunUntil(() => World.Scenes.GetAllComponents<Page>().Count > 0);
+            World.RunAsCurrentWorld(() => World.Scenes.LoadScene("main"));
+            World.RunUntil(() => World.Scenes.GetAllComponents<MainPageContext>().Count > 0);
         }
         for (var attempt = 0; attempt < 20; attempt++)
         {
             World.RunForSeconds(3);
-            if (World.RunInWorld(() => Page.IsHomeViewUncovered)) break;
-            World.RunInWorld(() => World.Coroutines.Start(Script.Parse("key Escape", "back").RunSteps()));
+            if (World.RunAsCurrentWorld(() => Page.IsHomeViewUncovered)) break;
+            World.RunAsCurrentWorld(() => World.Coroutines.Start(Script.Parse("key Escape", "back").RunSteps()));
         }
         World.WorldRenderer.IsDrawingEnabled = true;
         display?.RunWarmUpFrames(World);

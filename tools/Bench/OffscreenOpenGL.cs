@@ -6,13 +6,13 @@ namespace Tarnvik.Bench;
 /// <summary>Uses OpenGL without a window or a screen. This works on machines that have the library EGL, such as Linux with the Mesa drivers.</summary>
 internal sealed partial class OffscreenOpenGL : IDisposable
 {
-    private const int SurfacelessPlatform = 0x31DD;
+    private const int PlatformWithoutWindows = 0x31DD;
     private const int OpenGlApi = 0x30A2;
-    private const int RenderableType = 0x3040;
-    private const int OpenGlBit = 0x0008;
-    private const int SurfaceType = 0x3033;
-    private const int PixelBufferBit = 0x0001;
-    private const int BitsPerPixel = 0x3020;
+    private const int SupportedApisKey = 0x3040;
+    private const int OpenGlFlag = 0x0008;
+    private const int SurfaceTypesKey = 0x3033;
+    private const int PixelBufferFlag = 0x0001;
+    private const int BitsPerPixelKey = 0x3020;
     private const int Width = 0x3057, Height = 0x3056;
     private const int EndOfAttributes = 0x3038;
 
@@ -29,9 +29,9 @@ internal sealed partial class OffscreenOpenGL : IDisposable
     {
         try
         {
-            var display = GetDisplay(SurfacelessPlatform, 0, 0);
+            var display = GetDisplay(PlatformWithoutWindows, 0, 0);
             if (display == 0 || !Initialize(display, out _, out _) || !BindApi(OpenGlApi)) return null;
-            int[] attributes = [RenderableType, OpenGlBit, SurfaceType, PixelBufferBit, BitsPerPixel, 24, EndOfAttributes];
+            int[] attributes = [SupportedApisKey, OpenGlFlag, SurfaceTypesKey, PixelBufferFlag, BitsPerPixelKey, 24, EndOfAttributes];
             if (!ChooseConfig(display, attributes, out var config, 1, out var configCount) || configCount == 0) return null;
             var eglContext = CreateContext(display, config, 0, [EndOfAttributes]);
             var buffer = CreateBuffer(display, config, [Width, width, Height, height, EndOfAttributes]);

@@ -65,24 +65,24 @@ internal static class ScreenOpeningBenchmark
         if (display != null)
             yield return new OpeningMeasurement(
                 IdleMainPageLabel, Enumerable.Range(0, 100).Select(_ => display.MeasureFrame(world)).Order().ElementAt(50), [], []);
-        foreach (var name in world.RunInWorld(() => FindButtonNames(page.Page)))
+        foreach (var name in world.RunAsCurrentWorld(() => FindButtonNames(page.Page)))
         {
             var tap = Script.Parse($"tap {name}", name);
-            world.RunInWorld(() => world.Coroutines.Start(tap.RunSteps()));
+            world.RunAsCurrentWorld(() => world.Coroutines.Start(tap.RunSteps()));
             var opening = MeasureSlowestFrame(name, world, display);
             if (tap is { HasEnded: true, FailureReason: null }) yield return opening;
             world.RunUntil(() => tap.HasEnded);
             page.ReturnToMainPage();
         }
-        world.RunInWorld(() => world.Scenes.LoadScene("game"));
+        world.RunAsCurrentWorld(() => world.Scenes.LoadScene("game"));
         // Open the map, but ignore the result. Otherwise, images of the map would still be loading during the next measurement.
         MeasureSlowestFrame("the map", world, display);
-        world.RunInWorld(() => world.Scenes.LoadScene("main"));
+        world.RunAsCurrentWorld(() => world.Scenes.LoadScene("main"));
         yield return MeasureSlowestFrame("the full main page", world, display);
     }
 
     /// <summary>Returns the names of all buttons on the main page, except the one that leaves the page.</summary>
-    private static string[] FindButtonNames(Page page) =>
+    private static string[] FindButtonNames(MainPageContext page) =>
     [
         .. page.Views.Bar.GetSelfAndDescendants().Concat(page.main_form.GetSelfAndDescendants()).Concat(page.CurrencyBar.GetSelfAndDescendants())
             .Where(descendant => descendant is Button { IsActiveInHierarchy: true, Name: not "btnStart" })

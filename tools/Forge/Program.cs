@@ -1,3 +1,3 @@
 using Tarnvik.Forge;
 
-return ForgeCommands.Run(args);
+return LevelToolCommands.Run(args);

@@ -25,7 +25,7 @@ internal static class SpriteSheetBuilder
         var sizes = drawings.Select(drawing => CalculatePixelSize(drawing.CullRect.Size, plan.PixelsPerUnit)).ToArray();
         var isSingleDrawing = drawings.Length == 1;
         var margin = isSingleDrawing ? 0 : DrawingMarginPixels;
-        var cells = isSingleDrawing ? sizes : [.. sizes.Select(static size => new SKSizeI(CalculateCellSide(size.Width), CalculateCellSide(size.Height)))];
+        var cells = isSingleDrawing ? sizes : [.. sizes.Select(static size => new SKSizeI(CalculateCellLength(size.Width), CalculateCellLength(size.Height)))];
         var packing = SpriteSheetPacking.FindSmallestSheet(cells, MaxSheetSide)
             ?? throw new ContentException(
                 "sheets.txt", $"the sheet {plan.Name} is larger than {MaxSheetSide} x {MaxSheetSide} pixels. Divide it into several sheets");
@@ -85,7 +85,7 @@ internal static class SpriteSheetBuilder
         return bitmap;
     }
 
-    private static int CalculateCellSide(int side) => (side + 2 * DrawingMarginPixels + CellAlignment - 1) / CellAlignment * CellAlignment;
+    private static int CalculateCellLength(int drawingLength) => (drawingLength + 2 * DrawingMarginPixels + CellAlignment - 1) / CellAlignment * CellAlignment;
 
     private static void DrawIntoCell(SKCanvas canvas, SKBitmap bitmap, SKPointI corner, SKRectI cell, int scale)
     {

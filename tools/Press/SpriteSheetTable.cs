@@ -89,17 +89,17 @@ internal sealed class SpriteSheetTable
                 sheets.Add(new(name, ParseNumber(density), ParseNumber(unit), [.. second]));
                 break;
             case ["border", var l, var t, var r, var b, .. var names]:
-                StoreDrawingNumbers(bordersByDrawing, names, [l, t, r, b]);
+                StoreBorderOrPivot(bordersByDrawing, names, [l, t, r, b]);
                 break;
             case ["pivot", var x, var y, .. var names]:
-                StoreDrawingNumbers(pivotsByDrawing, names, [x, y]);
+                StoreBorderOrPivot(pivotsByDrawing, names, [x, y]);
                 break;
             default:
                 throw new FormatException($"\"{line[0]}\" is unknown, or it has too few values");
         }
     }
 
-    private static void StoreDrawingNumbers(Dictionary<string, string> numbersByDrawing, string[] names, string[] numbers)
+    private static void StoreBorderOrPivot(Dictionary<string, string> numbersByDrawing, string[] names, string[] numbers)
     {
         Array.ForEach(numbers, number => ParseNumber(number));
         foreach (var name in names) numbersByDrawing.Add(name, string.Join('\t', numbers));

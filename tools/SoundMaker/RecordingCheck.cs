@@ -4,9 +4,9 @@ namespace SoundMaker;
 internal static class RecordingCheck
 {
     /// <summary>If a recording stays softer than this, players think that the sound has stopped. In LUFS.</summary>
-    private const double MaxSilenceLufs = -34;
+    private const double MaxSilenceLoudness = -34;
 
-    private const int MinSilenceTenths = 3;
+    private const int MinSilenceTenthSeconds = 3;
 
     public static int CheckRecordings(string[] files)
     {
@@ -26,11 +26,11 @@ internal static class RecordingCheck
     /// <summary>Returns the start and end of each silence, in tenths of a second. Silence before the first sound doesn't count.</summary>
     private static IEnumerable<(int From, int To)> FindSilences(double[] blockLoudnesses)
     {
-        for (int i = Array.FindIndex(blockLoudnesses, moment => moment > MaxSilenceLufs), from = i; i >= 0 && i <= blockLoudnesses.Length; i++)
+        for (int i = Array.FindIndex(blockLoudnesses, moment => moment > MaxSilenceLoudness), from = i; i >= 0 && i <= blockLoudnesses.Length; i++)
         {
-            if (i < blockLoudnesses.Length && blockLoudnesses[i] <= MaxSilenceLufs)
+            if (i < blockLoudnesses.Length && blockLoudnesses[i] <= MaxSilenceLoudness)
                 continue;
-            if (i - from >= MinSilenceTenths)
+            if (i - from >= MinSilenceTenthSeconds)
                 yield return (from, i);
             from = i + 1;
         }

@@ -46,12 +46,12 @@ internal static class SoundCriteria
         new("8 kHz", IsMusic, sound => sound.MeasureRelativeOctaveDecibels(8000), -20, -6),
         new("join", IsMusic, sound => sound.MeasureLoudnessJumpInLoop(), -3, 3),
         // A pure tone that players hear again and again is tiring.
-        new("tone %", IsFrequent, sound => 100 * sound.Spectrum.MeasureStrongestToneRatio(), 0, 50),
+        new("tone %", IsPlayedOften, sound => 100 * sound.Spectrum.MeasureStrongestToneRatio(), 0, 50),
         new("treble %", recipe => recipe.Name.StartsWith("destroy_"), sound => 100 * sound.Spectrum.MeasurePowerRatioAbove(2000), 15, 60),
     ];
 
     private static bool IsMusic(SoundRecipe recipe) => recipe.Name.StartsWith("music_");
 
-    private static bool IsFrequent(SoundRecipe recipe) =>
+    private static bool IsPlayedOften(SoundRecipe recipe) =>
         recipe.LoopSeconds == null && recipe.TargetLufs <= SoundLevels.Soft || recipe.Name.StartsWith("destroy_");
 }

@@ -8,7 +8,7 @@ internal sealed record SoundRecipe(string Name, double TargetLufs, double? LoopS
 /// <summary>The sounds of one part of the game. Their files are in the same folder.</summary>
 internal sealed class SoundGroup(string folder) : List<SoundRecipe>
 {
-    private readonly double gainDecibels = SoundLevels.FolderDecibels.GetValueOrDefault(folder);
+    private readonly double gainDecibels = SoundLevels.GainDecibelsByFolder.GetValueOrDefault(folder);
 
     public string Folder => folder;
 

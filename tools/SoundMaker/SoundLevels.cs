@@ -19,7 +19,7 @@ internal static class SoundLevels
     public const double Music = -20;
 
     /// <summary>A gain for all sounds of one part of the game, in decibels. The keys are the folders of the sounds.</summary>
-    public static readonly Dictionary<string, double> FolderDecibels = new()
+    public static readonly Dictionary<string, double> GainDecibelsByFolder = new()
     {
         ["board"] = 0,
         ["gift"] = 0,
@@ -33,19 +33,19 @@ internal static class SoundLevels
     /// <summary>The gain of each instrument, in decibels. It only changes the balance between instruments that play together.</summary>
     public const double
         Santur = 0,
-        Tanbur = 0,
-        Oud = 0,
+        Lute = 0,
+        BassLute = 0,
         Bass = 0,
         Ney = 0,
-        Kamancheh = 0,
-        StringPad = 0,
+        Fiddle = 0,
+        StringOrchestra = 0,
         Xylophone = 0,
         Glass = 0,
         Bell = 0,
         Coin = 0;
 
     /// <summary>The gain of each drum stroke, in decibels. <see cref="Instruments.Drum"/> explains the letters.</summary>
-    public static readonly Dictionary<string, double> DrumStrokeDecibels = new()
+    public static readonly Dictionary<string, double> GainDecibelsByDrumStroke = new()
     {
         ["T"] = 0,
         ["t"] = 0,

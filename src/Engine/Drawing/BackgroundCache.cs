@@ -18,7 +18,7 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
     /// <summary>
     /// If most of the frame keeps changing, the background is cached after this number of frames. The first frames are slow enough without this work.
     /// </summary>
-    private const int MostlyChangedFramesToWait = 3;
+    private const int FramesBeforeCaching = 3;
 
     /// <summary>Hashes of the large draw commands at the back: in this frame, in the previous frame, and in the cached image.</summary>
     private List<ulong> currentCommandHashes = [], previousCommandHashes = [], cachedCommandHashes = [];
@@ -33,8 +33,8 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
 
     private SKSurface? surface;
 
-    /// <param name="mostlyChangedFrames">The number of frames in a row in which most pixels have changed.</param>
-    public void Update(DisplayList displayList, Rasterizer rasterizer, int mostlyChangedFrames)
+    /// <param name="consecutiveLargeChanges">The number of frames in a row in which most pixels have changed.</param>
+    public void Update(DisplayList displayList, Rasterizer rasterizer, int consecutiveLargeChanges)
     {
         (currentCommandHashes, previousCommandHashes) = (previousCommandHashes, currentCommandHashes);
         currentCommandHashes.Clear();
@@ -48,7 +48,7 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
         unchangedFrameCount = unchangedHashes.Length > cachedCommandHashes.Count ? unchangedFrameCount + 1 : 0;
         var isCacheValid = cachedCommandHashes.Count > 0 && hashes.StartsWith(CollectionsMarshal.AsSpan(cachedCommandHashes));
         // A shaking board also stands still for a moment between two movements, so wait before adding images to a valid cache.
-        if (mostlyChangedFrames > MostlyChangedFramesToWait && !unchangedHashes.IsEmpty && (!isCacheValid || unchangedFrameCount > UnchangedFramesToWait))
+        if (consecutiveLargeChanges > FramesBeforeCaching && !unchangedHashes.IsEmpty && (!isCacheValid || unchangedFrameCount > UnchangedFramesToWait))
         {
             surface ??= RenderTarget.CreateOffscreenSurface(context, frameSize);
             rasterizer.Draw(surface.Canvas, displayList, ..unchangedHashes.Length, new SKRectI(0, 0, (int)frameSize.X, (int)frameSize.Y), null);

@@ -10,7 +10,7 @@ namespace Tarnvik.Engine;
 internal sealed class FrameChangeDetector
 {
     /// <summary>The width and height of a tile.</summary>
-    private const int TilePixels = 16;
+    private const int TileWidthPixels = 16;
 
     /// <summary>Drawing an area has a fixed cost, whatever its size. It equals the cost of drawing this many tiles.</summary>
     private const int FixedDrawingCost = 16;
@@ -23,8 +23,8 @@ internal sealed class FrameChangeDetector
     public FrameChangeDetector(Vector2 frameSize)
     {
         frameArea = new SKRectI(0, 0, (int)MathF.Ceiling(frameSize.X), (int)MathF.Ceiling(frameSize.Y));
-        columns = (int)MathF.Ceiling(frameSize.X / TilePixels);
-        rows = (int)MathF.Ceiling(frameSize.Y / TilePixels);
+        columns = (int)MathF.Ceiling(frameSize.X / TileWidthPixels);
+        rows = (int)MathF.Ceiling(frameSize.Y / TileWidthPixels);
         tileHashes = new AppearanceHash[columns * rows];
         previousTileHashes = new AppearanceHash[columns * rows];
     }
@@ -48,8 +48,8 @@ internal sealed class FrameChangeDetector
 
     public void AddCommand(SKRect commandArea, AppearanceHash commandHash)
     {
-        var (left, right) = (Math.Max((int)commandArea.Left / TilePixels, 0), Math.Min((int)commandArea.Right / TilePixels + 1, columns));
-        var (top, bottom) = (Math.Max((int)commandArea.Top / TilePixels, 0), Math.Min((int)commandArea.Bottom / TilePixels + 1, rows));
+        var (left, right) = (Math.Max((int)commandArea.Left / TileWidthPixels, 0), Math.Min((int)commandArea.Right / TileWidthPixels + 1, columns));
+        var (top, bottom) = (Math.Max((int)commandArea.Top / TileWidthPixels, 0), Math.Min((int)commandArea.Bottom / TileWidthPixels + 1, rows));
         for (var row = top; row < bottom && left < right; row++)
         {
             foreach (ref var tile in tileHashes.AsSpan(row * columns + left, right - left)) tile.AddLong(commandHash.Value);
@@ -66,15 +66,16 @@ internal sealed class FrameChangeDetector
             {
                 var first = column;
                 while (column < columns && tileHashes[row * columns + column].Value != previousTileHashes[row * columns + column].Value) column++;
-                if (column > first) AddChangedArea(new SKRectI(first * TilePixels, row * TilePixels, column * TilePixels, (row + 1) * TilePixels));
+                if (column > first)
+                    AddChangedArea(new SKRectI(first * TileWidthPixels, row * TileWidthPixels, column * TileWidthPixels, (row + 1) * TileWidthPixels));
             }
         }
-        MostlyChangedFrameCount = HasMostOfFrameChanged() ? MostlyChangedFrameCount + 1 : 0;
+        ConsecutiveLargeChanges = HasMostOfFrameChanged() ? ConsecutiveLargeChanges + 1 : 0;
         return CollectionsMarshal.AsSpan(changedAreas);
     }
 
     /// <summary>The number of frames in a row, up to this one, in which more than half of the pixels have changed.</summary>
-    public int MostlyChangedFrameCount { get; private set; }
+    public int ConsecutiveLargeChanges { get; private set; }
 
     private bool HasMostOfFrameChanged()
     {
@@ -97,5 +98,5 @@ internal sealed class FrameChangeDetector
         changedAreas.Add(SKRectI.Intersect(area, frameArea));
     }
 
-    private static int EstimateDrawingCost(SKRectI area) => FixedDrawingCost + area.Width * area.Height / (TilePixels * TilePixels);
+    private static int EstimateDrawingCost(SKRectI area) => FixedDrawingCost + area.Width * area.Height / (TileWidthPixels * TileWidthPixels);
 }

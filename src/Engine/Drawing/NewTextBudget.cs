@@ -16,12 +16,12 @@ internal sealed class NewTextBudget
     private const float MinUndelayedFontSize = 34;
 
     /// <summary>A text that wasn't drawn for this many frames counts as new, because Skia may have removed its letters from the cache.</summary>
-    private const int FramesUntilTextIsNew = 1000;
+    private const int FramesUntilTextIsForgotten = 1000;
 
     /// <summary>The texts in this frame that weren't drawn recently.</summary>
     private readonly List<TextLayout> newTextsInFrame = [];
 
-    private int frameNumber = FramesUntilTextIsNew;
+    private int frameNumber = FramesUntilTextIsForgotten;
     private float lettersPerFrame, lettersLeftInFrame;
     private bool isAnyTextDeferred;
 
@@ -48,7 +48,7 @@ internal sealed class NewTextBudget
     /// <summary>Returns false if the text is new and has to wait for a later frame.</summary>
     public bool TryReserveText(TextLayout layout, bool canDefer)
     {
-        if (layout.LastDrawnFrame < frameNumber - FramesUntilTextIsNew)
+        if (layout.LastDrawnFrame < frameNumber - FramesUntilTextIsForgotten)
         {
             if (canDefer && layout.FontSize < MinUndelayedFontSize && lettersLeftInFrame <= 0)
             {

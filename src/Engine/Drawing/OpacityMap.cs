@@ -10,7 +10,7 @@ namespace Tarnvik.Engine;
 /// </summary>
 internal sealed class OpacityMap
 {
-    private const int SquarePixels = 16;
+    private const int SquareWidthPixels = 16;
     private const uint OpaqueAlpha = 0xFF00_0000;
 
     private readonly int columns, rows;
@@ -24,15 +24,16 @@ internal sealed class OpacityMap
     /// <param name="image">Must be in main memory.</param>
     public OpacityMap(SKImage image)
     {
-        columns = (image.Width + SquarePixels - 1) / SquarePixels;
-        rows = (image.Height + SquarePixels - 1) / SquarePixels;
+        columns = (image.Width + SquareWidthPixels - 1) / SquareWidthPixels;
+        rows = (image.Height + SquareWidthPixels - 1) / SquareWidthPixels;
         squareOpacities = new (uint, uint)[columns * rows];
         using var pixmap = image.PeekPixels();
         var readable = pixmap?.ColorType is SKColorType.Rgba8888 or SKColorType.Bgra8888;
         Array.Fill(squareOpacities, readable ? (0, OpaqueAlpha) : (OpaqueAlpha, 0u));
         for (var y = 0; readable && y < image.Height; y++)
         {
-            AddPixelRow(MemoryMarshal.Cast<byte, uint>(pixmap!.GetPixelSpan(0, y))[..image.Width], squareOpacities.AsSpan(y / SquarePixels * columns, columns));
+            AddPixelRow(MemoryMarshal.Cast<byte, uint>(pixmap!.GetPixelSpan(0, y))[..image.Width],
+                squareOpacities.AsSpan(y / SquareWidthPixels * columns, columns));
         }
     }
 
@@ -63,10 +64,10 @@ internal sealed class OpacityMap
             else if (row + 1 - begin > longest.End.Value - longest.Start.Value) longest = begin..(row + 1);
         }
         var (from, to) = (longest.Start.Value, longest.End.Value);
-        return (from == first ? area.Top : from * SquarePixels + 1, to == last + 1 ? area.Bottom : to * SquarePixels - 1);
+        return (from == first ? area.Top : from * SquareWidthPixels + 1, to == last + 1 ? area.Bottom : to * SquareWidthPixels - 1);
     }
 
-    private static int ToSquareIndex(float pixel, int squareCount) => Math.Clamp((int)pixel / SquarePixels, 0, squareCount - 1);
+    private static int ToSquareIndex(float pixel, int squareCount) => Math.Clamp((int)pixel / SquareWidthPixels, 0, squareCount - 1);
 
     private static bool AreAllOpaque(ReadOnlySpan<(uint Any, uint All)> row)
     {
@@ -78,9 +79,9 @@ internal sealed class OpacityMap
     }
 
     /// <summary>Checks 16 pixels at once, which is ten times as fast as one by one.</summary>
-    private static (uint Any, uint All) CombineWithPixels(Vector512<uint> pixels, uint any, uint all) => (
-        pixels == Vector512<uint>.Zero ? any : OpaqueAlpha,
-        (pixels & Vector512.Create(OpaqueAlpha)) == Vector512.Create(OpaqueAlpha) ? all : 0);
+    private static (uint Any, uint All) CombineOpacity(Vector512<uint> pixels, uint combinedWithOr, uint combinedWithAnd) => (
+        pixels == Vector512<uint>.Zero ? combinedWithOr : OpaqueAlpha,
+        (pixels & Vector512.Create(OpaqueAlpha)) == Vector512.Create(OpaqueAlpha) ? combinedWithAnd : 0);
 
     private static void AddPixelRow(ReadOnlySpan<uint> pixelRow, Span<(uint Any, uint All)> squareRow)
     {
@@ -89,8 +90,8 @@ internal sealed class OpacityMap
             var (any, all) = squareRow[column];
             // The square is already known to be neither transparent nor opaque.
             if (any != 0 && all != OpaqueAlpha) continue;
-            var pixels = pixelRow[(column * SquarePixels)..Math.Min((column + 1) * SquarePixels, pixelRow.Length)];
-            if (pixels.Length == SquarePixels) squareRow[column] = CombineWithPixels(Vector512.Create(pixels), any, all);
+            var pixels = pixelRow[(column * SquareWidthPixels)..Math.Min((column + 1) * SquareWidthPixels, pixelRow.Length)];
+            if (pixels.Length == SquareWidthPixels) squareRow[column] = CombineOpacity(Vector512.Create(pixels), any, all);
             else foreach (var pixel in pixels) squareRow[column] = (any |= pixel, all &= pixel);
         }
     }

@@ -82,7 +82,7 @@ public sealed partial class Painter
     public void MultiplyAlpha(float alpha) => state.Alpha *= alpha;
 
     /// <summary>Call this if an animation scales what follows. Text is then drawn once at its final size, and scaled as an image.</summary>
-    internal void MarkAnimationScale(float factor) => state.AnimationScale *= factor;
+    internal void ReportAnimationScale(float factor) => state.AnimationScale *= factor;
 
     /// <summary>Draws all sprites that follow in greyscale.</summary>
     public void UseGreyscale() => state.IsGrey = true;
@@ -154,7 +154,7 @@ public sealed partial class Painter
         var (textHash, style) = (new AppearanceHash(), text.Style);
         textHash.Add((text.Layout.TextHash, text.Color, text.AlignmentWidth, text.Align, text.Scale));
         // Don't use the style's hash code: styles that differ only in round numbers often have the same hash code.
-        textHash.Add((style.OutlineWidth, style.ShadowDistance, style.OutlineColor, style.BottomColor ?? text.Color));
+        textHash.Add((style.OutlineWidth, style.ShadowDistance, style.OutlineColor, style.GradientBottomColor ?? text.Color));
         var scaleAfterAnimation = state.AnimationScale == 1 ? 0 : PixelsPerUnit / state.AnimationScale;
         var index = displayList.Add(text with { Area = area, AppearanceHash = textHash.Value, ScaleAfterAnimation = scaleAfterAnimation });
         AddCommand(DrawCommandKind.Text, index, area, (textHash.Value, text.Alpha, scaleAfterAnimation > 0 ? 1 : 0));

@@ -19,17 +19,17 @@ internal sealed unsafe partial class Rasterizer
     /// <summary>Sprites that are drawn smaller than this fraction of their size flicker, unless a half-size texture is used.</summary>
     private const float MaxScaleForHalfSizeTexture = 0.45f;
 
-    private const int MaxTextureHalvings = 3;
+    private const int MaxMipmapLevel = 3;
 
     /// <summary>Until a sprite has its half-size texture, the larger one is used.</summary>
-    private const int MaxTextureHalvingsPerFrame = 1;
+    private const int MaxHalfSizeTexturesPerFrame = 1;
 
     private readonly SKRotationScaleMatrix[] batchTransforms = new SKRotationScaleMatrix[MaxSpritesPerBatch];
     private readonly SKRect[] batchSheetAreas = new SKRect[MaxSpritesPerBatch];
     private readonly SKColor[] batchTints = new SKColor[MaxSpritesPerBatch];
     private readonly Mesh batchMesh = new(vertexCapacity: 1024);
     private Batch batch;
-    private int batchedSpriteCount, textureHalvingsLeft;
+    private int batchedSpriteCount, halfSizeTexturesLeftInFrame;
     private bool isAnySpriteTinted, isAnySpriteStretched;
 
     /// <summary>The properties that sprites must share to be drawn in one call.</summary>
@@ -71,9 +71,9 @@ internal sealed unsafe partial class Rasterizer
     private (Texture Sheet, SKRect Source) ChooseTexture(in SpritePart spritePart, float drawnWidth)
     {
         var (texture, source) = (spritePart.Texture, spritePart.Source);
-        for (var halved = 0; halved < MaxTextureHalvings && drawnWidth < MaxScaleForHalfSizeTexture * source.Width; halved++)
+        for (var mipmapLevel = 0; mipmapLevel < MaxMipmapLevel && drawnWidth < MaxScaleForHalfSizeTexture * source.Width; mipmapLevel++)
         {
-            if (!texture.HasHalfSizeCopy && textureHalvingsLeft-- <= 0)
+            if (!texture.HasHalfSizeCopy && halfSizeTexturesLeftInFrame-- <= 0)
             {
                 NeedsFullRedraw = true;
                 break;

@@ -11,14 +11,14 @@ internal sealed partial class Rasterizer
     /// <summary>Drawing a smaller region separately costs more than it saves.</summary>
     private const int MinSplitRegionPixels = 200 * 200;
 
-    private readonly List<SKRectI> separateRegions = new(16);
+    private readonly List<SKRectI> regionsToDraw = new(16);
 
     /// <param name="background">An image of all commands before the range. If null, the commands are drawn on black.</param>
     public void Draw(SKCanvas canvas, DisplayList displayList, Range range, SKRectI frameArea, SKSurface? background)
     {
-        separateRegions.Clear();
+        regionsToDraw.Clear();
         SplitIntoRegions(frameArea, CollectionsMarshal.AsSpan(displayList.Commands)[range], displayList);
-        foreach (var region in separateRegions) DrawRegion(canvas, displayList, range, region, background);
+        foreach (var region in regionsToDraw) DrawRegion(canvas, displayList, range, region, background);
     }
 
     private void SplitIntoRegions(SKRectI frameArea, ReadOnlySpan<DrawCommand> commands, DisplayList displayList)
@@ -32,7 +32,7 @@ internal sealed partial class Rasterizer
             if (nestingDepth != 0 || !IsLargeSprite(commands[i])) continue;
             var region = FindOpaqueRect(frameArea, commands[i], displayList.SpriteParts[commands[i].DataIndex]);
             if (CountPixels(region) < MinSplitRegionPixels) continue;
-            separateRegions.Add(region);
+            regionsToDraw.Add(region);
             // Divide the area around this region in the same way, by the opaque sprites farther back.
             var behind = commands[..i];
             SplitIntoRegions(frameArea with { Bottom = region.Top }, behind, displayList);
@@ -41,7 +41,7 @@ internal sealed partial class Rasterizer
             SplitIntoRegions(region with { Left = region.Right, Right = frameArea.Right }, behind, displayList);
             return;
         }
-        separateRegions.Add(frameArea);
+        regionsToDraw.Add(frameArea);
     }
 
     /// <summary>Returns the rectangle within this area of the frame that a large sprite hides completely. Empty if there is none.</summary>

@@ -17,9 +17,9 @@ internal sealed partial class Rasterizer
             if (snapshotId == layerBuffer.SnapshotId) return;
             canvas = layerBuffer.BeginLayerSnapshot(snapshotId);
             var outerSaveCount = canvas.Save();
-            PushGroup();
+            PushCanvasState();
             Draw(GetLayerCommands(commands[(i + 1)..]), displayList, commands[i].PixelBounds);
-            PopGroup();
+            PopCanvasState();
             canvas.RestoreToCount(outerSaveCount);
             return;
         }

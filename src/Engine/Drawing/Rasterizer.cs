@@ -24,7 +24,7 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
     ]);
 
     /// <summary>The canvas and its save count, for the region being drawn and for each clip or layer that is open in it.</summary>
-    private readonly Stack<(SKCanvas Canvas, int Saves)> openGroups = new(16);
+    private readonly Stack<(SKCanvas Canvas, int Saves)> canvasStates = new(16);
 
     private SKCanvas canvas = null!;
     private SKRect? currentClip;
@@ -44,7 +44,7 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
     public void PrepareFrame(DisplayList displayList, bool canDefer, bool isFirstChangedFrame)
     {
         NeedsFullRedraw = false;
-        textureHalvingsLeft = !canDefer ? int.MaxValue : isFirstChangedFrame ? 0 : MaxTextureHalvingsPerFrame;
+        halfSizeTexturesLeftInFrame = !canDefer ? int.MaxValue : isFirstChangedFrame ? 0 : MaxHalfSizeTexturesPerFrame;
         textImages.CacheText(displayList);
         CaptureLayerSnapshot(displayList);
     }
@@ -58,11 +58,11 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
         var backmostIndex = FindFrontmostOpaqueCommand(frameArea, commands, displayList);
         if (backmostIndex == null && background == null) canvas.Clear(SKColors.Black);
         else if (backmostIndex == null) background!.Draw(canvas, 0, 0, overwritePaint);
-        PushGroup();
+        PushCanvasState();
         // The sprite is opaque, so it can overwrite the pixels behind it without blending.
         if (backmostIndex is { } firstIndex) DrawLargeSprite(commands[firstIndex], displayList.SpriteParts[commands[firstIndex].DataIndex], SKBlendMode.Src);
         Draw(commands[(backmostIndex + 1 ?? 0)..], displayList, frameArea);
-        PopGroup();
+        PopCanvasState();
         canvas.RestoreToCount(outerSaveCount);
     }
 
@@ -73,7 +73,7 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
         foreach (ref readonly var command in commands)
         {
             if (command.Kind == DrawCommandKind.End && skippedGroupCount > 0) skippedGroupCount--;
-            else if (command.Kind == DrawCommandKind.End) PopGroup();
+            else if (command.Kind == DrawCommandKind.End) PopCanvasState();
             else if (skippedGroupCount == 0 && command.PixelBounds.IntersectsWith(frameArea) && !GetOpacityIn(frameArea, command, displayList).IsTransparent
                 && !TryDrawLayerSnapshot(command, displayList))
             {
@@ -167,7 +167,7 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
         canvas.Save();
         roundRect.SetRect(box.Area, box.CornerRadius, box.CornerRadius);
         canvas.ClipRoundRect(roundRect, SKClipOperation.Intersect, antialias: true);
-        PushGroup();
+        PushCanvasState();
     }
 
     private void BeginLayer(Box box, SKRect pixelBounds)
@@ -176,23 +176,23 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
         if (layerBuffer.BeginLayer(SKRectI.Intersect(canvas.DeviceClipBounds, SKRectI.Ceiling(pixelBounds)), box.Color) is { } layerCanvas)
             canvas = layerCanvas;
         else canvas.SaveLayer(box.Area, layerPaint);
-        PushGroup();
+        PushCanvasState();
     }
 
-    private void PushGroup()
+    private void PushCanvasState()
     {
-        openGroups.Push((canvas, canvas.SaveCount));
+        canvasStates.Push((canvas, canvas.SaveCount));
         currentClip = null;
     }
 
-    private void PopGroup()
+    private void PopCanvasState()
     {
         DrawBatch();
-        openGroups.Pop();
-        if (openGroups.TryPeek(out var outerGroup))
+        canvasStates.Pop();
+        if (canvasStates.TryPeek(out var outerState))
         {
-            if (canvas != outerGroup.Canvas) layerBuffer.EndLayer(canvas = outerGroup.Canvas);
-            canvas.RestoreToCount(outerGroup.Saves);
+            if (canvas != outerState.Canvas) layerBuffer.EndLayer(canvas = outerState.Canvas);
+            canvas.RestoreToCount(outerState.Saves);
         }
         currentClip = null;
     }
@@ -200,7 +200,7 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
     /// <summary>Sets the clip rectangle, and resets the canvas to pixel coordinates.</summary>
     private void ApplyClip(SKRect? newClip)
     {
-        if (newClip != currentClip) canvas.RestoreToCount(openGroups.Peek().Saves);
+        if (newClip != currentClip) canvas.RestoreToCount(canvasStates.Peek().Saves);
         canvas.ResetMatrix();
         if (newClip != currentClip && newClip is { } clip)
         {

@@ -82,10 +82,10 @@ internal sealed class RenderTarget : IDisposable
     public bool DrawChangedParts()
     {
         var parts = changeDetector.FindChangedAreas();
-        if (changeDetector.MostlyChangedFrameCount == 0) rasterizer.AllocateCaches();
+        if (changeDetector.ConsecutiveLargeChanges == 0) rasterizer.AllocateCaches();
         if (parts.IsEmpty) return false;
-        rasterizer.PrepareFrame(displayList, canDeferSlowWork, isFirstChangedFrame: changeDetector.MostlyChangedFrameCount == 1);
-        backgroundCache.Update(displayList, rasterizer, changeDetector.MostlyChangedFrameCount);
+        rasterizer.PrepareFrame(displayList, canDeferSlowWork, isFirstChangedFrame: changeDetector.ConsecutiveLargeChanges == 1);
+        backgroundCache.Update(displayList, rasterizer, changeDetector.ConsecutiveLargeChanges);
         foreach (var part in parts) rasterizer.Draw(Surface.Canvas, displayList, backgroundCache.CachedCommandCount.., part, backgroundCache.Surface);
         return true;
     }

@@ -38,9 +38,9 @@ internal sealed class AccidentalPressFilter
 
     private static double Now => World.Current.Clock.RealTime;
 
-    /// <param name="mayCost">True if pressing Escape again could reject an offer, for example. The key is then ignored for longer.</param>
-    public void IgnoreEscapeBriefly(bool mayCost = false) =>
-        nextAcceptedEscapeTime = Math.Max(nextAcceptedEscapeTime, Now + (mayCost ? LongDoubleClickSeconds : DoubleClickSeconds));
+    /// <param name="isMistakeCostly">True if pressing Escape again could reject an offer, for example. The key is then ignored for longer.</param>
+    public void IgnoreEscapeBriefly(bool isMistakeCostly = false) =>
+        nextAcceptedEscapeTime = Math.Max(nextAcceptedEscapeTime, Now + (isMistakeCostly ? LongDoubleClickSeconds : DoubleClickSeconds));
 
     /// <summary>Call this when a window disappears. The next press at the same position may still be meant for the window.</summary>
     public void RecordWindowHidden() => lastWindowHiddenTime = Now;
@@ -84,7 +84,7 @@ internal sealed class AccidentalPressFilter
         if (IsTooEarly(press)) return false;
 
         // 2. It isn't part of a double click: there was no click before, or enough time has passed since the last press.
-        var doubleClickSeconds = press.IsNear(lastPress) && press.MayCost ? LongDoubleClickSeconds : DoubleClickSeconds;
+        var doubleClickSeconds = press.IsNear(lastPress) && press.MayCostSomething ? LongDoubleClickSeconds : DoubleClickSeconds;
         if (lastIntendedClick == null || Now - doubleClickStartTime >= doubleClickSeconds) return true;
 
         // 3. A double click on one target must not pay twice.
@@ -109,11 +109,11 @@ internal sealed class AccidentalPressFilter
             // The player keeps tapping at one position, and may not have seen that the target there has changed, or that a window has closed.
             if (!press.IsInWorld && !press.HasCost && press.Target is not Button { IsToggleButton: true }) return false;
             var uncoveredAt = press.IsNear(lastIntendedClick) ? lastWindowHiddenTime : double.NegativeInfinity;
-            return Now - Math.Max(press.TargetShownTime, uncoveredAt) < SecondsToNoticeChange;
+            return Now - Math.Max(press.TargetVisibleSince, uncoveredAt) < SecondsToNoticeChange;
         }
         // After a swipe, lastPress is null. The player may still be swiping, so a longer pause is needed.
         var isHurried = Now - doubleClickStartTime < (lastPress == null ? LongDoubleClickSeconds : DoubleClickSeconds);
-        return press.HasCost && Now - press.TargetShownTime < (isHurried ? SecondsToNoticeChange : LongDoubleClickSeconds);
+        return press.HasCost && Now - press.TargetVisibleSince < (isHurried ? SecondsToNoticeChange : LongDoubleClickSeconds);
     }
 
     /// <summary>
@@ -140,12 +140,12 @@ internal sealed class AccidentalPressFilter
         /// <summary>True if a second press on the target would undo the first.</summary>
         public bool IsOnToggle => Target is Toggle or Button { IsToggleButton: true };
 
-        public bool MayCost => IsInWorld || HasCost;
+        public bool MayCostSomething => IsInWorld || HasCost;
 
-        public double TargetShownTime => Target is Button button ? button.LastShownTime : double.NegativeInfinity;
+        public double TargetVisibleSince => Target is Button button ? button.LastShownTime : double.NegativeInfinity;
 
         /// <summary>False if something else is at this position now, or if the same button was hidden and shown again.</summary>
-        public bool IsTargetStillThere => FindTarget(Screen.Current.FindTopmostObjectAt(Position)) == Target && TargetShownTime <= PressTime;
+        public bool IsTargetStillThere => FindTarget(Screen.Current.FindTopmostObjectAt(Position)) == Target && TargetVisibleSince <= PressTime;
 
         public bool IsNear(PointerPress? other) => other != null && PressGesture.IsWithinClickDistance(Position - other.Position);
 

@@ -48,7 +48,7 @@ internal sealed class CanvasRenderer : Renderer
         using (painter.Save())
         {
             if (element.Alpha < 1) ApplyOpacity(element, painter);
-            if (element.WindowAnimationScale != 1) painter.MarkAnimationScale(element.WindowAnimationScale);
+            if (element.WindowAnimationScale != 1) painter.ReportAnimationScale(element.WindowAnimationScale);
             var transform = element.LocalToScreenMatrix;
             painter.Transform = transform;
             if (element.ClipsContent) painter.Clip(new SKRect(0, 0, element.Width, element.Height));

@@ -60,7 +60,7 @@ public class Image : Element
             if (IsGrey) painter.UseGreyscale();
             if (CropsToFill) painter.Clip(new SKRect(0, 0, Width, Height));
             if (VisibleFraction < 1 && FillOrigin == FillOrigin.Radial) ClipRadialFill(painter, sprite, area);
-            else if (VisibleFraction < 1) painter.Clip(GetFilledArea(area));
+            else if (VisibleFraction < 1) painter.Clip(GetVisibleArea(area));
             DrawSprite(painter, sprite, area);
         }
     }
@@ -98,7 +98,7 @@ public class Image : Element
         return new SKRect(area.MidX - imageSize.X * scale, area.MidY - imageSize.Y * scale, area.MidX + imageSize.X * scale, area.MidY + imageSize.Y * scale);
     }
 
-    private SKRect GetFilledArea(SKRect area) => FillOrigin == FillOrigin.Left
+    private SKRect GetVisibleArea(SKRect area) => FillOrigin == FillOrigin.Left
         ? area with { Right = area.Left + area.Width * VisibleFraction }
         : area with { Left = area.Right - area.Width * VisibleFraction };
 }

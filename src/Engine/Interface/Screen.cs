@@ -80,7 +80,7 @@ public sealed partial class Screen
     public void ResetDoubleClick() => PressFilter.ResetDoubleClick();
 
     /// <summary>Call this when something other than a window opens by itself. The player may have meant Escape for what was there before.</summary>
-    public void IgnoreEscapeBriefly() => PressFilter.IgnoreEscapeBriefly(mayCost: true);
+    public void IgnoreEscapeBriefly() => PressFilter.IgnoreEscapeBriefly(isMistakeCostly: true);
 
     internal SceneObject? FindTopmostObjectAt(Point pixel) => FindElementAt(pixel) ?? FindWorldObjectAt(pixel);
 

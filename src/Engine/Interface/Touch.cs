@@ -81,14 +81,14 @@ public sealed class TouchEvents : Component, IPressHandler, IDragHandler, IHover
     public Action<Touch>? OnClicked { get; set; }
     public Action<Touch>? OnDragged { get; set; }
     public Action<Touch>? OnDragEnded { get; set; }
-    public Action? OnEntered { get; set; }
-    public Action? OnLeft { get; set; }
+    public Action? OnHoverStarted { get; set; }
+    public Action? OnHoverEnded { get; set; }
 
     public void Down(Touch touch) => OnPressed?.Invoke(touch);
     public void Click(Touch touch) => OnClicked?.Invoke(touch);
     public void Drag(Touch touch) => OnDragged?.Invoke(touch);
     public void DragEnd(Touch touch) => OnDragEnded?.Invoke(touch);
     public void DragCancel(Touch touch) { }
-    public void Enter() => OnEntered?.Invoke();
-    public void Leave() => OnLeft?.Invoke();
+    public void Enter() => OnHoverStarted?.Invoke();
+    public void Leave() => OnHoverEnded?.Invoke();
 }

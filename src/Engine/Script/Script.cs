@@ -30,10 +30,10 @@ public sealed class Script
     public bool IsQuitRequested { get; private set; }
 
     /// <summary>Set by the step "restart", otherwise null. The game must then be restarted with its clock moved forward by this duration.</summary>
-    public TimeSpan? RestartClockShift { get; private set; }
+    public TimeSpan? TimeSkippedByRestart { get; private set; }
 
     /// <summary>True if the script ends without a failure and doesn't ask to close the game. The user can then play on.</summary>
-    public bool ShouldKeepGameOpen => !IsQuitRequested && RestartClockShift == null && FailureReason == null;
+    public bool ShouldKeepGameOpen => !IsQuitRequested && TimeSkippedByRestart == null && FailureReason == null;
 
     /// <summary>Problems that didn't stop the script, such as logged errors and layout faults.</summary>
     public IReadOnlyList<string> Errors => errors;
@@ -60,22 +60,22 @@ public sealed class Script
     /// <summary>Records an error and the step at which it occurred. Errors that the script expects, by its step "allow", are ignored.</summary>
     public void AddError(string error)
     {
-        if (!allowedErrors.Any(error.Contains)) errors.Add($"{CurrentLocation}: {error}");
+        if (!allowedErrors.Any(error.Contains)) errors.Add($"{CurrentLineDescription}: {error}");
     }
 
     internal void AllowError(string text) => allowedErrors.Add(text);
 
     internal void RequestQuit() => IsQuitRequested = true;
 
-    internal void RequestRestart(TimeSpan clockShift) => RestartClockShift = clockShift;
+    internal void RequestRestart(TimeSpan skippedTime) => TimeSkippedByRestart = skippedTime;
 
-    private string CurrentLocation => currentLine == null ? name : $"{name}, line {currentLine.Number}, \"{currentLine.Text}\"";
+    private string CurrentLineDescription => currentLine == null ? name : $"{name}, line {currentLine.Number}, \"{currentLine.Text}\"";
 
     /// <summary>Runs the remaining steps. Must be started as a coroutine of the current world.</summary>
     public IEnumerator RunSteps()
     {
         HasEnded = false;
-        RestartClockShift = null;
+        TimeSkippedByRestart = null;
         try
         {
             while (lines.TryDequeue(out var line))
@@ -86,14 +86,14 @@ public sealed class Script
                 {
                     yield return step.Current;
                 }
-                if (FailureReason != null || IsQuitRequested || RestartClockShift != null) break;
+                if (FailureReason != null || IsQuitRequested || TimeSkippedByRestart != null) break;
             }
             HasEnded = true;
         }
         finally
         {
             // If something that a step waits for throws an exception, this coroutine ends before HasEnded is set.
-            if (!HasEnded) FailureReason ??= $"{CurrentLocation} was stopped by an error. See the log";
+            if (!HasEnded) FailureReason ??= $"{CurrentLineDescription} was stopped by an error. See the log";
             HasEnded = true;
         }
     }
@@ -106,7 +106,7 @@ public sealed class Script
         }
         catch (Exception error)
         {
-            FailureReason = $"{CurrentLocation}: {(error is ScriptException or FormatException ? error.Message : error)}";
+            FailureReason = $"{CurrentLineDescription}: {(error is ScriptException or FormatException ? error.Message : error)}";
             return false;
         }
     }

@@ -141,7 +141,7 @@ internal sealed class ScriptSteps
 
     private static IEnumerator PlayMoves(string moves)
     {
-        if (World.AutoPlayersByScriptWord.TryGetValue(moves, out var autoPlayer))
+        if (World.AutoPlayModesByName.TryGetValue(moves, out var autoPlayer))
         {
             yield return autoPlayer();
             yield break;

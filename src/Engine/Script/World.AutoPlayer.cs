@@ -10,5 +10,5 @@ public sealed partial class World
     /// <summary>
     /// Further ways to play automatically, added by the game. The key is the word that follows "play" in a script, as in "play win".
     /// </summary>
-    public Dictionary<string, Func<IEnumerator>> AutoPlayersByScriptWord { get; } = [];
+    public Dictionary<string, Func<IEnumerator>> AutoPlayModesByName { get; } = [];
 }

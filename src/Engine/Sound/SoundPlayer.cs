@@ -9,7 +9,7 @@ public sealed class SoundGroup
     public float Volume { get; set; } = 1;
 
     /// <summary>Multiplies the volume. Normally 1, and less while a sound of another group is more important.</summary>
-    internal float DuckingFactor { get; set; } = 1;
+    internal float TemporaryVolumeFactor { get; set; } = 1;
 
     /// <summary>The volume in decibels. 0 is full volume, and -80 or less is silence.</summary>
     public float Decibels
@@ -26,7 +26,7 @@ public sealed class SoundPlayer
     private const float MinJingleSeconds = 1.9f, MusicVolumeDuringJingle = 0.25f, JingleFadeSeconds = 1.3f;
 
     /// <summary>A clip that starts again within this time is played more quietly. Otherwise, a series of explosions would be too loud.</summary>
-    private const float QuietRepeatSeconds = 0.11f;
+    private const float SecondsUntilFullVolumeRepeat = 0.11f;
 
     private const int InitialSoundCapacity = 32;
 
@@ -99,20 +99,20 @@ public sealed class SoundPlayer
         if (!playingSources.Contains(source)) playingSources.Add(source);
     }
 
-    /// <summary>The volume factor for a clip that starts now. Below 1 if the same clip has started within <see cref="QuietRepeatSeconds"/>.</summary>
+    /// <summary>The volume factor for a clip that starts now. Below 1 if the same clip has started within <see cref="SecondsUntilFullVolumeRepeat"/>.</summary>
     internal float GetRepeatVolumeFactor(SoundClip clip)
     {
         var repeatCount = 0;
         foreach (var other in playingSources)
         {
-            if (other.Clip == clip && other is { IsAudible: true, IsLooping: false, Position: < QuietRepeatSeconds }) repeatCount++;
+            if (other.Clip == clip && other is { IsAudible: true, IsLooping: false, Position: < SecondsUntilFullVolumeRepeat }) repeatCount++;
         }
         return 1 / MathF.Sqrt(1 + repeatCount);
     }
 
     internal void UpdateSources()
     {
-        MusicGroup.DuckingFactor += Math.Clamp((IsJinglePlaying() ? MusicVolumeDuringJingle : 1) - MusicGroup.DuckingFactor, -0.08f, 0.02f);
+        MusicGroup.TemporaryVolumeFactor += Math.Clamp((IsJinglePlaying() ? MusicVolumeDuringJingle : 1) - MusicGroup.TemporaryVolumeFactor, -0.08f, 0.02f);
         for (var i = 0; i < playingSources.Count; i++) playingSources[i].UpdateSound((float)Clock.FrameSeconds, Device, clipsStartedInFrame);
         playingSources.RemoveAll(static source => !source.IsPlaying);
         clipsStartedInFrame.Clear();

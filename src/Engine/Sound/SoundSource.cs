@@ -41,7 +41,7 @@ public sealed class SoundSource
     public bool IsLooping { get; set; }
     public bool IsPlaying { get; private set; }
 
-    private float EffectiveVolume => Volume * Group.Volume * Group.DuckingFactor * repeatVolumeFactor;
+    private float EffectiveVolume => Volume * Group.Volume * Group.TemporaryVolumeFactor * repeatVolumeFactor;
 
     /// <summary>The current position in the clip, in seconds.</summary>
     public float Position { get; private set; }

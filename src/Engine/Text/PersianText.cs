@@ -11,7 +11,7 @@ public static partial class PersianText
 {
     private const char ZeroWidthNonJoiner = '\u200C';
     private const char LeftToRightMark = '\u200E';
-    private const string NonBreakingAnd = " و\u00A0";
+    private const string AndWithNonBreakingSpace = " و\u00A0";
 
     private const string VerbEndings = "م ی د یم ید ند";
 
@@ -21,7 +21,7 @@ public static partial class PersianText
 
     private const string NounEndings = "ها های هایی هایت هایم هایش هایمان هایتان هایشان";
 
-    private static readonly FrozenDictionary<string, string> halfSpacedWords = LoadHalfSpacedWords();
+    private static readonly FrozenDictionary<string, string> wordsWithNonJoiners = LoadWordsWithNonJoiners();
 
     public static bool IsPersianLetter(char letter) =>
         letter is >= '\u0600' and <= '\u06FF' and not (>= '\u06F0' and <= '\u06F9') or >= '\uFB50' and <= '\uFDFF' or >= '\uFE70' and <= '\uFEFC';
@@ -30,11 +30,11 @@ public static partial class PersianText
     /// Inserts half-spaces, keeps numbers with signs such as "+5" in left-to-right order, and prevents line breaks after "و" (and).
     /// </summary>
     public static string PrepareForDrawing(string text) =>
-        NumbersWithSignsPattern().Replace(InsertHalfSpaces(text), static match => LeftToRightMark + match.Value + LeftToRightMark)
-            .Replace(" و ", NonBreakingAnd);
+        NumbersWithSignsPattern().Replace(InsertZeroWidthNonJoiners(text), static match => LeftToRightMark + match.Value + LeftToRightMark)
+            .Replace(" و ", AndWithNonBreakingSpace);
 
     /// <summary>Inserts only the half-spaces. For code that joins and orders the letters itself.</summary>
-    public static string InsertHalfSpaces(string text)
+    public static string InsertZeroWidthNonJoiners(string text)
     {
         if (text.Length == 0) return text;
         var result = new StringBuilder(text.Length + 8);
@@ -46,7 +46,7 @@ public static partial class PersianText
             if (end > at)
             {
                 var word = text[at..end];
-                result.Append(halfSpacedWords.GetValueOrDefault(word, word));
+                result.Append(wordsWithNonJoiners.GetValueOrDefault(word, word));
                 at = end;
                 continue;
             }
@@ -90,7 +90,7 @@ public static partial class PersianText
     [GeneratedRegex(@"[+\-−×][\s]?[\d][\d.,:/٫٬]*[%٪]?|[\d][\d.,:٫٬]*(?:\s*[/×:\-–]\s*[\d][\d.,:٫٬]*)+[+%٪]?|[\d][\d.,:٫٬]*[+×%٪]")]
     private static partial Regex NumbersWithSignsPattern();
 
-    private static FrozenDictionary<string, string> LoadHalfSpacedWords()
+    private static FrozenDictionary<string, string> LoadWordsWithNonJoiners()
     {
         var wordsByPlainText = new Dictionary<string, string>();
         using var list = new StreamReader(typeof(PersianText).Assembly.GetManifestResourceStream("half-spaces.txt")!);
@@ -98,7 +98,7 @@ public static partial class PersianText
         {
             foreach (var word in ExpandWordForms(line)) Add(word);
         }
-        foreach (var verb in IrregularVerbForms.Split(' ').SelectMany(AddContinuousPrefixes)) Add(verb);
+        foreach (var verb in IrregularVerbForms.Split(' ').SelectMany(AddVerbPrefixes)) Add(verb);
         return wordsByPlainText.ToFrozenDictionary();
 
         void Add(string word) => wordsByPlainText[word.Replace("|", "")] = word.Replace('|', ZeroWidthNonJoiner);
@@ -108,10 +108,10 @@ public static partial class PersianText
     private static IEnumerable<string> ExpandWordForms(string line) => line switch
     {
         ['#', ..] => [],
-        ['-', .. var stem] => VerbEndings.Split(' ').SelectMany(ending => AddContinuousPrefixes(stem + ending)),
+        ['-', .. var stem] => VerbEndings.Split(' ').SelectMany(ending => AddVerbPrefixes(stem + ending)),
         [.. var noun, '-'] => NounEndings.Split(' ').Select(ending => noun + "|" + ending),
         _ => [line],
     };
 
-    private static string[] AddContinuousPrefixes(string verb) => ["می|" + verb, "نمی|" + verb];
+    private static string[] AddVerbPrefixes(string verb) => ["می|" + verb, "نمی|" + verb];
 }

@@ -55,7 +55,7 @@ internal sealed class TextPainter
             DrawLines(canvas, layout, width / scale, align, outlinePaint, 0);
         }
         letterPaint.Color = color.WithAlpha(color.A * alpha);
-        letterPaint.Shader = style.BottomColor is { } bottom ? GetGradientShader(color, bottom, layout.FontSize) : null;
+        letterPaint.Shader = style.GradientBottomColor is { } bottom ? GetGradientShader(color, bottom, layout.FontSize) : null;
         DrawLines(canvas, layout, width / scale, align, letterPaint, 0);
     }
 

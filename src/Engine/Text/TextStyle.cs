@@ -6,7 +6,7 @@ public sealed record TextStyle
     public Color Color { get; init; } = Color.White;
 
     /// <summary>The colour at the bottom of the letters, for a gradient that starts with <see cref="Color"/>. Null for a single colour.</summary>
-    public Color? BottomColor { get; init; }
+    public Color? GradientBottomColor { get; init; }
 
     /// <summary>The width of the outline around the letters. 0 for none.</summary>
     public float OutlineWidth { get; init; }

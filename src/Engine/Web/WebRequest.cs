@@ -18,7 +18,7 @@ public sealed record WebResponse(int Status, byte[] Body, string? Error)
     public static WebResponse CreateFailure(string reason) => new(0, [], reason);
 
     /// <summary>The delay before the response is delivered, in seconds. The local server sets it to simulate a slow connection.</summary>
-    public float DelaySeconds { get; init; }
+    public float SimulatedDelaySeconds { get; init; }
 
     /// <summary>The URL to which the connection forwarded the request. Null if it wasn't forwarded.</summary>
     public string? ActualUrl { get; init; }

@@ -63,9 +63,9 @@ public sealed class WebRequestQueue : IDisposable
 
     private void HandleResponse((WebRequest Request, WebResponse Response) received)
     {
-        if (received.Response.DelaySeconds > 0)
+        if (received.Response.SimulatedDelaySeconds > 0)
             // Count frames instead of real time, because the game may run faster than real time.
-            delayedResponses.Add((received.Request, received.Response, currentFrame + (long)(received.Response.DelaySeconds / Clock.FrameSeconds)));
+            delayedResponses.Add((received.Request, received.Response, currentFrame + (long)(received.Response.SimulatedDelaySeconds / Clock.FrameSeconds)));
         else received.Request.Complete(received.Response);
         pendingRequests.Remove(received.Request);
     }

@@ -77,7 +77,7 @@ public sealed class Coroutine : IWait
                 if (innermostSteps.Current is Coroutine { IsDone: true }) continue;
                 WaitingFor = innermostSteps.Current;
                 WaitingSinceFrame = runner.CurrentFrame;
-                if (WaitingFor is TimedWait timedWait) WaitEndTime = runner.GetTimeFor(timedWait) + timedWait.Seconds;
+                if (WaitingFor is TimedWait timedWait) WaitEndTime = runner.GetCurrentTimeFor(timedWait) + timedWait.Seconds;
                 return;
             }
         }

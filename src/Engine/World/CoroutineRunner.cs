@@ -17,7 +17,7 @@ public sealed class CoroutineRunner
 
     internal long CurrentFrame => clock.FrameNumber;
 
-    internal double GetTimeFor(TimedWait timedWait) => timedWait.IsRealTime ? clock.RealTime : clock.GameTime;
+    internal double GetCurrentTimeFor(TimedWait timedWait) => timedWait.IsRealTime ? clock.RealTime : clock.GameTime;
 
     internal TimedWait GetTimedWait(float seconds, bool isRealTime)
     {
@@ -88,7 +88,7 @@ public sealed class CoroutineRunner
         var waiting = coroutine.WaitingFor;
         if (phase != null) return waiting == phase;
         if (waiting == Wait.EndOfFrame || coroutine.WaitingSinceFrame == CurrentFrame) return false;
-        if (waiting is TimedWait timedWait) return GetTimeFor(timedWait) >= coroutine.WaitEndTime - 1e-6;
+        if (waiting is TimedWait timedWait) return GetCurrentTimeFor(timedWait) >= coroutine.WaitEndTime - 1e-6;
         try
         {
             return waiting is not IWait wait || wait.IsDone;

@@ -3,7 +3,7 @@ namespace Tarnvik.Engine;
 /// <summary>Stores a separate value for each running game, for use in static fields. Each access is a lookup, so avoid it in loops.</summary>
 public sealed class PerWorldValue<T>(Func<T>? createInitialValue = null)
 {
-    private readonly int index = PerWorldValueIndexes.AllocateIndex();
+    private readonly int index = UniqueIndexGenerator.GetNextIndex();
 
     public T Value
     {
@@ -15,11 +15,11 @@ public sealed class PerWorldValue<T>(Func<T>? createInitialValue = null)
     {
         get
         {
-            ref var slot = ref World.Current.GetPerWorldValue(index);
+            ref var slot = ref World.Current.GetStaticFieldValue(index);
             if (slot is Box<T> box) return box;
             box = new Box<T>(createInitialValue == null ? default! : createInitialValue());
             // Don't assign to "slot": creating the first value may have reallocated the array that it refers to.
-            World.Current.GetPerWorldValue(index) = box;
+            World.Current.GetStaticFieldValue(index) = box;
             return box;
         }
     }
@@ -30,9 +30,9 @@ internal sealed class Box<T>(T value)
     public T Value = value;
 }
 
-internal static class PerWorldValueIndexes
+internal static class UniqueIndexGenerator
 {
     private static int lastIndex = -1;
 
-    public static int AllocateIndex() => Interlocked.Increment(ref lastIndex);
+    public static int GetNextIndex() => Interlocked.Increment(ref lastIndex);
 }

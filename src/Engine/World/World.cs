@@ -25,7 +25,7 @@ public sealed partial class World : IDisposable
 
     [ThreadStatic] private static World? current;
 
-    private object?[] perWorldValues = [];
+    private object?[] staticFieldValues = [];
     private int lastEntityId = FirstEntityId;
     private string? dataFolder;
     private string? deviceId;
@@ -84,13 +84,13 @@ public sealed partial class World : IDisposable
     public WorldScope Enter() => new(this);
 
     /// <summary>Runs an action during which <see cref="Current"/> returns this world.</summary>
-    public void RunInWorld(Action action)
+    public void RunAsCurrentWorld(Action action)
     {
         using var _ = Enter();
         action();
     }
 
-    public T RunInWorld<T>(Func<T> action)
+    public T RunAsCurrentWorld<T>(Func<T> action)
     {
         using var _ = Enter();
         return action();
@@ -98,10 +98,10 @@ public sealed partial class World : IDisposable
 
     internal int CreateEntityId() => ++lastEntityId;
 
-    internal ref object? GetPerWorldValue(int index)
+    internal ref object? GetStaticFieldValue(int index)
     {
-        if (index >= perWorldValues.Length) Array.Resize(ref perWorldValues, Math.Max(64, index * 2));
-        return ref perWorldValues[index];
+        if (index >= staticFieldValues.Length) Array.Resize(ref staticFieldValues, Math.Max(64, index * 2));
+        return ref staticFieldValues[index];
     }
 
     private string LoadOrCreateDeviceId()

@@ -6,16 +6,16 @@ public static class GuestFlags
     public const string HasGeneratedNameKey = "Guest";
 
     /// <summary>Key of a flag that is on until the server has registered the name that the player chose.</summary>
-    public const string NameNotRegisteredKey = "Guest2";
+    public const string NeedsNameRegistrationKey = "Guest2";
 
     /// <summary>Key of a flag that is on until the server has registered the player as a guest.</summary>
-    public const string GuestNotRegisteredKey = "Guest3";
+    public const string NeedsGuestRegistrationKey = "Guest3";
 
-    public const string StoredOnValue = "ha";
+    public const string OnValue = "ha";
 
-    private const string StoredOffValue = "na";
+    private const string OffValue = "na";
 
-    public static bool IsFlagOn(string flagKey) => World.Current.Store.GetText(flagKey) == StoredOnValue;
+    public static bool IsFlagOn(string flagKey) => World.Current.Store.GetText(flagKey) == OnValue;
 
-    public static void SwitchFlagOff(string flagKey) => World.Current.Store.Set(flagKey, StoredOffValue);
+    public static void SwitchFlagOff(string flagKey) => World.Current.Store.Set(flagKey, OffValue);
 }

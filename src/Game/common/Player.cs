@@ -15,7 +15,7 @@ public static class Player
     public const string HighestLevelKey = "akharinMarhale", CupRoundKey = "akharinMarhaleCUP", TenStepChallengeStepKey = "user_step_num_chbig";
 
     /// <summary>Store key for the cup round that the server should have. If it has another one, the game sends the player's progress again.</summary>
-    public const string ExpectedServerCupRoundKey = "cupNmber1";
+    public const string CupRoundForServerKey = "cupNmber1";
 
     private const string PlayerNameKey = "username", PlayerCodeKey = "code_user", UnsentChangesKey = "niaz_be_updateUser";
     private const string FootballWinStreakKey = "numberEftekhar", AvatarNumberKey = "Avatar";
@@ -50,7 +50,7 @@ public static class Player
         set
         {
             SetProgress(CupRoundKey, value);
-            Store.Set(ExpectedServerCupRoundKey, value);
+            Store.Set(CupRoundForServerKey, value);
         }
     }
 

@@ -12,42 +12,42 @@ public static class BoardParticleEffects
 
     private static readonly ParticleSettings flashParticles = new("glow", 1)
     {
-        Size = (1.7f, 1.7f), Life = (0.2f, 0.2f), EndSizeFactor = 1.4f, WhiteRatio = 0.6f, Alpha = 0.75f,
+        Size = (1.7f, 1.7f), Life = (0.2f, 0.2f), EndSizeFactor = 1.4f, Whiteness = 0.6f, Alpha = 0.75f,
     };
     private static readonly ParticleSettings rippleParticles = new("ring", 1)
     {
-        Size = (0.6f, 0.6f), Life = (0.28f, 0.28f), EndSizeFactor = 2.6f, WhiteRatio = 0.5f, Alpha = 0.55f,
+        Size = (0.6f, 0.6f), Life = (0.28f, 0.28f), EndSizeFactor = 2.6f, Whiteness = 0.5f, Alpha = 0.55f,
     };
 
     private static readonly ParticleSettings shards = new("shard_candy", 7)
     {
-        Speed = (2.2f, 5.2f), Size = (0.16f, 0.34f), Life = (0.35f, 0.6f), EndSizeFactor = 0.35f, Gravity = 9, Spin = 420, Spread = 0.2f, WhiteRatio = 0.12f,
+        Speed = (2.2f, 5.2f), Size = (0.16f, 0.34f), Life = (0.35f, 0.6f), EndSizeFactor = 0.35f, Gravity = 9, Spin = 420, Spread = 0.2f, Whiteness = 0.12f,
     };
 
     private static readonly ParticleSettings drops = new("spark", 4)
     {
-        Speed = (1.5f, 4.5f), Size = (0.18f, 0.4f), Life = (0.3f, 0.55f), EndSizeFactor = 0.2f, Gravity = 2, Spin = 120, Spread = 0.3f, WhiteRatio = 0.7f,
+        Speed = (1.5f, 4.5f), Size = (0.18f, 0.4f), Life = (0.3f, 0.55f), EndSizeFactor = 0.2f, Gravity = 2, Spin = 120, Spread = 0.3f, Whiteness = 0.7f,
     };
 
     private static readonly ParticleSettings smokeParticles = new("smoke_puff", 5)
     {
-        Speed = (0.8f, 2), Size = (0.5f, 0.9f), Life = (0.4f, 0.7f), EndSizeFactor = 1.7f, Spin = 60, Spread = 0.25f, WhiteRatio = 0.75f, Alpha = 0.4f,
+        Speed = (0.8f, 2), Size = (0.5f, 0.9f), Life = (0.4f, 0.7f), EndSizeFactor = 1.7f, Spin = 60, Spread = 0.25f, Whiteness = 0.75f, Alpha = 0.4f,
     };
 
     private static readonly ParticleSettings glintParticles = new("star_glint", 5)
     {
-        Speed = (0.5f, 2.5f), Size = (0.25f, 0.55f), Life = (0.3f, 0.6f), EndSizeFactor = 0.3f, Spin = 90, Spread = 0.45f, WhiteRatio = 0.8f,
+        Speed = (0.5f, 2.5f), Size = (0.25f, 0.55f), Life = (0.3f, 0.6f), EndSizeFactor = 0.3f, Spin = 90, Spread = 0.45f, Whiteness = 0.8f,
     };
 
     private const float TrailSpacing = 0.24f;
 
     private static readonly ParticleSettings trailGlowParticles = new(
         "glow", 1)
-    { Size = (0.7f, 0.85f), Life = (0.3f, 0.4f), EndSizeFactor = 0.2f, WhiteRatio = 0.25f, Alpha = 0.6f };
+    { Size = (0.7f, 0.85f), Life = (0.3f, 0.4f), EndSizeFactor = 0.2f, Whiteness = 0.25f, Alpha = 0.6f };
 
     private static readonly ParticleSettings trailSparkParticles = new("spark", 1)
     {
-        Size = (0.25f, 0.6f), Life = (0.3f, 0.5f), EndSizeFactor = 0.1f, Spread = 0.16f, Spin = 90, WhiteRatio = 0.75f, Speed = (0, 0.6f),
+        Size = (0.25f, 0.6f), Life = (0.3f, 0.5f), EndSizeFactor = 0.1f, Spread = 0.16f, Spin = 90, Whiteness = 0.75f, Speed = (0, 0.6f),
     };
 
     public static Color GetPieceColor(int colorIndex) => colorIndex >= 0 && colorIndex < pieceColors.Length ? pieceColors[colorIndex] : Color.White;
@@ -89,7 +89,7 @@ public static class BoardParticleEffects
     }
 
     /// <summary>Shows a white flash where a colour bomb removes a piece.</summary>
-    public static void PlayReplacementFlash(Vector2 position)
+    public static void PlayColorBombHitFlash(Vector2 position)
     {
         ParticleRenderer.Burst(flashParticles, position, Color.White, 0.9f);
         ParticleRenderer.Burst(glintParticles, position, Palette.LightRays);

@@ -26,7 +26,7 @@ public readonly record struct ParticleSettings(string SpriteName, int Count)
     public float Spread { get; init; }
 
     /// <summary>0 keeps the colour of the particles, and 1 makes them white.</summary>
-    public float WhiteRatio { get; init; }
+    public float Whiteness { get; init; }
 
     public float Alpha { get; init; } = 1;
     public float Delay { get; init; }
@@ -91,7 +91,7 @@ public sealed class ParticleRenderer : Renderer
                 Spin = random.NextInRange(-settings.Spin, settings.Spin),
                 Life = random.NextInRange(settings.Life.Item1, settings.Life.Item2),
                 StartTime = World.Current.Clock.GameTime + settings.Delay,
-                Color = Color.Lerp(color, Color.White, settings.WhiteRatio).WithAlpha(settings.Alpha) * settings.Tint,
+                Color = Color.Lerp(color, Color.White, settings.Whiteness).WithAlpha(settings.Alpha) * settings.Tint,
             });
         }
     }

@@ -5,7 +5,7 @@ namespace Tarnvik.Feedback;
 /// <summary>Shows pieces that burst. If many pieces burst at once, the later ones get fewer particles.</summary>
 public static class SplashParticles
 {
-    private sealed class PieceBurstCounter
+    private sealed class BurstState
     {
         public double CountingStartTime = -10;
         public int BurstCount;
@@ -13,9 +13,9 @@ public static class SplashParticles
     }
 
     private const double BurstCountingSeconds = 0.12;
-    private static readonly PerWorldValue<PieceBurstCounter> burstCounter = new(() => new PieceBurstCounter());
+    private static readonly PerWorldValue<BurstState> burstState = new(() => new BurstState());
 
-    public static void ResetBudget() => burstCounter.Value = new PieceBurstCounter();
+    public static void ResetBudget() => burstState.Value = new BurstState();
 
     /// <summary>Bursts a normal piece into fragments of its image or, if that isn't possible, into coloured particles.</summary>
     public static void PlayPieceBurst(Vector2 position, int colorIndex, Sprite? sprite)
@@ -43,8 +43,8 @@ public static class SplashParticles
         catch (Exception error)
         {
             // If this fails for one piece, it fails for all of them, so log the warning only once.
-            if (!burstCounter.Value.HasLoggedFragmentError) Log.Warning("Juice candy fragments fell back to particles: " + error.Message);
-            burstCounter.Value.HasLoggedFragmentError = true;
+            if (!burstState.Value.HasLoggedFragmentError) Log.Warning("Juice candy fragments fell back to particles: " + error.Message);
+            burstState.Value.HasLoggedFragmentError = true;
             return false;
         }
     }
@@ -52,14 +52,14 @@ public static class SplashParticles
     /// <summary>Limits the number of particles: the first bursts within a short time get many, later ones only a few.</summary>
     public static (int Shards, int Sparks) GetParticleCountsForNextBurst(bool isFractured)
     {
-        var counter = burstCounter.Value;
+        var state = burstState.Value;
         var now = World.Current.Clock.GameTime;
-        if (now < counter.CountingStartTime || now - counter.CountingStartTime >= BurstCountingSeconds)
+        if (now < state.CountingStartTime || now - state.CountingStartTime >= BurstCountingSeconds)
         {
-            counter.CountingStartTime = now;
-            counter.BurstCount = 0;
+            state.CountingStartTime = now;
+            state.BurstCount = 0;
         }
-        var earlierBursts = counter.BurstCount++;
+        var earlierBursts = state.BurstCount++;
         if (isFractured) return (1, earlierBursts < 8 ? 1 : 0);
         return (earlierBursts < 4 ? 7 : earlierBursts < 12 ? 3 : 1, earlierBursts < 4 ? 2 : 0);
     }

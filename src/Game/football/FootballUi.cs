@@ -6,7 +6,7 @@ internal static class FootballUi
     public static readonly TextStyle SmallTextStyle = TextStyles.Heading with { FontSize = 24, OutlineWidth = 3 };
     public static readonly TextStyle TextOnGrassStyle = TextStyles.Heading with { FontSize = 38, OutlineWidth = 4.4f, OutlineColor = Palette.OutlineOnGreen };
 
-    public static Element CreateDesignArea(string name = "stage") => new(name) { Size = (720, 1280) };
+    public static Element CreateLayoutArea(string name = "stage") => new(name) { Size = (720, 1280) };
 
     /// <summary>Creates the image of a footballer or the coach, with the feet at the given position.</summary>
     public static Image CreateCharacterImage(string spriteName, float x, float y, float size) => new("figure", spriteName)

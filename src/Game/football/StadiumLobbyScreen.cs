@@ -10,7 +10,7 @@ internal sealed class StadiumLobbyScreen : Element
     private readonly StadiumScene stadium;
     private readonly FootballerCarouselView carousel;
     private readonly LeaguePanel leaguePanel = new LeaguePanel().At(360, 961);
-    private readonly Element Panel_btnHaye_bazi = FootballUi.CreateDesignArea("Panel_btnHaye_bazi");
+    private readonly Element Panel_btnHaye_bazi = FootballUi.CreateLayoutArea("Panel_btnHaye_bazi");
     private readonly Button btn_raghib_shansi, btn_marhalei;
     private readonly Element playerPortrait = new("portrait") { Size = (PlayerPortraitSize, PlayerPortraitSize) };
 
@@ -31,7 +31,7 @@ internal sealed class StadiumLobbyScreen : Element
                 .WithCaption("تمرین").At(640, 1184),
             btn_marhalei, CreateOnlineOpponentButton());
         this.WithChildren(new BackgroundImage("stadium", "fb_stadium") { VisibleWidth = float.PositiveInfinity },
-            FootballUi.CreateDesignArea().WithChildren(carousel, leaguePanel, CreateTeamPlaque(), CreateChestsButton(), CreateCardsButton())
+            FootballUi.CreateLayoutArea().WithChildren(carousel, leaguePanel, CreateTeamPlaque(), CreateChestsButton(), CreateCardsButton())
                 .WithChildren(CreateTopBar()).WithChildren(Panel_btnHaye_bazi));
 
         carousel.Changed.Add(UpdatePlayButtons);
@@ -146,7 +146,7 @@ internal sealed class StadiumLobbyScreen : Element
             else if (total_script.HalateMarhaleii_overScene) FootballLevelBriefing.startGame(stadium, FootballLevelProgress.NextLevel);
             else if (!LevelUpNotice.detect_LevelUP(stadium)) stadium.Lessons.what_is_curr_stp(FootballLevelProgress.HighestLevel);
             total_script.HalateMarhaleii_overScene = false;
-            var stars = FootballLevelProgress.TakeNewStarCount();
+            var stars = FootballLevelProgress.GetAndResetNewStars();
             if (stars > 0 && !stadium.HasOpenWindow) RunCoroutine(WonStarsAnimation.StarGHabl(lobby.Panel_btnHaye_bazi, stars, lobby.btn_marhalei));
         }
     }

@@ -26,7 +26,7 @@ public sealed record ServerRequest(Endpoint Endpoint, params (string Name, objec
     public Button? ButtonToDisable { get; init; }
 
     /// <summary>A new request cancels a running request with the same key. The key is usually the object that shows the response.</summary>
-    public object? ReplacementKey { get; init; }
+    public object? ReplacedRequestKey { get; init; }
 
     /// <summary>The address of the server for this request. Null for the server that the game normally uses.</summary>
     public string? ServerUrl { get; init; }

@@ -109,7 +109,7 @@ public sealed partial class group_mgr
                 foreach (var (rank, cups) in Array.ConvertAll(records, static record => (record.ReadInt(0), record.ReadInt(2))))
                 {
                     Store.Set(PlayerCupRankKey, rank);
-                    if (cups != Store.GetInt(Player.ExpectedServerCupRoundKey)) Player.HasUnsentChanges = true;
+                    if (cups != Store.GetInt(Player.CupRoundForServerKey)) Player.HasUnsentChanges = true;
                 }
             },
         });
@@ -123,7 +123,7 @@ public sealed partial class group_mgr
         if (Player.HasUnsentChanges) return;
         SendRequest(new(Endpoints.MyUserURL)
         {
-            ReplacementKey = Endpoints.MyUserURL,
+            ReplacedRequestKey = Endpoints.MyUserURL,
             RecordsReceived = records =>
             {
                 var groupStates = Array.ConvertAll(

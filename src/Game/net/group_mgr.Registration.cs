@@ -7,7 +7,7 @@ public sealed partial class group_mgr
     public Signal PlayerRegistered { get; } = new();
 
     /// <summary>True if there is a server on which the player hasn't registered a name yet.</summary>
-    public static bool CanRegisterPlayerName => ServerAddress.HasServer && GuestFlags.IsFlagOn(GuestFlags.NameNotRegisteredKey);
+    public static bool CanRegisterPlayerName => ServerAddress.HasServer && GuestFlags.IsFlagOn(GuestFlags.NeedsNameRegistrationKey);
 
     /// <summary>Registers the player on the server under the name that the player has chosen.</summary>
     public void startCreateNewUser()
@@ -15,7 +15,7 @@ public sealed partial class group_mgr
         Store.Set(Player.GroupCodeKey, Player.NoGroupCode);
         Store.Set(Player.GroupNameKey, Player.NoGroupCode);
         Store.Set(Player.RoleKey, (int)GroupRole.None);
-        RegisterPlayer(GuestFlags.NameNotRegisteredKey, ServerRecord.ReplaceSeparators(Player.Name), hidesErrorMessage: false, PlayerRegistered.Raise);
+        RegisterPlayer(GuestFlags.NeedsNameRegistrationKey, ServerRecord.ReplaceSeparators(Player.Name), hidesErrorMessage: false, PlayerRegistered.Raise);
     }
 
     /// <summary>True if the player has chosen a name, but the server hasn't confirmed it yet.</summary>
@@ -25,7 +25,7 @@ public sealed partial class group_mgr
     public void ResendPlayerName()
     {
         if (runningRequestsByKey.GetValueOrDefault(Endpoints.addUser) is { IsDone: false }) return;
-        RegisterPlayer(GuestFlags.NameNotRegisteredKey, ServerRecord.ReplaceSeparators(Player.Name), hidesErrorMessage: true, () =>
+        RegisterPlayer(GuestFlags.NeedsNameRegistrationKey, ServerRecord.ReplaceSeparators(Player.Name), hidesErrorMessage: true, () =>
         {
             PlayerRegistered.Raise();
             RestoreGroupMembership();
@@ -34,14 +34,14 @@ public sealed partial class group_mgr
 
     /// <summary>Registers the player on the server as a guest. The player doesn't see an error message if this fails.</summary>
     public void startCreateNewUser_in_Background() =>
-        RegisterPlayer(GuestFlags.GuestNotRegisteredKey, Player.Name.Replace(';', ','), hidesErrorMessage: true, RestoreGroupMembership);
+        RegisterPlayer(GuestFlags.NeedsGuestRegistrationKey, Player.Name.Replace(';', ','), hidesErrorMessage: true, RestoreGroupMembership);
 
     private void RegisterPlayer(string guestFlagKey, string name, bool hidesErrorMessage, Action onRegistered)
     {
         var sentState = SentPlayerState.Now;
         SendRequest(new(Endpoints.addUser, ("name_user", name))
         {
-            ReplacementKey = Endpoints.addUser,
+            ReplacedRequestKey = Endpoints.addUser,
             HidesErrorMessage = hidesErrorMessage,
             ResponseReceived = _ =>
             {

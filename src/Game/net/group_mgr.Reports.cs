@@ -32,7 +32,7 @@ public sealed partial class group_mgr
     public void start_Post_KharidEverything(string category, string kind, Action? onHandled = null) =>
         SendRequest(new(Endpoints.addKharidEverything, ("kharidCategory", category), ("kharid_type", kind))
         {
-            ReplacementKey = Endpoints.addKharidEverything,
+            ReplacedRequestKey = Endpoints.addKharidEverything,
             ResponseReceived = _ =>
             {
                 Log.Info("save addKharidEverything bar server---------------------- ");

@@ -54,18 +54,18 @@ public sealed partial class group_mgr
     public Coroutine? SendRequest(ServerRequest request)
     {
         if (request.IsOncePerScene && loadedListEndpoints.Contains(request.Endpoint)) return null;
-        if (request.ReplacementKey is not { } replacementKey) return RunCoroutine(RunRequest(request));
-        CancelRequest(replacementKey);
+        if (request.ReplacedRequestKey is not { } requestKey) return RunCoroutine(RunRequest(request));
+        CancelRequest(requestKey);
         var routine = RunCoroutine(RunRequest(request));
         // If the request failed at once, its callback may already have sent a newer one. TryAdd keeps the newer one.
-        runningRequestsByKey.TryAdd(replacementKey, routine);
+        runningRequestsByKey.TryAdd(requestKey, routine);
         return routine;
     }
 
     /// <summary>Cancels the running request with this key, if there is one. Call this if its response isn't needed any more.</summary>
-    public void CancelRequest(object replacementKey)
+    public void CancelRequest(object requestKey)
     {
-        if (runningRequestsByKey.Remove(replacementKey, out var runningRequest)) StopCoroutine(runningRequest);
+        if (runningRequestsByKey.Remove(requestKey, out var runningRequest)) StopCoroutine(runningRequest);
     }
 
     private IEnumerator RunRequest(ServerRequest request)
@@ -88,7 +88,7 @@ public sealed partial class group_mgr
         }
         finally
         {
-            if (request.ReplacementKey is { } replacementKey) runningRequestsByKey.Remove(replacementKey);
+            if (request.ReplacedRequestKey is { } requestKey) runningRequestsByKey.Remove(requestKey);
             SetRequestInProgress(request, false);
             request.RequestEnded?.Invoke();
         }

@@ -68,8 +68,8 @@ public partial class Item
     private bool CanBeDestroyedBy(Item? destroyer) =>
         !dontDestroyForThisCombine
         && (destroyer is { IsActive: true }
-        || marmaladeTarget is { IsActiveInHierarchy: true }
-        || combinationID != (destroyer?.Id ?? 0) && !dontDestroyOnThisMove && !needFall);
+            || marmaladeTarget is { IsActiveInHierarchy: true }
+            || combinationID != (destroyer?.Id ?? 0) && !dontDestroyOnThisMove && !needFall);
 
     /// <summary>True while a new piece waits above the board. Hits on its cell don't reach it yet.</summary>
     private bool IsWaitingAboveBoard => JustCreatedItem && LevelManager.THIS.StopFall;
@@ -113,7 +113,7 @@ public partial class Item
     {
         var position = Object.WorldPosition;
         var fragments = JuiceImpact24.Candy(this);
-        if (shouldShowReplacementEffect && !JuiceImpact24.DoubleActive(square?.field ?? field)) BoardParticleEffects.PlayReplacementFlash(position);
+        if (shouldShowReplacementEffect && !JuiceImpact24.DoubleActive(square?.field ?? field)) BoardParticleEffects.PlayColorBombHitFlash(position);
         if (currentType == ItemsTypes.SPIRAL)
         {
             PieceAfterimage.PlayBurstAnimation(this);

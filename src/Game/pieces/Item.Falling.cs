@@ -126,7 +126,7 @@ public partial class Item
     internal static void ScheduleFallOfNextPiece(Square? emptiedCell)
     {
         if (emptiedCell?.GetPreviousSquare()?.Item is { } nextPiece)
-            nextPiece.nextCheckTime = Math.Min(nextPiece.nextCheckTime, World.Current.Clock.GameTime + NextPieceFallDelaySeconds);
+            nextPiece.nextUpdateTime = Math.Min(nextPiece.nextUpdateTime, World.Current.Clock.GameTime + NextPieceFallDelaySeconds);
     }
 
     /// <summary>Clears all cells that still refer to this piece, and lets the next pieces fall.</summary>

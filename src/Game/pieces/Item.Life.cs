@@ -5,10 +5,10 @@ namespace Tarnvik.Pieces;
 /// <summary>Prepares pieces for use. Removed pieces are used again later, so all their state must be reset.</summary>
 public partial class Item
 {
-    private PeriodicPieceChecker? periodicChecker;
+    private PeriodicPieceUpdater? periodicUpdater;
 
-    /// <summary>The game time at which <see cref="PeriodicPieceChecker"/> checks this piece next.</summary>
-    internal double nextCheckTime;
+    /// <summary>The game time at which <see cref="PeriodicPieceUpdater"/> checks this piece next.</summary>
+    internal double nextUpdateTime;
 
     protected Item()
     {
@@ -48,8 +48,8 @@ public partial class Item
             anim?.SetParameter(PieceAnimations.IngredientIdlePhaseParameterName, World.Current.EffectsRandom.NextFraction);
             anim?.SetFlag(PieceAnimations.IngredientIdleAnimationName, true);
         }
-        periodicChecker = PeriodicPieceChecker.Current;
-        periodicChecker.Add(this);
+        periodicUpdater = PeriodicPieceUpdater.Current;
+        periodicUpdater.Add(this);
     }
 
     protected override void OnDisabled()
@@ -57,7 +57,7 @@ public partial class Item
         RainbowBearGroup = null;
         Juice24Generation++;
         RainbowBoosterSequence.ItemReset(this);
-        periodicChecker?.Remove(this);
+        periodicUpdater?.Remove(this);
     }
 
     /// <summary>Called by the pool before the piece is used again.</summary>

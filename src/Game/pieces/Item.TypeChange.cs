@@ -98,7 +98,7 @@ public partial class Item
 
     // ---- periodic checks
 
-    internal void RunPeriodicChecks()
+    internal void RunPeriodicUpdate()
     {
         CheckTypeChange();
         if (!IsActive) return;

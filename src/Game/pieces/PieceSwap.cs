@@ -8,7 +8,7 @@ namespace Tarnvik.Pieces;
 internal sealed class PieceSwap
 {
     /// <summary>In movements per second: swapping two pieces takes 1/5 of a second.</summary>
-    private const float MoveAnimationsPerSecond = 5;
+    private const float MovementsPerSecond = 5;
 
     private readonly LevelManager manager;
     private readonly ReusableCoroutine swapCoroutine;
@@ -164,7 +164,7 @@ internal sealed class PieceSwap
         draggedPiece.GetTopItemInterface()?.SetOrder(sortingOrder + Item.DraggedSortingOrderOffset);
         for (var progress = 0f; progress < 1;)
         {
-            progress = Math.Clamp((float)(clock.GameTime - startTime) * MoveAnimationsPerSecond, 0, 1);
+            progress = Math.Clamp((float)(clock.GameTime - startTime) * MovementsPerSecond, 0, 1);
             var easedProgress = Easings.InOutSine(progress);
             if (IsPieceStillInSwap(draggedPiece)) draggedPiece.Object.WorldPosition = Vector2.Lerp(draggedStart, partnerStart, easedProgress);
             if (!isPartnerKeptInPlace && IsPieceStillInSwap(partnerPiece))

@@ -6,7 +6,7 @@ internal static class ChallengeUiParts
     public const float WindowWidth = 668;
 
     /// <summary>Creates a window title that is narrow enough to leave room for the close button.</summary>
-    public static Image CreateShortRibbon(string title) => WindowBuilder.CreateTitleRibbon(title, width: 480, top: 24);
+    public static Image CreateNarrowWindowTitle(string title) => WindowBuilder.CreateTitleRibbon(title, width: 480, top: 24);
 
     /// <summary>Creates a label for one line of text. If the text is too long for the width, its font becomes smaller.</summary>
     public static Label CreateFittedLabel(string name, string text, TextStyle style, float width, TextAlign align = TextAlign.Centre) =>

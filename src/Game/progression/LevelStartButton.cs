@@ -9,10 +9,10 @@ public sealed class LevelStartButton : Component
 {
     private const float ButtonWidth = 416;
 
-    private readonly Page page;
+    private readonly MainPageContext page;
     private readonly Button btnStart_ui, btnStart_ui_CUP;
 
-    private LevelStartButton(Page page)
+    private LevelStartButton(MainPageContext page)
     {
         this.page = page;
         btnStart_ui = CreateButton("btnStart", WindowParts.CreateForwardIcon());
@@ -22,7 +22,7 @@ public sealed class LevelStartButton : Component
 
     public Element View { get; }
 
-    public static LevelStartButton AddTo(Page page) => page.Add(new LevelStartButton(page));
+    public static LevelStartButton AddTo(MainPageContext page) => page.Add(new LevelStartButton(page));
 
     protected override void OnStart()
     {
@@ -59,7 +59,7 @@ public sealed class LevelStartButton : Component
         btnStart_ui_CUP.Active = Main_marhaleHA.HasCupBegun;
         btnStart_ui.Text = $"مرحله {Main_marhaleHA.WonLevelCount + 1}";
         btnStart_ui_CUP.Text = $"جام {Player.CupRound}";
-        if (Main_marhaleHA.HasCupBegun) page.Windows.EnqueueOverdueWindow(CreateCupIntroduction);
+        if (Main_marhaleHA.HasCupBegun) page.Windows.EnqueuePriorityWindow(CreateCupIntroduction);
     }
 
     private Button CreateButton(string name, Image icon)

@@ -3,16 +3,16 @@ namespace Tarnvik.Progression;
 /// <summary>Stores newly won stars until the main page has shown them flying into the star chest.</summary>
 public static class NewlyWonStars
 {
-    private const string NewStarCountKey = "afzayesh_star_level_morv", StarsOfferedToChestKey = NewStarCountKey + "_chest";
+    private const string NewStarCountKey = "afzayesh_star_level_morv", StarsSentToChestKey = NewStarCountKey + "_chest";
 
     private static KeyValueStorage Store => World.Current.Store;
 
     public static int Count => Store.GetInt(NewStarCountKey);
 
     /// <summary>The number of new stars that the star chest has received, or has refused because it was full.</summary>
-    public static int StarsOfferedToChest => Store.GetInt(StarsOfferedToChestKey);
+    public static int StarsSentToChest => Store.GetInt(StarsSentToChestKey);
 
-    public static int StarsWaitingForChest => Math.Max(0, Count - StarsOfferedToChest);
+    public static int StarsWaitingForChest => Math.Max(0, Count - StarsSentToChest);
 
     /// <summary>True if the star chest is full, or will be when the new stars arrive. Any further stars are lost.</summary>
     public static bool WillChestBeFull => StarChest.Stars + StarsWaitingForChest >= StarChest.RequiredStars;
@@ -26,7 +26,7 @@ public static class NewlyWonStars
         var isAccepted = !StarChest.IsFull;
         if (isAccepted) StarChest.Add(StarsWaitingForChest);
         // Save this before the animation. If the animation is interrupted and starts again, no star is added twice.
-        Store.Set(StarsOfferedToChestKey, Count);
+        Store.Set(StarsSentToChestKey, Count);
         Store.TrySave();
         return isAccepted;
     }
@@ -36,14 +36,14 @@ public static class NewlyWonStars
     {
         // The stars that were in the chest no longer count as new. Otherwise, they would be shown flying into the next chest.
         Store.Set(NewStarCountKey, StarsWaitingForChest);
-        Store.Set(StarsOfferedToChestKey, 0);
+        Store.Set(StarsSentToChestKey, 0);
     }
 
     /// <summary>Call this when the main page has shown the new stars.</summary>
     public static void Clear()
     {
         Store.Set(NewStarCountKey, 0);
-        Store.Set(StarsOfferedToChestKey, 0);
+        Store.Set(StarsSentToChestKey, 0);
         Store.TrySave();
     }
 }

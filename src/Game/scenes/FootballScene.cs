@@ -14,9 +14,9 @@ internal static class FootballScene
         root.Add(new SceneObject("Sound") { Components = [new SoundBase(), new MusicBase()] });
         var stadium = new StadiumScene(root, new group_mgr(isOnMainPage: false));
         stadium.MatchWon.Add(ContestScoring.AddWonMatch);
-        world.AutoPlayersByScriptWord["kick"] = () => AutoKicker.Play(stadium, maxKicks: 1);
-        world.AutoPlayersByScriptWord["goal"] = () => AutoKicker.Play(stadium, maxKicks: 1, alwaysSucceeds: true);
-        world.AutoPlayersByScriptWord["football"] = () => AutoKicker.Play(stadium);
-        world.AutoPlayersByScriptWord["champion"] = () => AutoKicker.Play(stadium, alwaysSucceeds: true);
+        world.AutoPlayModesByName["kick"] = () => AutoKicker.Play(stadium, maxKicks: 1);
+        world.AutoPlayModesByName["goal"] = () => AutoKicker.Play(stadium, maxKicks: 1, alwaysSucceeds: true);
+        world.AutoPlayModesByName["football"] = () => AutoKicker.Play(stadium);
+        world.AutoPlayModesByName["champion"] = () => AutoKicker.Play(stadium, alwaysSucceeds: true);
     }
 }

@@ -16,10 +16,10 @@ internal static class LevelAutoPlayer
     public static void AddTo(World world)
     {
         world.AutoPlayMoves = Play;
-        world.AutoPlayersByScriptWord["win"] = static () => Play(null, MakeMoveDirectly, EnsureMovesLeft);
-        world.AutoPlayersByScriptWord["lose"] = static () =>
+        world.AutoPlayModesByName["win"] = static () => Play(null, MakeMoveDirectly, EnsureMovesLeft);
+        world.AutoPlayModesByName["lose"] = static () =>
             Play(null, MakeMoveDirectly, static manager => manager.SetMovesOrSecondsLeft(Math.Min(manager.MovesOrSecondsLeft, 1)));
-        world.AutoPlayersByScriptWord["drags"] = static () => Play(null, MakeMoveWithPointer, EnsureMovesLeft);
+        world.AutoPlayModesByName["drags"] = static () => Play(null, MakeMoveWithPointer, EnsureMovesLeft);
     }
 
     /// <summary>Plays until the level is won or lost, or until the given number of moves has been made.</summary>

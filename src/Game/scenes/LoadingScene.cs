@@ -21,7 +21,7 @@ internal static class LoadingScene
         World.Current.Assets.KeepOnlySpriteSheets(["loading", "logo", "first", .. SideBorders.RequiredSpriteSheets]);
         Audio.PlayMusic("music_map");
         HapticsManagerMe.EnsureInstance();
-        ResetEffectState();
+        ClearOldLevelEffects();
         var tip = new Label("", TextStyles.Heading with { FontSize = 27 })
         {
             Anchor = Anchor.Stretch, Margin = new(20, 2, 20, 6), WrapsLines = true, MinFontSize = 18,
@@ -54,7 +54,7 @@ internal static class LoadingScene
     }
 
     /// <summary>Deletes data of special pieces and effects that may remain from earlier levels.</summary>
-    private static void ResetEffectState()
+    private static void ClearOldLevelEffects()
     {
         PowerUpTrial.Reset();
         DestructionJuice.ResetStatics();

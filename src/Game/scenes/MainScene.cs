@@ -15,14 +15,14 @@ internal static class MainScene
     public static void Build(SceneObject root)
     {
         var world = World.Current;
-        world.Assets.KeepOnlySpriteSheets(Page.AlwaysLoadedSpriteSheetNames);
+        world.Assets.KeepOnlySpriteSheets(MainPageContext.AlwaysLoadedSpriteSheetNames);
         Audio.PlayMusic("music_map");
         root.Add(new SceneObject("Sound") { Components = [new SoundBase(), new MusicBase()] });
-        AddFeatures(new Page(root, new group_mgr(isOnMainPage: true)));
+        AddFeatures(new MainPageContext(root, new group_mgr(isOnMainPage: true)));
     }
 
     /// <summary>The order of the lines matters, because the features start in this order.</summary>
-    private static void AddFeatures(Page page)
+    private static void AddFeatures(MainPageContext page)
     {
         ServerMessages.AddTo(page);
         page.Add(new GiftAnnouncements(page.Windows));
@@ -53,7 +53,7 @@ internal static class MainScene
         var players = new PlayerMenu(page, profiles.Open);
         var tournament = Tur_mgr.AddTo(page);
         GroupsTab.AddTo(page, group, players, start.StartNewLevelInsteadOfCup,
-            static name => FootballCard.FindByNameInPurchaseNews(name) is { } card ? new(card.SpriteName, card.Name) : null);
+            static name => FootballCard.FindByPurchaseNewsId(name) is { } card ? new(card.SpriteName, card.Name) : null);
         HeartInbox.AddTo(page);
         myGrpBattle.AddTo(page, group, players);
         myTVKcup.AddTo(page, players);
@@ -66,13 +66,13 @@ internal static class MainScene
         hadie_update_1.AddTo(page);
         SocialNetworkIcon.AddTo(page);
 
-        StadiumEntrance.AddTo(page);
+        FootballMenuItems.AddTo(page);
         FootballWinStreakBadge.AddTo(page);
         var lessons = mainform_Eg_stp.AddTo(page, chests.Star.FullChestFound);
         lessons.RegisterLesson("tournoment_setare", tournament.BeginTournamentIfNotRunning);
         StadiumAnnouncements.AddTo(page, lessons);
 
-        FreeRewardsWindow.AddButtonToSettings(page, daily.FreeRewardOffer, StadiumEntrance.CreateFreeChestReward(page));
+        FreeRewardsWindow.AddButtonToSettings(page, daily.FreeRewardOffer, FootballMenuItems.CreateFreeChestReward(page));
         sale_mgr.AddTo(page, shop, static () => Tur_mgr.rank_Tur_Star_curr, static () => ruzane_chalesh.percent_Chalesh_progres_curr);
         CafeIntent.AddLinkButtons(page);
         AttributionTestUI_dvl.AddButtonToSettings(page);

@@ -14,13 +14,13 @@ public sealed class AccountCommandService : ServiceBase
     public AccountCommandService(ServerState state) : base(state)
     {
         data = state.GetOrCreateData<CommandBook>();
-        AddRequestHandler(Endpoints.UserCtrlURL, request => string.Concat(FindPendingRecords(request["code_user"]).Select(static record => record + "~")));
+        AddRequestHandler(Endpoints.UserCtrlURL, request => string.Concat(GetCommandsToSend(request["code_user"]).Select(static record => record + "~")));
         // This older request doesn't name the confirmed command. Assume the first one that gives the player a product from the shop.
         AddHandlerWithoutResponse(Endpoints.updateUserCtrlURL, request =>
-            data.Done.AddRange(FindPendingLines(request["code_user"], static command => command.ShopProductIndex != null).Take(1)));
+            data.Done.AddRange(FindPendingCommandLines(request["code_user"], static command => command.ShopProductIndex != null).Take(1)));
         AddRequestHandler(Endpoints.updateUserCtrl6, request =>
         {
-            data.Done.AddRange(FindPendingLines(GetPlayerCode(request["record"]), command => command.CanonicalRecord == request["record"]));
+            data.Done.AddRange(FindPendingCommandLines(GetPlayerCode(request["record"]), command => command.NormalizedText == request["record"]));
             return "OK;" + request["receipt_key"];
         });
         AddRequestHandler(Endpoints.updateUserCtrlCodeUser, request =>
@@ -34,7 +34,7 @@ public sealed class AccountCommandService : ServiceBase
     public List<string> ExtraCommandLines => data.Given;
 
     /// <summary>Returns the commands that this player's game hasn't confirmed yet.</summary>
-    public string[] FindPendingRecords(string playerCode) => Array.ConvertAll(FindPendingCommands(playerCode), static command => command.Record);
+    public string[] GetCommandsToSend(string playerCode) => Array.ConvertAll(FindPendingCommands(playerCode), static command => command.Record);
 
     private PendingCommand[] FindPendingCommands(string playerCode) =>
     [
@@ -44,7 +44,7 @@ public sealed class AccountCommandService : ServiceBase
            select new PendingCommand(line, playerCode + line[commandPlayerCode.Length..]),
     ];
 
-    private IEnumerable<string> FindPendingLines(string playerCode, Func<AccountCommand, bool> isMatch) =>
+    private IEnumerable<string> FindPendingCommandLines(string playerCode, Func<AccountCommand, bool> isMatch) =>
         FindPendingCommands(playerCode).Where(command => command.Matches(isMatch)).Select(static command => command.Line);
 
     /// <summary>Changes a player's code if a pending command allows it. Returns true again if the game repeats the request.</summary>
@@ -52,7 +52,7 @@ public sealed class AccountCommandService : ServiceBase
     {
         var codeChange = string.Join(';', oldCode, newCode, token);
         if (data.Moves.Contains(codeChange)) return true;
-        var hasPendingCommand = FindPendingLines(oldCode, command => command.NewPlayerCode == newCode && command.GrantToken == token).Any();
+        var hasPendingCommand = FindPendingCommandLines(oldCode, command => command.NewPlayerCode == newCode && command.CommandId == token).Any();
         if (!hasPendingCommand || State.FindPlayer(newCode) is { IsSimulated: true }) return false;
         data.Moves.Add(codeChange);
         // If a player is already registered with the new code, the command restores that account, so leave it as it is.

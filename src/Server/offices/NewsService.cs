@@ -18,7 +18,7 @@ public enum NewsKind
 /// </summary>
 public sealed class NewsService : ServiceBase
 {
-    public const string CupStepHonorName = "Cup_Step", NationalCupHonorName = "IranCup";
+    public const string CupRoundHonorName = "Cup_Step", NationalCupHonorName = "IranCup";
 
     private const int MaxSentItems = 7, MaxSentMatches = 6, MaxStoredItems = 400, MaxStoredMatches = 60;
 
@@ -60,7 +60,7 @@ public sealed class NewsService : ServiceBase
         AddHandlerWithoutResponse(Endpoints.addKharidEverything, request =>
         {
             var (category, item) = (request["kharidCategory"], request["kharid_type"]);
-            if (itemNamesByKind[NewsKind.Booster].Contains(item) || FootballCard.FindByNameInPurchaseNews(item) != null)
+            if (itemNamesByKind[NewsKind.Booster].Contains(item) || FootballCard.FindByPurchaseNewsId(item) != null)
                 AddNews(NewsKind.Booster, GetPlayer(request), item, Now);
             // If a football player was bought, the category is the player's club.
             else if (itemNamesByKind[NewsKind.Hero].Contains($"{item};{category}")) AddNews(NewsKind.Hero, GetPlayer(request), $"{item};{category}", Now);
@@ -90,7 +90,7 @@ public sealed class NewsService : ServiceBase
     {
         // There are images for won cup rounds, and for all daily challenges except Friday's.
         var isDaily = Enum.GetValues<DayOfWeek>().Any(day => day != DayOfWeek.Friday && GetChallengeHonorName(day) == honorName);
-        if (isDaily || honorName == CupStepHonorName) AddNews(NewsKind.Honor, player, honorName, time);
+        if (isDaily || honorName == CupRoundHonorName) AddNews(NewsKind.Honor, player, honorName, time);
     }
 
     /// <summary>Adds news about simulated players for each hour: one item of each kind, and one for each group that has a real player.</summary>
@@ -105,7 +105,7 @@ public sealed class NewsService : ServiceBase
             AddSimulatedChallengeWin(PickRandom(random, simulatedPlayers), hour - random.Next(ServerState.SecondsPerHour));
             if (random.Next(2) == 0 && Array.FindAll(simulatedPlayers, static player => player.Cup > 0) is { Length: > 0 } champions)
             {
-                AddHonorNews(PickRandom(random, champions), CupStepHonorName, hour - random.Next(ServerState.SecondsPerHour));
+                AddHonorNews(PickRandom(random, champions), CupRoundHonorName, hour - random.Next(ServerState.SecondsPerHour));
             }
             foreach (var group in State.GroupsWithRealPlayers) AddSimulatedNews(group, random, hour - random.Next(ServerState.SecondsPerHour));
         }
@@ -163,7 +163,7 @@ public sealed class NewsService : ServiceBase
     }
 
     private IEnumerable<NewsItem> FindLatestNews(NewsKind kind, Request? groupRequest = null) => OrderByNewest(
-        data.Items.Where(item => item.Kind == kind && (groupRequest == null || item.Group == groupRequest["code_GRP"] && item.What != CupStepHonorName)),
+        data.Items.Where(item => item.Kind == kind && (groupRequest == null || item.Group == groupRequest["code_GRP"] && item.What != CupRoundHonorName)),
         static item => item.Time).Take(MaxSentItems);
 
     private IOrderedEnumerable<T> OrderByNewest<T>(IEnumerable<T> news, Func<T, long> getTime) =>

@@ -85,7 +85,7 @@ public sealed class PrizeCreditService : ServiceBase
         account.IsSeen |= request["action"] == "ack_initial";
         AwardNewPoints(account, player, now);
         return Json.Write(
-            new Response { ok = true, code_user = player.Code, credit = CalculateCredit(account), growth = CalculateGrowth(account, now) },
+            new Response { ok = true, code_user = player.Code, credit = CalculateCredit(account), growth = CalculateMonthlyPoints(account, now) },
             ServerMessageJsonContext.Default.Response);
     });
 
@@ -160,7 +160,7 @@ public sealed class PrizeCreditService : ServiceBase
         static int ToPercent(int points) => Math.Min(Credit.DefaultMaxPercent, points / Credit.PointsPerPercent);
     }
 
-    private static Growth CalculateGrowth(PrizeCreditAccount account, string now) => GrowthRules with
+    private static Growth CalculateMonthlyPoints(PrizeCreditAccount account, string now) => GrowthRules with
     {
         period_key = GetMonthPart(now).Replace("/", ""),
         active_points = SumPointsThisMonth(account, now, ActiveDaySource),

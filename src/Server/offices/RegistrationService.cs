@@ -96,7 +96,7 @@ public sealed class RegistrationService : ServiceBase
     {
         var player = GetPlayer(request);
         player.Level = request.ReadInt("level");
-        if (request.ReadInt("cup") > player.Cup) State.GetService<NewsService>().AddHonorNews(player, NewsService.CupStepHonorName, Now);
+        if (request.ReadInt("cup") > player.Cup) State.GetService<NewsService>().AddHonorNews(player, NewsService.CupRoundHonorName, Now);
         player.Cup = request.ReadInt("cup");
         player.Coins = request.ReadInt("coin_new");
         return player;

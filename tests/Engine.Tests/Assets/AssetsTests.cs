@@ -60,7 +60,7 @@ public sealed class AssetsTests
         content.BuildContent();
         using var world = new World(new WorldOptions { Assets = content.OpenAssets(AssetMode.Images1x) });
         var opened = false;
-        world.RunInWorld(() => world.Scenes.Add(new Canvas("canvas")
+        world.RunAsCurrentWorld(() => world.Scenes.Add(new Canvas("canvas")
         {
             Children = [new Button("open", "a") { Anchor = Anchor.Stretch, SpriteSheetsToPreload = ["a"], OnClicked = { () => opened = true } }],
         }));

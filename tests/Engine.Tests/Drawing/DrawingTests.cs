@@ -148,7 +148,7 @@ public sealed class DrawingTests : IDisposable
     {
         using var large = SKSurface.Create(new SKImageInfo(400, 400));
         world.WorldRenderer.SetSurface(large, null, new Vector2(400));
-        var moving = world.RunInWorld(
+        var moving = world.RunAsCurrentWorld(
             () => root.Add(new SceneObject { Scale = new(0.2f), Components = [new SpriteRenderer { Sprite = CreateSingleColorSprite('r') }] }));
         world.RunFrame();
         large.Canvas.Clear(SKColors.White);
@@ -162,12 +162,12 @@ public sealed class DrawingTests : IDisposable
     [Fact]
     public void Cached_background_is_redrawn_after_it_has_changed()
     {
-        var (background, front, flying) = world.RunInWorld(
+        var (background, front, flying) = world.RunAsCurrentWorld(
             () => (Add(CreateSingleColorSprite('r'), 2), Add(CreateSingleColorSprite('b'), 1.5f), Add(CreateSingleColorSprite('g'), 1.5f)));
         Assert.Equal("bbgg ggbr bbgg ggbr", Fly());
         front.Position = new(0, 3);
         Assert.Equal("rrgg ggrr rrgg ggrr", Fly());
-        world.RunInWorld(() => background.Active = false);
+        world.RunAsCurrentWorld(() => background.Active = false);
         Assert.Equal("..gg gg.. ..gg gg..", Fly());
 
         // Moves the sprite to the right and left twice. Returns the top row of squares of each frame.
@@ -196,10 +196,10 @@ public sealed class DrawingTests : IDisposable
     [Fact]
     public void Stretched_nine_slice_sprite_has_no_gaps_between_its_parts()
     {
-        var frame = world.RunInWorld(
+        var frame = world.RunAsCurrentWorld(
             () => Sprite.Create("frame", new(30), 10, border: new(10, 10, 10, 10),
                 sheet: SpriteSheet.CreateFromImage("frame", DrawImageFromLetters(30, "www", "www", "www"))));
-        var sceneObject = world.RunInWorld(
+        var sceneObject = world.RunAsCurrentWorld(
             () => root.Add(new SceneObject { Scale = new(0.6f), Components = [new SpriteRenderer { Sprite = frame, NineSliceSize = new(5, 4.5f) }] }));
         for (var step = 0; step < 500; step++)
         {
@@ -270,18 +270,18 @@ public sealed class DrawingTests : IDisposable
     {
         var reads = 0;
         var sheet = new SpriteSheet("four", 20, 20, () => DrawImageFromLetters(20, reads++ == 0 ? "rg" : "..", "by"));
-        var curtain = world.RunInWorld(() => root.Add(new Canvas("canvas") { Children = [new FullScreenCover("cloth", new Color(1, 1, 1))] }));
-        world.RunInWorld(() => root.Add(
+        var curtain = world.RunAsCurrentWorld(() => root.Add(new Canvas("canvas") { Children = [new FullScreenCover("cloth", new Color(1, 1, 1))] }));
+        world.RunAsCurrentWorld(() => root.Add(
             new SceneObject { Components = [new SpriteRenderer { Sprite = Sprite.Create("four", new(20), 10, sheet: sheet), OrderInLayer = -1 }] }));
         Assert.Equal(("wwww wwww wwww wwww", 0), (ReadFrameAsLetters(), reads));
-        world.RunInWorld(() => curtain.Active = false);
+        world.RunAsCurrentWorld(() => curtain.Active = false);
         Assert.Equal((".... .rg. .by. ....", 1), (ReadFrameAsLetters(), reads));
     }
 
     [Fact]
     public void Transparent_elements_with_children_fade_as_a_single_layer()
     {
-        world.RunInWorld(() => root.Add(new Canvas("canvas")
+        world.RunAsCurrentWorld(() => root.Add(new Canvas("canvas")
         {
             Alpha = 0.5f,
             Children =
@@ -302,18 +302,18 @@ public sealed class DrawingTests : IDisposable
     [Fact]
     public void Element_can_fade_out_as_a_snapshot_of_its_first_frame()
     {
-        var leaving = world.RunInWorld(
+        var leaving = world.RunAsCurrentWorld(
             () => new Element("view")
             {
                 Anchor = Anchor.WholeAppWindow, UsesSnapshotWhileFading = true, Children = [new FullScreenCover("red", new Color(1, 0, 0))]
             });
-        var coming = world.RunInWorld(() => new FullScreenCover("white", new Color(1, 1, 1)) { Active = false });
-        world.RunInWorld(() => root.Add(new Canvas("canvas") { Children = [coming, leaving] }));
+        var coming = world.RunAsCurrentWorld(() => new FullScreenCover("white", new Color(1, 1, 1)) { Active = false });
+        world.RunAsCurrentWorld(() => root.Add(new Canvas("canvas") { Children = [coming, leaving] }));
         Assert.Equal(Half(SKColors.Red), Fade(0.5f));
-        world.RunInWorld(() => leaving.Add(new FullScreenCover("blue", new Color(0, 0, 1))));
-        world.RunInWorld(() => coming.Active = true);
+        world.RunAsCurrentWorld(() => leaving.Add(new FullScreenCover("blue", new Color(0, 0, 1))));
+        world.RunAsCurrentWorld(() => coming.Active = true);
         Assert.Equal(new SKColor(255, 192, 192), Fade(0.25f));
-        world.RunInWorld(() => coming.Active = false);
+        world.RunAsCurrentWorld(() => coming.Active = false);
         Assert.Equal(SKColors.Blue, Fade(1));
         Assert.Equal(Half(SKColors.Blue), Fade(0.5f));
 
@@ -396,7 +396,7 @@ public sealed class DrawingTests : IDisposable
     [InlineData(0.84f, "rrgg rrgg b.yy ..yy")]
     public void Radial_fill_starts_at_the_bottom_and_runs_counter_clockwise(float fill, string expected)
     {
-        world.RunInWorld(() => root.Add(new Canvas("canvas")
+        world.RunAsCurrentWorld(() => root.Add(new Canvas("canvas")
         {
             Children = [new Image("ring", fourColourSprite) { Anchor = Anchor.WholeAppWindow, FillOrigin = FillOrigin.Radial, VisibleFraction = fill }],
         }));
@@ -406,7 +406,7 @@ public sealed class DrawingTests : IDisposable
     [Fact]
     public void Element_that_fails_to_draw_is_logged_once_and_others_are_still_drawn()
     {
-        world.RunInWorld(() => root.Add(new Canvas("canvas")
+        world.RunAsCurrentWorld(() => root.Add(new Canvas("canvas")
         {
             Children =
             [

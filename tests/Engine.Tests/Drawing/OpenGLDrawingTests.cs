@@ -47,11 +47,12 @@ public class OpenGLDrawingTests
             openGL.Context, false, new SKImageInfo(ImageSizePixels, ImageSizePixels, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var world = new World();
         world.WorldRenderer.SetSurface(surface, openGL.Context, new(ImageSizePixels));
-        var hidden = world.RunInWorld(() => Enumerable.Range(0, 60).Select(static i => new Label($"hidden {i}", new TextStyle { FontSize = 80 })).ToArray());
-        var page = world.RunInWorld(
+        var hidden = world.RunAsCurrentWorld(
+            () => Enumerable.Range(0, 60).Select(static i => new Label($"hidden {i}", new TextStyle { FontSize = 80 })).ToArray());
+        var page = world.RunAsCurrentWorld(
             () => world.Scenes.Add(new SceneObject()).Add(new Canvas("page") { Children = [.. hidden, new FullScreenCover("ground", Color.White)] }));
         world.RunForSeconds(0.1f);
-        world.RunInWorld(() =>
+        world.RunAsCurrentWorld(() =>
         {
             for (var i = 0; i < 40; i++)
             {

@@ -34,7 +34,7 @@ public class TextLayoutTests
     [InlineData("هدفها، کمکیهایت و چالشهای راهراه!", "هدف|ها، کمکی|هایت و\u00A0چالش|های راه|راه!")]
     [InlineData("میدان میوه تنها میلیون بها", "میدان میوه تنها میلیون بها")]
     [InlineData("می\u200Cشود", "می|شود")]
-    public void Half_spaces_are_inserted_into_Persian_words(string text, string expected) =>
+    public void Zero_width_characters_separate_the_parts_of_Persian_words(string text, string expected) =>
         Assert.Equal(expected.Replace('|', '\u200C'), PersianText.PrepareForDrawing(text));
 
     [Theory]
@@ -147,7 +147,7 @@ public class TextLayoutTests
     }
 
     [Fact]
-    public void Label_with_changing_digits_has_the_same_size_as_other_labels()
+    public void Label_has_the_same_size_with_formatted_numbers_as_with_plain_text()
     {
         using var world = new World();
         using var _ = world.Enter();

@@ -48,7 +48,7 @@ public sealed class SoundPlayerTests
     }
 
     [Fact]
-    public void Clip_plays_once_per_frame_and_more_quietly_when_repeated()
+    public void Clip_starts_at_most_once_per_frame_and_is_quieter_when_repeated()
     {
         using var world = new World();
         using var _ = world.Enter();

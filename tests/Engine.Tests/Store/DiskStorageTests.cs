@@ -204,14 +204,14 @@ public sealed class DiskStorageTests : IDisposable
             var progress = StorageFilePath + ".progress";
             var progressBeforeKill = last + 50 + round * 17;
             var stopwatch = Stopwatch.StartNew();
-            while (ReadProgress(progress) < progressBeforeKill && stopwatch.Elapsed.TotalSeconds < 30)
+            while (ReadLastSavedNumber(progress) < progressBeforeKill && stopwatch.Elapsed.TotalSeconds < 30)
             {
                 await Task.Delay(1, TestContext.Current.CancellationToken);
             }
             child.Kill();
             await child.WaitForExitAsync(TestContext.Current.CancellationToken);
 
-            var reportedProgress = ReadProgress(progress);
+            var reportedProgress = ReadLastSavedNumber(progress);
             Assert.True(reportedProgress >= progressBeforeKill, "the child process did not save");
             using var store = OpenStorage();
             last = store.GetInt("key 0");
@@ -230,7 +230,7 @@ public sealed class DiskStorageTests : IDisposable
         command.ExecuteNonQuery();
     }
 
-    private static int ReadProgress(string file)
+    private static int ReadLastSavedNumber(string file)
     {
         if (!File.Exists(file)) return 0;
         using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);

@@ -37,7 +37,7 @@ public class CustomerSupportCommandTests
 
     private static bool AreAllSupportCommandsDone(TestGameWithLocalServer game) =>
         !game.RunInWorld(static () => AccountCommandJournal.HasPendingAudit)
-            && game.ServerState.GetService<AccountCommandService>().FindPendingRecords("sara").Length == 0;
+            && game.ServerState.GetService<AccountCommandService>().GetCommandsToSend("sara").Length == 0;
 
     private static string[] ReadPlayerBalances(TestGameWithLocalServer game) => game.RunInWorld(AccountCommandJournal.CaptureAuditState).Split(',');
 
@@ -305,7 +305,7 @@ public class CustomerSupportCommandTests
     }
 
     [Fact]
-    public void A_player_code_change_that_was_already_made_is_acknowledged_as_no_change()
+    public void A_player_code_change_without_any_effect_is_still_confirmed_to_the_server()
     {
         using var game = CreateGameWithTestAccount();
         game.ReplaceResponse(Endpoints.updateUserCtrlCodeUser, new ServerResponse("OK;t\n"));
@@ -318,7 +318,7 @@ public class CustomerSupportCommandTests
     }
 
     [Fact]
-    public void A_late_confirmation_of_a_replaced_player_code_change_is_ignored()
+    public void If_the_player_code_changes_twice_a_late_reply_to_the_first_change_is_ignored()
     {
         using var game = CreateGameWithTestAccount();
         game.ModifyResponse(Endpoints.updateUserCtrlCodeUser, static response => response with { Delay = TimeSpan.FromSeconds(3) }, 1);
@@ -330,7 +330,7 @@ public class CustomerSupportCommandTests
     }
 
     [Fact]
-    public void A_pending_gift_pack_is_acknowledged_with_the_old_request_if_no_command_is_saved()
+    public void A_gift_pack_without_a_saved_support_command_is_confirmed_with_the_old_request()
     {
         using var game = CreateGameWithTestAccount();
         game.Store.Set("packOrCoin", 0);
@@ -338,7 +338,7 @@ public class CustomerSupportCommandTests
         game.ReopenMainPage(2);
         game.PressButton("btn_ok", 5);
         Assert.Equal((400, 1), (game.Coins, game.GetReceivedRequests(Endpoints.updateUserCtrlURL).Length));
-        Assert.EndsWith("t2", Assert.Single(game.ServerState.GetService<AccountCommandService>().FindPendingRecords("sara")), StringComparison.Ordinal);
+        Assert.EndsWith("t2", Assert.Single(game.ServerState.GetService<AccountCommandService>().GetCommandsToSend("sara")), StringComparison.Ordinal);
         game.RunInWorld(() => game.Page.Views.PressTab(MainTab.Home));
         game.World.RunForSeconds(1);
         Assert.True(game.IsVisible("btnStart"));

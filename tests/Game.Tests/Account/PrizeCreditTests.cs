@@ -5,7 +5,7 @@ namespace Tarnvik.Game.Tests.Account;
 
 public class PrizeCreditTests
 {
-    private static string ShapePersianText(string text) => CreditPersian.Shape(PersianText.InsertHalfSpaces(text));
+    private static string ShapePersianText(string text) => CreditPersian.Shape(PersianText.InsertZeroWidthNonJoiners(text));
 
     private static PelvariCreditWindow FindCreditWindow(TestGameWithLocalServer game) =>
         game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<PelvariCreditWindow>().Single());
@@ -28,7 +28,7 @@ public class PrizeCreditTests
         Assert.Equal(expectedText, CreditPersian.Shape(text));
 
     [Fact]
-    public void Credit_labels_contain_Persian_ligatures_and_half_spaces_but_no_vowel_marks()
+    public void Credit_labels_use_joined_Persian_letters_without_vowel_marks()
     {
         Assert.EndsWith("\uFEFC\uFE97", PersianLabels.Get("تلاش دوباره"), StringComparison.Ordinal);
         Assert.DoesNotContain('\u064B', PersianLabels.Get("اطلاعات افزایش اعتبار فعلاً در دسترس نیست"));

@@ -31,9 +31,9 @@ public class BoardCellTests
             cell.Enabled = true;
         });
         board.World.RunForSeconds(0.4f);
-        Assert.Equal((true, 0), (cell.Item == null, board.Manager.RepairedCellCount));
+        Assert.Equal((true, 0), (cell.Item == null, board.Manager.StuckCellCount));
         board.WaitUntilBoardSettles();
-        Assert.Equal((false, 1), (cell.Item == null, board.Manager.RepairedCellCount));
+        Assert.Equal((false, 1), (cell.Item == null, board.Manager.StuckCellCount));
     }
 
     [Fact]

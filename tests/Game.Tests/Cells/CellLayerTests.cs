@@ -70,7 +70,7 @@ public class CellLayerTests
     }
 
     [Fact]
-    public void Cells_are_not_neighbours_across_a_wall_or_opposite_falling_directions()
+    public void A_wall_or_opposite_falling_directions_separate_neighbouring_cells()
     {
         using var board = new TestBoard(
             PiecesWithoutMatch, ">><</..../..../....", changeLevel: static level => level.fields[0][(2, 2)].separatorIndexes[0] = true);

@@ -58,7 +58,7 @@ internal sealed class RandomMovePlayer(TestLevel game, int seed)
     public string? FindBoardProblem() => game.RunInWorld(() =>
     {
         if (game.Manager.HasPendingBoardWork67()) return $"the board doesn't come to rest: {BoardActivity.DescribeUnfinishedActions(game.Manager, Field)}";
-        if (game.Manager.RepairedCellCount > 0) return "the board had to be repaired";
+        if (game.Manager.StuckCellCount > 0) return "the board had to be repaired";
         foreach (var cell in Field.squaresArray)
         {
             if (cell.IsNone()) continue;

@@ -163,7 +163,7 @@ public class BoardAnimationAndSoundTests
     }
 
     [Fact]
-    public void A_sprite_that_stays_at_a_wrong_position_is_reported_in_at_most_four_files()
+    public void A_sprite_at_a_wrong_position_creates_at_most_four_report_files()
     {
         using var game = SpecialPieceTestBoard.Open().AddPossibleMove();
         var piece = game.Field.GetSquare(4, 4)!.Item!;

@@ -19,7 +19,7 @@ public class BoardEffectLayerTests
             var layer = GetEffectLayer(game);
             Assert.All(Enumerable.Range(0, 20), i => Assert.True(JuiceImpact24.Pulse(game.Field, GetEffectPosition(i), JuiceImpactKind.Bomb, 2, false)));
             Assert.All(Enumerable.Range(0, 20), i => Assert.True(JuiceImpact24.Stripe(game.Field, GetEffectPosition(i), true)));
-            Assert.Equal((6, 12), (layer.ActiveWaveCount, layer.ActiveSweepCount));
+            Assert.Equal((6, 12), (layer.ActiveWaveCount, layer.ActiveBeamCount));
 
             // Break all pieces in one frame. Only 240 fragments can be created per frame, which is enough for 48 pieces. For the other pieces, the method
             // returns false.
@@ -31,7 +31,7 @@ public class BoardEffectLayerTests
             Assert.Equal(fragmentCount, layer.ActiveFragments);
         });
         game.World.RunForSeconds(1);
-        Assert.Equal((0, 0, 0), (GetEffectLayer(game).ActiveFragments, GetEffectLayer(game).ActiveWaveCount, GetEffectLayer(game).ActiveSweepCount));
+        Assert.Equal((0, 0, 0), (GetEffectLayer(game).ActiveFragments, GetEffectLayer(game).ActiveWaveCount, GetEffectLayer(game).ActiveBeamCount));
     }
 
     [Fact]
@@ -64,7 +64,7 @@ public class BoardEffectLayerTests
             JuiceImpact24.Pulse(game.Field, position, JuiceImpactKind.Stripe, 1, true);
             JuiceImpact24.PressureBlast(game.Field, position, 2, true);
             foreach (var horizontal in (bool[])[true, true, false]) JuiceImpact24.Stripe(game.Field, position, horizontal);
-            Assert.Equal((1, 2), (GetEffectLayer(game).ActiveWaveCount, GetEffectLayer(game).ActiveSweepCount));
+            Assert.Equal((1, 2), (GetEffectLayer(game).ActiveWaveCount, GetEffectLayer(game).ActiveBeamCount));
             // A colour bomb or striped piece that isn't combined with another special piece has no shock wave.
             Assert.False(JuiceImpact24.Pulse(game.Field, position, JuiceImpactKind.Rainbow, 1, false));
             Assert.False(JuiceImpact24.Pulse(game.Field, position, JuiceImpactKind.Stripe, 1, false));
@@ -138,7 +138,7 @@ public class BoardEffectLayerTests
             Assert.True(JuiceImpact24.Stripe(game.Field, default, true));
 
             GetEffectLayer(game).Fail(new InvalidOperationException("no image"));
-            Assert.Equal(0, GetEffectLayer(game).ActiveSweepCount);
+            Assert.Equal(0, GetEffectLayer(game).ActiveBeamCount);
             Assert.False(JuiceImpact24.Stripe(game.Field, default, true));
         });
         Assert.Contains(game.World.Log.Lines, static line => line.Text == "Juice24 textures fell back: no image");

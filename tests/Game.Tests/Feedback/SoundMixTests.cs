@@ -20,7 +20,7 @@ public class SoundMixTests
         game.RunInWorld(() => game.World.SoundPlayer.StopMusic(0));
         game.RunInWorld(() => game.World.SoundPlayer.PlayMusic("music_level_1", 0.8f, 0));
         RunAndRecord(1);
-        game.RunInWorld(() => game.Manager.RunCoroutine(game.World.AutoPlayersByScriptWord["win"]()));
+        game.RunInWorld(() => game.Manager.RunCoroutine(game.World.AutoPlayModesByName["win"]()));
         for (var i = 0; i < 300 && game.State != GameState.Win; i++) RunAndRecord(1);
         RunAndRecord(10);
 

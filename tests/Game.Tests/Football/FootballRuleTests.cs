@@ -55,14 +55,14 @@ public sealed class FootballRuleTests() : TestWorld(new WorldOptions())
     [InlineData(0, "1 2 3 4 7")]
     [InlineData(1, "8 9 10 11 14")]
     [InlineData(2, "15 16 17 18")]
-    public void The_football_character_carousel_ends_with_the_world_cup(int teamIndex, string expectedShirtNumbers) => RunInWorld(() =>
+    public void After_the_last_footballer_the_carousel_shows_the_world_cup(int teamIndex, string expectedShirtNumbers) => RunInWorld(() =>
     {
         var carousel = new FootballerCarousel(FootballTeam.All[teamIndex], FootballTeam.All[teamIndex].Players[0]);
         Assert.True(carousel is { CanPlay: true, HasPrevious: false });
         List<int> shirtNumbers = [carousel.mainPlayerUI.ShirtNumber];
         for (; carousel.HasNext; shirtNumbers.Add(carousel.mainPlayerUI.ShirtNumber)) carousel.onClick_next_bazikon();
         Assert.Equal(expectedShirtNumbers, string.Join(' ', shirtNumbers));
-        Assert.True(carousel is { CanPlay: false, IsWorldCupNext: true });
+        Assert.True(carousel is { CanPlay: false, IsTrophyPageNext: true });
     });
 
     [Theory]
@@ -135,7 +135,7 @@ public sealed class FootballRuleTests() : TestWorld(new WorldOptions())
     }
 
     [Fact]
-    public void The_two_missions_of_a_football_level_differ_stay_until_it_is_won_and_are_possible() => RunInWorld(() =>
+    public void A_football_level_keeps_its_two_different_missions_until_it_is_won() => RunInWorld(() =>
     {
         foreach (var plan in Enumerable.Range(1, 120).Select(level => taraaz.CreateLevelPlan(level, 600, random)))
         {

@@ -30,7 +30,7 @@ internal static class StadiumTestActions
 
     public static void PlayAutomatically(this MainScene.MainPage game, string autoPlayMode)
     {
-        var coroutine = game.RunInWorld(() => game.World.Coroutines.Start(game.World.AutoPlayersByScriptWord[autoPlayMode]()));
+        var coroutine = game.RunInWorld(() => game.World.Coroutines.Start(game.World.AutoPlayModesByName[autoPlayMode]()));
         Assert.True(game.World.RunUntil(() => coroutine.IsDone, 150), "the game hangs");
         game.World.RunForSeconds(0.5f);
     }

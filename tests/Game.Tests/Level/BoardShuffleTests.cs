@@ -35,7 +35,7 @@ public class BoardShuffleTests
         Assert.NotNull(game.RunInWorld(() => new PossibleMoveSearch().Find(game.Manager.field!)));
         Assert.All(game.RunInWorld(() => game.Manager.field!.GetItems()), piece => Assert.Equal(PieceTemplates.PieceObjectScale, piece.Object.Scale.X, 0.001f));
         game.World.RunForSeconds(10);
-        Assert.Equal((GameState.Playing, 0), (game.State, game.Manager.RepairedCellCount));
+        Assert.Equal((GameState.Playing, 0), (game.State, game.Manager.StuckCellCount));
         Assert.Empty(game.LoggedErrors);
 
         string DescribePieceTypes() => string.Join(' ', game.Manager.field!.GetItems().Select(piece => $"{piece.square!.GridPosition}{piece.currentType}"));

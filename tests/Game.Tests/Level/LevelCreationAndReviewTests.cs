@@ -81,7 +81,7 @@ public class LevelCreationAndReviewTests
         // enough to find the problem.
         var gameCount = expectedProblem == "too many endless games" ? 10 : 200;
         var problems = LevelQualityReview.FindProblems(
-            GradedLevel.GradeLevel(levelMaker.MakeLevel(ParseLevelSketch(sketch)), LevelGrader.TypicalPlayerInSimulation, gameCount));
+            GradedLevel.GradeLevel(levelMaker.MakeLevel(ParseLevelSketch(sketch)), LevelGrader.SimulationGrader, gameCount));
         if (expectedProblem == null) Assert.Empty(problems);
         else Assert.Contains(expectedProblem, problems);
     });
@@ -136,7 +136,8 @@ public class LevelCreationAndReviewTests
     [Theory]
     [InlineData(4, true)]
     [InlineData(5, false)]
-    public void Too_few_levels_without_obstacles_among_fifty_are_reported(int levelsWithoutObstacles, bool isReported) => LevelToolTestWorld.RunInWorld(() =>
+    public void Fifty_levels_are_reported_if_fewer_than_five_have_no_obstacles(int levelsWithoutObstacles, bool isReported) =>
+        LevelToolTestWorld.RunInWorld(() =>
     {
         var levels = Enumerable.Range(41, 50).Select(number =>
             levelMaker.CreateDraftLevel(
@@ -153,7 +154,7 @@ public class LevelCreationAndReviewTests
         var game = new GameRecord();
         game.MoveRecords.AddRange("bbbb.bbbbb".Select(static (sign, index) => CreateMove(index + 1, sign == 'b')));
         var statistics = new GameStatistics([game]);
-        Assert.Equal((0, 1, 1), (statistics.GetUselessMoveStreakRate(9), statistics.GetUselessMoveStreakRate(10), statistics.GetHopelessLossRate(10)));
+        Assert.Equal((0, 1, 1), (statistics.GetStuckGameRate(9), statistics.GetStuckGameRate(10), statistics.GetHopelessLossRate(10)));
     }
 
     [Fact]

@@ -31,7 +31,7 @@ public class LevelFileFormatTests
         """;
 
     [Fact]
-    public void A_level_file_is_parsed_into_the_boards_that_it_draws()
+    public void Parsing_a_level_file_creates_its_goals_and_boards()
     {
         var level = LevelFileFormat.Parse(SampleLevelText, 7);
         var board = level.fields[0];
@@ -66,7 +66,7 @@ public class LevelFileFormatTests
 
         var level = LevelFileFormat.Parse(SampleLevelText, 7);
         var random = new RandomStream(5);
-        level.targets.Add(FillAndReturn(new TargetObject(), random));
+        level.targets.Add(FillRandomlyAndReturn(new TargetObject(), random));
         level.targets[^1].targetType = "Hearts";
         foreach (var board in level.fields)
         {
@@ -77,12 +77,12 @@ public class LevelFileFormatTests
                 var position = square.position;
                 FillWithRandomValues(square, random);
                 square.position = position;
-                square.blocks = [FillAndReturn(new SquareTypeLayer(), random), new() { squareType = SquareTypes.WireBlock }];
-                square.item = FillAndReturn(new ItemForEditor(), random);
-                square.spawners = [FillAndReturn(new SingleSpawn(), random), FillAndReturn(new SingleSpawn(), random)];
+                square.blocks = [FillRandomlyAndReturn(new SquareTypeLayer(), random), new() { squareType = SquareTypes.WireBlock }];
+                square.item = FillRandomlyAndReturn(new ItemForEditor(), random);
+                square.spawners = [FillRandomlyAndReturn(new SingleSpawn(), random), FillRandomlyAndReturn(new SingleSpawn(), random)];
                 square.separatorIndexes = [random.NextBool(0.5f), true, false, random.NextBool(0.5f)];
             }
-            board.mechanics.Add(FillAndReturn(new MechanicPlacement(), random));
+            board.mechanics.Add(FillRandomlyAndReturn(new MechanicPlacement(), random));
             (board.mechanics[^1].column, board.mechanics[^1].row) = (2, 1);
             board.mechanics[^1].definition = BoardObjectRegistry.FindDefinition("vase");
             board.mechanics[^1].skin = BoardObjectRegistry.FindSkin("blue vase");
@@ -172,7 +172,7 @@ public class LevelFileFormatTests
 
     // ---- setting all properties to random values, and comparing them
 
-    private static T FillAndReturn<T>(T record, RandomStream random) where T : notnull
+    private static T FillRandomlyAndReturn<T>(T record, RandomStream random) where T : notnull
     {
         FillWithRandomValues(record, random);
         return record;
@@ -196,7 +196,7 @@ public class LevelFileFormatTests
                 type == typeof(GridPos[]) ? new GridPos[] { (1, 2), (3, 4) } :
                 type == typeof(string[]) ? new[] { "item_01", "a/b c" } :
                 type.IsEnum ? Enum.GetValues(type).GetValue(random.NextInRange(1, Enum.GetValues(type).Length)) :
-                type == typeof(IngredientSpawner) ? FillAndReturn(new IngredientSpawner(), random) : null;
+                type == typeof(IngredientSpawner) ? FillRandomlyAndReturn(new IngredientSpawner(), random) : null;
             if (value != null) property.SetValue(record, value);
         }
     }

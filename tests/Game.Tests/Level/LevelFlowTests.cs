@@ -43,7 +43,7 @@ public class LevelFlowTests
     [Theory]
     [InlineData(0.5f)]
     [InlineData(2.5f)]
-    public void The_goal_banner_stays_as_long_after_quickly_leaving_another_level(float secondsInOtherLevel)
+    public void Quickly_leaving_another_level_does_not_shorten_the_next_goal_banner(float secondsInOtherLevel)
     {
         using var game = new TestLevel(CreateLevelText("moves 5\ngoal StarSweets 3"));
         var firstBannerStart = OpenLevelAndGetBannerStart();
@@ -200,7 +200,7 @@ public class LevelFlowTests
     }
 
     [Fact]
-    public void A_level_whose_goal_is_marked_until_moves_out_continues_after_the_goal_is_reached()
+    public void A_level_can_be_set_to_continue_until_all_moves_are_used()
     {
         using var game = new TestLevel(CreateLevelText("moves 3\ngoal StarSweets 3 until-moves-out")).Start();
         game.Swap(1, 1, Up);

@@ -173,7 +173,7 @@ public class LevelGoalTests
     // ---- collected pieces that fly to the goal panel
 
     [Fact]
-    public void Collected_items_arrive_once_share_particles_and_are_cancelled_with_their_board()
+    public void Each_collected_item_arrives_once_unless_the_player_leaves_the_level()
     {
         using var game = new TestLevel(CreateSugarLevelText("goal Hearts 50")).Start();
         var (landedCount, cancelledCount) = (0, 0);
@@ -223,7 +223,7 @@ public class LevelGoalTests
     }
 
     [Fact]
-    public void A_piece_flying_to_its_goal_stays_registered_until_its_sprite_changes()
+    public void A_target_can_be_reserved_only_once_until_its_sprite_changes()
     {
         using var world = new World();
         using var _ = world.Enter();

@@ -63,7 +63,7 @@ public class LevelLoadingTests
     }
 
     [Fact]
-    public void The_goal_panel_lists_the_smallest_goal_first_and_stars_only_if_alone()
+    public void The_goal_panel_lists_the_smallest_goal_first_and_hides_stars_if_there_are_other_goals()
     {
         Assert.Equal(["Clovers", "Hearts"], GetDisplayedGoals("goal Stars 2\ngoal Hearts 9\ngoal Clovers 4"));
         Assert.Equal(["Stars"], GetDisplayedGoals("goal Stars 2"));

@@ -12,7 +12,7 @@ internal static class LevelToolTestWorld
     public static void RunInWorld(Action test)
     {
         using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.NoImages) });
-        world.RunInWorld(test);
+        world.RunAsCurrentWorld(test);
     }
 
     private static string FindProjectFolder(string folder) =>

@@ -115,7 +115,7 @@ public class ShippedLevelTests
                 game.Swap(ParseCell(move, 0), ParseCell(move, 3));
             }
             Assert.True(game.World.RunUntil(() => game.Manager.GameStatus == GameState.Win, 60));
-            Assert.Equal(3, game.World.RunInWorld(() => game.Manager.stars));
+            Assert.Equal(3, game.World.RunAsCurrentWorld(() => game.Manager.stars));
         });
     }
 
@@ -135,8 +135,8 @@ public class ShippedLevelTests
     public void The_real_game_takes_as_many_moves_as_the_simulation_and_has_the_intended_win_rate(int levelNumber) => LevelToolTestWorld.RunInWorld(() =>
     {
         var level = levelFiles.ReadLevel(levelNumber);
-        var (realGames, simulatedGames) = (LevelGrader.TypicalPlayerInRealGame.PlayGames(level, 100, 777_000),
-            LevelGrader.TypicalPlayerInSimulation.PlayGames(level, 300, 777_000));
+        var (realGames, simulatedGames) = (LevelGrader.RealGameGrader.PlayGames(level, 100, 777_000),
+            LevelGrader.SimulationGrader.PlayGames(level, 300, 777_000));
         Assert.Empty(realGames.Games.SelectMany(static game => game.GameErrors));
         Assert.InRange(realGames.GetWinRate(level.limit) - LevelDifficulty.GetTargetWinRate(level), -0.15f, 0.15f);
         Assert.InRange(simulatedGames.Games.Average(static game => game.MoveCount) / realGames.Games.Average(static game => game.MoveCount), 0.82, 1.22);

@@ -13,7 +13,7 @@ internal sealed class UselessActionDetector : Component, ILateUpdate
     /// The distance from which a flying bear reaches its target in the next frame, in world units.
     /// A bear that disappears farther away hasn't hit anything: its flight was cancelled because the player had finished the board.
     /// </summary>
-    private const float LandingDistance = 0.5f;
+    private const float MaxBearLandingDistance = 0.5f;
 
     private readonly Dictionary<MarmaladeFly, BearTarget> targetsOfLandingBears = [];
     private readonly Dictionary<object, int> bearHitsByTarget = [];
@@ -83,7 +83,7 @@ internal sealed class UselessActionDetector : Component, ILateUpdate
             {
                 if (targetsOfLandingBears.Remove(flight, out var bearTarget)) CountBearHit(bearTarget);
             }
-            else if (flight.TargetItem is { } target && Vector2.Distance(flight.Object.WorldPosition, target.Object.WorldPosition) < LandingDistance)
+            else if (flight.TargetItem is { } target && Vector2.Distance(flight.Object.WorldPosition, target.Object.WorldPosition) < MaxBearLandingDistance)
             {
                 targetsOfLandingBears[flight] = CreateBearTarget(target);
             }

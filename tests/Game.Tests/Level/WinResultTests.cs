@@ -66,7 +66,7 @@ public class WinResultTests
             {
                 Player.HighestLevel = TestLevel.LevelNumber - 1;
                 LevelChest.RepairChestIndex();
-                game.Manager.RunCoroutine(game.World.AutoPlayersByScriptWord["win"]());
+                game.Manager.RunCoroutine(game.World.AutoPlayModesByName["win"]());
             });
             game.World.RunUntil(() => game.State is GameState.PreWinAnimations or GameState.BombFailed or GameState.GameOver, 600);
             game.World.RunForSeconds(0.9f);

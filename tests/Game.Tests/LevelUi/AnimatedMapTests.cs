@@ -33,7 +33,7 @@ public class AnimatedMapTests
     }
 
     [Fact]
-    public void The_map_demo_fits_the_screen_scrolls_with_one_finger_and_stops_moving_with_two()
+    public void In_the_map_demo_one_finger_scrolls_and_two_fingers_stop_the_animation()
     {
         using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.NoImages) });
         using var _ = world.Enter();

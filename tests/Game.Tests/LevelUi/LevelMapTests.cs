@@ -14,13 +14,13 @@ public sealed class LevelMapTests : IDisposable
 
     private KeyValueStorage Store => world.Store;
 
-    private T RunInWorld<T>(Func<T> action) => world.RunInWorld(action);
+    private T RunInWorld<T>(Func<T> action) => world.RunAsCurrentWorld(action);
 
-    private void RunInWorld(Action action) => world.RunInWorld(action);
+    private void RunInWorld(Action action) => world.RunAsCurrentWorld(action);
 
     private void OpenMap(int highestWonLevel)
     {
-        TarnvikGame.Start(world, new LaunchOptions { WonLevels = highestWonLevel, StoreValues = [new("start_lvl1_newInstall", "1")] });
+        TarnvikGame.Start(world, new LaunchOptions { WonLevels = highestWonLevel, SavedGameValues = [new("start_lvl1_newInstall", "1")] });
         RunInWorld(() => world.Scenes.LoadScene("game"));
         // The scene transition blocks all touches, so wait until it is over.
         world.RunForSeconds(0.3f);

@@ -14,7 +14,7 @@ public sealed class LevelStateInputTests
     /// The steps that lead from the map to a state of the game. The keys are the names of the states. Contains only states that can't be reached from a normal
     /// level.
     /// </summary>
-    private static readonly Dictionary<string, Action<TestLevel>> stateSetupsStartingOnMap = new()
+    private static readonly Dictionary<string, Action<TestLevel>> stepsFromMapToState = new()
     {
         ["lesson"] = static game =>
         {
@@ -35,14 +35,14 @@ public sealed class LevelStateInputTests
             game.RunInWorld(GUIUtils.StartGame);
             Assert.True(game.World.RunUntil(() => DescribeStateAndWindows(game).Contains("gift"), 10));
         },
-        ["escape"] = static game => StartEscapeLevel(game, collectedHearts: 0, secondsAfter: 0),
-        ["last jumps"] = static game => StartEscapeLevel(game, EscapeLevelRules.HeartsToEscape, secondsAfter: 0),
-        ["escaped"] = static game => StartEscapeLevel(game, EscapeLevelRules.HeartsToEscape, secondsAfter: 12),
-        ["caught"] = static game => StartEscapeLevel(game, collectedHearts: 0, secondsAfter: 60),
+        ["escape"] = static game => StartHeroEscapeLevel(game, collectedHearts: 0, secondsAfter: 0),
+        ["last jumps"] = static game => StartHeroEscapeLevel(game, EscapeLevelRules.HeartsToEscape, secondsAfter: 0),
+        ["escaped"] = static game => StartHeroEscapeLevel(game, EscapeLevelRules.HeartsToEscape, secondsAfter: 12),
+        ["caught"] = static game => StartHeroEscapeLevel(game, collectedHearts: 0, secondsAfter: 60),
     };
 
     /// <summary>The steps that lead from a running level to a state of the game. The keys are the names of the states.</summary>
-    private static readonly Dictionary<string, Action<TestLevel>> stateSetupsStartingInLevel = new()
+    private static readonly Dictionary<string, Action<TestLevel>> stepsFromLevelToState = new()
     {
         ["glide"] = static game => EnterState(game, GameState.PrepareGame, secondsAfter: 0.3f),
         ["play"] = static _ => { },
@@ -259,8 +259,8 @@ public sealed class LevelStateInputTests
         game.World.Store.Set("FreeMove", 1);
         game.World.Store.Set("Bomb", 0);
         game.World.Store.Set("coinNumber", stateName == "coin shop" ? 0 : new Prices().FailedCost);
-        if (stateSetupsStartingOnMap.TryGetValue(stateName, out var setUpState)) setUpState(game);
-        else stateSetupsStartingInLevel[stateName](game.Start());
+        if (stepsFromMapToState.TryGetValue(stateName, out var setUpState)) setUpState(game);
+        else stepsFromLevelToState[stateName](game.Start());
         game.World.RunForSeconds(0.05f);
         return game;
     }
@@ -271,7 +271,7 @@ public sealed class LevelStateInputTests
         game.World.RunForSeconds(secondsAfter);
     }
 
-    private static void StartEscapeLevel(TestLevel game, int collectedHearts, float secondsAfter)
+    private static void StartHeroEscapeLevel(TestLevel game, int collectedHearts, float secondsAfter)
     {
         for (var level = 0; level < 9; level++) game.World.Assets.ReplaceText($"Levels/Level_{EscapeLevelRules.FirstEscapeLevel + level}", TimedLevelText);
         var escape = (farar_zur)game.Manager.farar_zur_script!;

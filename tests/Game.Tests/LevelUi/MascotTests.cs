@@ -6,7 +6,7 @@ namespace Tarnvik.Game.Tests.LevelUi;
 public class MascotTests
 {
     private static string GetCurrentAnimation(World world, MascotContext44 context = MascotContext44.Gameplay) =>
-        world.RunInWorld(() => MascotView44.ActiveViews.Single(view => view.Context == context).CurrentAnimation);
+        world.RunAsCurrentWorld(() => MascotView44.ActiveViews.Single(view => view.Context == context).CurrentAnimation);
 
     private static bool WaitForAnimation(World world, string animation, float timeoutSeconds) =>
         world.RunUntil(() => GetCurrentAnimation(world) == animation, timeoutSeconds);

@@ -26,7 +26,7 @@ public class StartGiftTests
             Game.World.Store.Set("OpenLevel", levelNumber);
             Game.RunInWorld(() => Game.Manager.TryRunAtLevelStart = (manager, resume) =>
             {
-                var isGiftStarted = StartGift.TryRunAtLevelStart(manager, resume);
+                var isGiftStarted = Gift.TryRunAtLevelStart(manager, resume);
                 if (!isGiftStarted) LevelStartCount++;
                 return isGiftStarted;
             });
@@ -35,13 +35,13 @@ public class StartGiftTests
 
         public TestLevel Game { get; }
         public int LevelStartCount { get; private set; }
-        public BrenmarStartGift StartGift => Game.RunInWorld(() => Game.World.Scenes.GetAllComponents<BrenmarStartGift>().Single());
+        public BrenmarStartGift Gift => Game.RunInWorld(() => Game.World.Scenes.GetAllComponents<BrenmarStartGift>().Single());
 
         public List<ItemsTypes> SpecialPieceTypes => Game.RunInWorld(() => Game.Manager.field!.GetAllExtaItems().ConvertAll(static piece => piece.currentType));
 
         public void WaitForGiftPhase(GiftPhase phase)
         {
-            var gift = StartGift;
+            var gift = Gift;
             Assert.True(Game.World.RunUntil(() => gift.Phase == phase, 10), Game.StateDescription);
         }
 
@@ -69,7 +69,7 @@ public class StartGiftTests
     {
         using var game = new GiftTestLevel(wins, bottomRowLayers);
         game.AssertLevelStartsOnce();
-        Assert.Equal((expectedOutcome, expectedPieces), (game.StartGift.LastOutcome, game.SpecialPieceTypes.Count));
+        Assert.Equal((expectedOutcome, expectedPieces), (game.Gift.LastOutcome, game.SpecialPieceTypes.Count));
         Assert.Equal(expectedPieces == 4, game.SpecialPieceTypes.Contains(ItemsTypes.MULTICOLOR));
         Assert.All(game.Game.Manager.field!.GetAllExtaItems(), static piece => Assert.Equal(3, piece.square!.row));
     }
@@ -83,7 +83,7 @@ public class StartGiftTests
     public void The_level_starts_exactly_once_after_any_interruption_of_the_gift(string interruption, GiftPhase phase)
     {
         using var game = new GiftTestLevel(3);
-        var (gift, manager, level) = (game.StartGift, game.Game.Manager, game.Game);
+        var (gift, manager, level) = (game.Gift, game.Game.Manager, game.Game);
         if (interruption == "listener") gift.onPhaseChanged.Add(newPhase => (newPhase == phase ? gift : null)?.CancelGift());
         else game.WaitForGiftPhase(phase);
 
@@ -120,7 +120,7 @@ public class StartGiftTests
         {
             game.Game.RunInWorld(() => game.Game.Manager.GameStatus = GameState.Map);
             game.Game.World.RunForSeconds(5);
-            Assert.Equal((GameState.Map, false), (game.Game.State, game.StartGift.IsPlaying));
+            Assert.Equal((GameState.Map, false), (game.Game.State, game.Gift.IsPlaying));
             game.Game.RunInWorld(GUIUtils.StartGame);
         }
         game.Game.World.RunForSeconds(10);
@@ -134,7 +134,7 @@ public class StartGiftTests
         using var game = new GiftTestLevel(3);
         game.WaitForGiftPhase(GiftPhase.Entering);
         game.Game.PressPointerOnCell(1, 1).ReleasePointer();
-        Assert.Equal((false, 4), (game.StartGift.IsPlaying, game.StartGift.PlacedCount));
+        Assert.Equal((false, 4), (game.Gift.IsPlaying, game.Gift.PlacedCount));
         game.AssertLevelStartsOnce();
     }
 
@@ -145,7 +145,7 @@ public class StartGiftTests
         {
             using var game = new GiftTestLevel(3, levelNumber: number);
             Assert.True(game.Game.World.RunUntil(() => game.LevelStartCount > 0, 10));
-            Assert.True(game.StartGift.LastOutcome == GiftOutcome.None, $"level {number}");
+            Assert.True(game.Gift.LastOutcome == GiftOutcome.None, $"level {number}");
         }
     }
 
@@ -156,11 +156,11 @@ public class StartGiftTests
     public void Lessons_and_levels_with_hand_placed_pieces_start_without_a_gift(int levelNumber)
     {
         using var game = new GiftTestLevel(3, levelNumber: levelNumber);
-        Assert.False(game.StartGift.CanLevelHaveGift);
+        Assert.False(game.Gift.CanLevelHaveGift);
         game.AssertLevelStartsOnce();
         game.Game.RunInWorld(() => game.Game.Manager.RunCoroutine(game.Game.World.AutoPlayMoves!(1)));
         game.Game.World.RunForSeconds(8);
-        Assert.Equal((1, GiftOutcome.None, false), (game.Game.Manager.moveID, game.StartGift.LastOutcome, game.Game.RunInWorld(game.StartGift.PlayGiftNow)));
+        Assert.Equal((1, GiftOutcome.None, false), (game.Game.Manager.moveID, game.Gift.LastOutcome, game.Game.RunInWorld(game.Gift.PlayGiftNow)));
     }
 
     [Theory]
@@ -172,7 +172,7 @@ public class StartGiftTests
         using var game = new GiftTestLevel(winsBefore);
         game.AssertLevelStartsOnce();
         game.Game.RunInWorld(() => game.Game.Manager.GameStatus = finalState);
-        game.Game.RunInWorld(game.StartGift.RecordWin);
+        game.Game.RunInWorld(game.Gift.RecordWin);
         Assert.Equal(expectedWins, game.Game.World.Store.GetInt(WinStreak.Key));
     }
 
@@ -196,15 +196,15 @@ public class StartGiftTests
     [Theory]
     [InlineData(true, GiftOutcome.Completed)]
     [InlineData(false, GiftOutcome.Failed)]
-    public void The_gift_waits_for_the_level_intro_but_gives_up_after_a_time_limit(bool isIntroFinished, GiftOutcome expectedOutcome)
+    public void The_gift_waits_for_the_level_intro_but_fails_after_a_time_limit(bool isIntroFinished, GiftOutcome expectedOutcome)
     {
         using var game = new GiftTestLevel(1);
-        game.StartGift.HoldForIntro();
+        game.Gift.HoldForIntro();
         game.Game.World.RunForSeconds(25);
-        Assert.Equal(GiftPhase.WaitingForIntro, game.StartGift.Phase);
-        if (isIntroFinished) game.StartGift.ReleaseIntro();
+        Assert.Equal(GiftPhase.WaitingForIntro, game.Gift.Phase);
+        if (isIntroFinished) game.Gift.ReleaseIntro();
         game.AssertLevelStartsOnce();
-        Assert.Equal(expectedOutcome, game.StartGift.LastOutcome);
+        Assert.Equal(expectedOutcome, game.Gift.LastOutcome);
     }
 
     [Theory]
@@ -213,7 +213,7 @@ public class StartGiftTests
     public void The_level_continues_after_a_gift_that_was_started_during_play(bool isPausedDuringGift, int expectedPieces)
     {
         using var game = new GiftTestLevel(0);
-        var (gift, level) = (game.StartGift, game.Game);
+        var (gift, level) = (game.Gift, game.Game);
         game.AssertLevelStartsOnce();
         level.RunInWorld(() => gift.SetGiftLevel(1));
         Assert.True(level.RunInWorld(gift.PlayGiftNow));

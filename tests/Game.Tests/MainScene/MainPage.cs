@@ -26,7 +26,7 @@ internal class MainPage : TestWorld
         World.RunFrame();
     }
 
-    public Page Page => FindComponent<Page>();
+    public MainPageContext Page => FindComponent<MainPageContext>();
     public btn_Handeler Navigation => Page.Navigation;
 
     /// <param name="buttonName">The button's name, or its name with those of its parents, such as "window/button".</param>

@@ -21,7 +21,7 @@ public sealed class MainPageLessonTests
     [InlineData("Separ_ghodrati1", "Panel_unlock_new_option")]
     [InlineData("darvazeban_hang", "Panel_unlock_new_option")]
     [InlineData("Unlock_lig_jadid", "Panel_Unlock_lig_jadid")]
-    public void A_main_page_lesson_appears_once_closes_and_uses_no_football_images(string lessonName, string expectedWindow)
+    public void Each_main_page_lesson_appears_only_once_and_can_be_closed(string lessonName, string expectedWindow)
     {
         var isFullChestLesson = lessonName == "baazKardan_sanugh_setare";
         using var game = CreatePageAtLevel(25, $"{(isFullChestLesson ? -1 : 25)} mainScreen_stp {lessonName} 1", starsInChest: isFullChestLesson ? 99 : 0);

@@ -48,7 +48,7 @@ public class ShopTests
     }
 
     [Fact]
-    public void After_a_trial_purchase_the_player_must_wait_for_days_and_declining_gives_nothing()
+    public void A_trial_purchase_starts_a_waiting_time_and_a_declined_purchase_gives_nothing()
     {
         using var page = new MainPage();
         BuyAndPressWindowButton(page, 0, "Panel_trial_store", "btn_no", 150);
@@ -81,7 +81,7 @@ public class ShopTests
     }
 
     [Fact]
-    public void Purchases_made_with_the_clock_ahead_and_a_new_time_zone_lengthen_the_wait()
+    public void Setting_the_clock_back_after_purchases_lengthens_the_wait()
     {
         using var page = new MainPage();
         for (var i = 1; i <= 5; i++)
@@ -278,7 +278,7 @@ public class ShopTests
     private sealed class DelayedStoreService : IStoreService
     {
         public Action<PurchaseRecord, int>? CompletePurchase { get; private set; }
-        public string BuyerCode { private get; set; } = "";
+        public string PlayerId { private get; set; } = "";
 
         public void Initialise(Action<int, string> onFailed, Action onSucceeded) => onSucceeded();
         public void CheckInventory(int productIndex, Action<int, string> onFailed, Action<PurchaseRecord, int> onSucceeded) => onFailed(8, "no");
@@ -291,7 +291,7 @@ public class ShopTests
         public static readonly PurchaseRecord Receipt = new("Epack4", "order", "token");
 
         public int PurchaseCount { get; private set; }
-        public string BuyerCode { private get; set; } = "";
+        public string PlayerId { private get; set; } = "";
 
         public void Initialise(Action<int, string> onFailed, Action onSucceeded) => onSucceeded();
 

@@ -31,7 +31,7 @@ public class BoardObjectGoalTests
         """;
 
     [Fact]
-    public void Objects_with_the_same_goal_are_counted_together_and_per_board()
+    public void Each_board_counts_its_own_objects_for_a_shared_goal()
     {
         using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.NoImages) });
         using var _ = world.Enter();

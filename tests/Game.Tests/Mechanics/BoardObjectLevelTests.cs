@@ -37,7 +37,7 @@ public class BoardObjectLevelTests
         var finalState = game.PlayRandomlyUntilLevelEnds(levelNumber, 9000);
         Assert.True(finalState == GameState.Win, game.StateDescription);
         Assert.Equal(requiredCount, collectedCount);
-        Assert.Equal(0, game.RunInWorld(() => game.Manager.RepairedCellCount));
+        Assert.Equal(0, game.RunInWorld(() => game.Manager.StuckCellCount));
         Assert.Empty(game.LoggedErrors);
     }
 }

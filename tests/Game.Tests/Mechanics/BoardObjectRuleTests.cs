@@ -94,7 +94,7 @@ public class BoardObjectRuleTests
     }
 
     [Fact]
-    public void A_honeycomb_can_be_completed_by_its_cluster_only_once()
+    public void A_honeycomb_can_be_destroyed_together_with_its_neighbours_only_once()
     {
         var (comb, hit) = (CreateObjectState(MechanicMode.FocusCluster), new MechanicHit(4, 2, MechanicHitKind.Match, 0, Adjacent: true));
         Assert.False(comb.CompleteLinkedCluster(default));

@@ -54,7 +54,7 @@ public class BoardObjectTests
     }
 
     [Fact]
-    public void A_collected_content_counts_when_it_lands_and_a_destroyed_object_at_once()
+    public void Collected_items_count_when_they_land_but_destroyed_objects_count_at_once()
     {
         using var game = CreateLevelWithObjects("1,2 cupboard cover-hits=0, 4,2 vase hits=1").Start();
         var goals = game.Data.TargetCounters;
@@ -167,7 +167,7 @@ public class BoardObjectTests
     [InlineData(3, "1,3 nougat", 5 + 3)]
     [InlineData(4, "1,3 nougat", 5)]
     [InlineData(1, "1,3 nougat", 5 + 3)]
-    public void Destroyed_objects_count_for_the_ten_steps_only_if_the_current_step_needs_them(int currentStep, string objects, int expectedCount)
+    public void Destroyed_objects_count_for_a_challenge_only_if_its_current_step_needs_them(int currentStep, string objects, int expectedCount)
     {
         using var game = CreateLevelWithObjects(objects);
         var store = game.World.Store;
@@ -182,7 +182,7 @@ public class BoardObjectTests
     }
 
     [Fact]
-    public void Progress_in_the_ten_steps_counts_only_for_the_current_attempt_and_the_current_step()
+    public void Challenge_progress_counts_only_for_the_current_attempt_and_step()
     {
         var attempt = new CashChallengeAttempt();
         attempt.Begin(true, "spring", 4);

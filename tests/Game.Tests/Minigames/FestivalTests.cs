@@ -283,7 +283,7 @@ public sealed class FestivalTests : IDisposable
     }
 
     [Fact]
-    public void Tapping_the_icon_of_a_festival_that_failed_shows_a_message()
+    public void Tapping_the_festival_icon_after_a_save_error_shows_a_message()
     {
         using var game = new MinigameTestGame().OpenMap();
         var festival = WinFestivalLevels(game, 3);

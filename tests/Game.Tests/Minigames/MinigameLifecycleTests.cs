@@ -46,7 +46,7 @@ public sealed class MinigameLifecycleTests
     }
 
     [Fact]
-    public void Tapping_the_icon_of_a_minigame_that_failed_shows_a_message()
+    public void Tapping_the_icon_of_a_minigame_that_had_an_error_shows_a_message()
     {
         using var game = new MinigameTestGame().OpenMap();
         game.RunInWorld(() => game.FindSingleComponent<BrenmarMiniGameHub>().Settings.profileId = "another");

@@ -23,7 +23,7 @@ internal sealed class MinigameTestGame : TestWorld
         }
         if (webConnection != null) World.Web.Connection = webConnection;
         World.Web.WaitsForResponses = true;
-        TarnvikGame.Start(World, new LaunchOptions { WonLevels = 29, StoreValues = [new("start_lvl1_newInstall", "1")] });
+        TarnvikGame.Start(World, new LaunchOptions { WonLevels = 29, SavedGameValues = [new("start_lvl1_newInstall", "1")] });
     }
 
     public MinigameTestGame OpenMap()

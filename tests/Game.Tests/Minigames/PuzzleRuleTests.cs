@@ -15,7 +15,7 @@ public class PuzzleRuleTests
     public void A_seed_always_creates_the_same_puzzle_and_each_stage_pays_its_coins_once()
     {
         Assert.Equal([2, 5, 1, 3, 4, 1, 0, 5, 4, 2, 0, 3], CreatePuzzleRun(PuzzleKind.Memory).cards);
-        var run = CreatePuzzleRun(PuzzleKind.Secret);
+        var run = CreatePuzzleRun(PuzzleKind.SecretRecipe);
         var solvedStages = new List<(string, int)>();
         while (TrioCore.Submit(run, run.answer, 1).ok)
         {
@@ -31,7 +31,7 @@ public class PuzzleRuleTests
     [Fact]
     public void Only_complete_guesses_that_were_not_made_before_cost_a_chance()
     {
-        var run = CreatePuzzleRun(PuzzleKind.Secret);
+        var run = CreatePuzzleRun(PuzzleKind.SecretRecipe);
         run.currency = 2;
         Assert.True(TrioCore.Submit(run, [1, 2, 3], 1) is { code: "guess", exact: 1, misplaced: 1 });
         int[]?[] guesses = [null, [1, 1, 2], [1, 2, 5], [1, 2, 3], [3, 2, 1], [1, 2, 3], [4, 2, 1]];
@@ -57,7 +57,7 @@ public class PuzzleRuleTests
     }
 
     [Fact]
-    public void Removing_one_obstacle_can_open_the_path_to_key_chests_and_door()
+    public void Removing_one_obstacle_can_open_the_path_to_the_door_and_all_chests()
     {
         var config = ReadShippedPuzzleConfiguration();
         var map = new MapDefinition { start = 0, key = 2, door = 3, sides = [4, 7], costs = [.. Enumerable.Repeat(3, 30)] };
@@ -104,12 +104,12 @@ public class PuzzleRuleTests
     {
         (string Kind, Action<RunState> Damage)[] cases =
         [
-            (PuzzleKind.Secret, run => run.answer = [1, 1, 2]),
-            (PuzzleKind.Secret, run => run.guesses.Add(null!)),
-            (PuzzleKind.Secret, run => run.phase = PuzzleRunPhase.StageWon),
-            (PuzzleKind.Secret, run => run.stage = 3),
-            (PuzzleKind.Secret, run => run.kind = "Secret"),
-            (PuzzleKind.Secret, run => run.config.events.rescue.minutes = 10_081),
+            (PuzzleKind.SecretRecipe, run => run.answer = [1, 1, 2]),
+            (PuzzleKind.SecretRecipe, run => run.guesses.Add(null!)),
+            (PuzzleKind.SecretRecipe, run => run.phase = PuzzleRunPhase.StageWon),
+            (PuzzleKind.SecretRecipe, run => run.stage = 3),
+            (PuzzleKind.SecretRecipe, run => run.kind = "Secret"),
+            (PuzzleKind.SecretRecipe, run => run.config.events.rescue.minutes = 10_081),
             (PuzzleKind.Memory, run => run.cards[0] = 5),
             (PuzzleKind.Memory, run => run.open = run.matched = [3]),
             (PuzzleKind.Memory, run => run.config.maps[0].costs[run.config.maps[0].door] = 1),

@@ -17,10 +17,10 @@ public class PuzzleServiceTests
 
     private static string WinSecretPuzzleAndGetRewardId(MinigameTestGame game, PuzzleTrioService service) => game.RunInWorld(() =>
     {
-        service.StartEvent(PuzzleKind.Secret);
+        service.StartEvent(PuzzleKind.SecretRecipe);
         service.RecordValidatedLevelResult("won", won: true);
         service.SubmitGuess([4, 2, 1]);
-        return service.Snapshot(PuzzleKind.Secret)!.rewards[0].id;
+        return service.Snapshot(PuzzleKind.SecretRecipe)!.rewards[0].id;
     });
 
     /// <summary>
@@ -48,14 +48,14 @@ public class PuzzleServiceTests
             var file = FindSaveFile(firstGame);
             List<string> savedVersions = [File.ReadAllText(file)];
             service.Changed.Add(() => savedVersions.Add(File.ReadAllText(file)));
-            firstGame.RunInWorld(() => service.ClaimStageReward(PuzzleKind.Secret, rewardId));
+            firstGame.RunInWorld(() => service.ClaimStageReward(PuzzleKind.SecretRecipe, rewardId));
             File.WriteAllText(file, isFileDamaged ? savedVersions[completedFileWrites][..200] : savedVersions[completedFileWrites]);
             File.WriteAllText(file + ".tmp", "{");
         }
         using var game = new MinigameTestGame(folder);
         game.RunInWorld(() => Common.Wallet.Coins.TrySpend(7));
         var restartedService = StartPuzzleService(game);
-        Assert.Equal(completedFileWrites == 0, game.RunInWorld(() => restartedService.ClaimStageReward(PuzzleKind.Secret, rewardId)));
+        Assert.Equal(completedFileWrites == 0, game.RunInWorld(() => restartedService.ClaimStageReward(PuzzleKind.SecretRecipe, rewardId)));
         Assert.Equal(coins + 50 - 7, game.Coins);
         Assert.Empty(restartedService.PendingRewards());
         Assert.Empty(game.LoggedErrors);
@@ -86,9 +86,9 @@ public class PuzzleServiceTests
         service.Changed.Add(() => events.Add("changed"));
         service.Feedback.Add(result => events.Add(result.code));
         Directory.CreateDirectory(file + ".tmp");
-        game.RunInWorld(() => service.ClaimStageReward(PuzzleKind.Secret, rewardId));
+        game.RunInWorld(() => service.ClaimStageReward(PuzzleKind.SecretRecipe, rewardId));
         Assert.Equal(["saveFailed"], events);
-        Assert.Equal((PuzzleRunPhase.StageWon, coins), (service.Snapshot(PuzzleKind.Secret)!.phase, game.Coins));
+        Assert.Equal((PuzzleRunPhase.StageWon, coins), (service.Snapshot(PuzzleKind.SecretRecipe)!.phase, game.Coins));
 
         File.WriteAllText(file, """{"profileId":"another"}""");
         File.WriteAllText(file + ".bak", "{");
@@ -104,15 +104,15 @@ public class PuzzleServiceTests
         using var game = new MinigameTestGame(festivalSettings: "serverTimeUrl = https://time.invalid", webConnection: new TimeServerStub());
         var service = StartPuzzleService(game, "requireServerClockInProduction = true");
         using var _ = game.World.Enter();
-        Assert.False(service.StartEvent(PuzzleKind.Secret));
+        Assert.False(service.StartEvent(PuzzleKind.SecretRecipe));
         service.SetServerTime(5000);
-        Assert.True(service.StartEvent(PuzzleKind.Secret));
+        Assert.True(service.StartEvent(PuzzleKind.SecretRecipe));
         game.World.Clock.ShiftWallClock(TimeSpan.FromHours(-1));
         Assert.Equal(5000, service.UtcNow);
     }
 
     [Fact]
-    public void Resetting_the_demo_keeps_the_save_file_of_the_loaded_profile_readable()
+    public void After_resetting_the_demo_the_current_puzzle_profile_can_still_be_loaded()
     {
         using var game = new MinigameTestGame();
         var service = StartPuzzleService(game, DemoModeSetting);
@@ -176,9 +176,9 @@ public class PuzzleServiceTests
         (int, int) WinLevel(int level)
         {
             game.RunInWorld(() => service.BeginMainLevelAttempt($"try {level}", level, eligible: true) && service.CompleteMainLevelAttempt(won: true));
-            return (GetRun(PuzzleKind.Secret).currency, GetRun(PuzzleKind.Memory).currency);
+            return (GetRun(PuzzleKind.SecretRecipe).currency, GetRun(PuzzleKind.Memory).currency);
         }
-        Assert.True(game.RunInWorld(() => service.StartEvent(PuzzleKind.Secret) && service.StartEvent(PuzzleKind.Memory)));
+        Assert.True(game.RunInWorld(() => service.StartEvent(PuzzleKind.SecretRecipe) && service.StartEvent(PuzzleKind.Memory)));
         Assert.False(service.HasAvailableAction);
         Assert.Equal((1, 3), WinLevel(30));
         Assert.True(service.HasAvailableAction);
@@ -189,9 +189,9 @@ public class PuzzleServiceTests
         game.World.RunForSeconds(1);
         Assert.Equal((1, 6), WinLevel(32));
         var coins = game.Coins;
-        Assert.True(game.RunInWorld(() => service.ClaimStageReward(PuzzleKind.Secret, GetRun(PuzzleKind.Secret).rewards[0].id)));
+        Assert.True(game.RunInWorld(() => service.ClaimStageReward(PuzzleKind.SecretRecipe, GetRun(PuzzleKind.SecretRecipe).rewards[0].id)));
         Assert.Equal((coins + 50, PuzzleRunPhase.Expired, PuzzleRunPhase.Expired),
-            (game.Coins, GetRun(PuzzleKind.Secret).phase, GetRun(PuzzleKind.Memory).phase));
+            (game.Coins, GetRun(PuzzleKind.SecretRecipe).phase, GetRun(PuzzleKind.Memory).phase));
         Assert.True(service.HasAvailableAction, "further wins would have no use");
         Assert.True(game.RunInWorld(() => service.StartNewOccurrence(PuzzleKind.Memory)));
         Assert.Equal((1, 3), WinLevel(33));
@@ -199,7 +199,7 @@ public class PuzzleServiceTests
     }
 
     [Fact]
-    public void Chances_that_an_older_save_kept_for_the_next_puzzle_run_are_added_once()
+    public void Unused_chances_from_an_older_save_are_added_to_only_one_puzzle_run()
     {
         using var folder = new TemporaryFolder();
         using (var firstGame = new MinigameTestGame(folder))
@@ -227,10 +227,10 @@ public class PuzzleServiceTests
         using var game = new MinigameTestGame(festivalSettings: "serverTimeUrl = https://time.invalid\nrefreshClockSeconds = 10", webConnection: server);
         var service = StartPuzzleService(game, "requireServerClockInProduction = true");
         game.World.RunForSeconds(1);
-        Assert.False(game.RunInWorld(() => service.StartEvent(PuzzleKind.Secret)));
+        Assert.False(game.RunInWorld(() => service.StartEvent(PuzzleKind.SecretRecipe)));
         server.ResponseText = """{"utcUnixSeconds":1774100000}""";
         game.World.RunForSeconds(30);
-        Assert.True(game.RunInWorld(() => service.StartEvent(PuzzleKind.Secret)));
+        Assert.True(game.RunInWorld(() => service.StartEvent(PuzzleKind.SecretRecipe)));
         Assert.InRange(game.RunInWorld(() => service.UtcNow) / 1000, 1_774_100_000, 1_774_100_005);
     }
 
@@ -270,7 +270,7 @@ public class PuzzleServiceTests
     {
         using var game = new MinigameTestGame();
         var (service, view) = OpenPuzzle(game, PuzzleKind.Rescue);
-        game.RunInWorld(() => game.World.Coroutines.Start(game.World.AutoPlayersByScriptWord["puzzle"]()));
+        game.RunInWorld(() => game.World.Coroutines.Start(game.World.AutoPlayModesByName["puzzle"]()));
         Assert.True(game.World.RunUntil(() => view.DisplayedRun!.phase == PuzzleRunPhase.StageWon));
         Assert.True(view.IsAnimationPlaying && !game.IsVisible("Result"));
         game.World.RunForSeconds(3);
@@ -282,9 +282,9 @@ public class PuzzleServiceTests
     public void Sweets_can_be_moved_between_guess_slots_and_older_clues_can_be_opened()
     {
         using var game = new MinigameTestGame();
-        var (service, _) = OpenPuzzle(game, PuzzleKind.Secret);
+        var (service, _) = OpenPuzzle(game, PuzzleKind.SecretRecipe);
         foreach (var button in "symbol_2 symbol_4 symbol_4 btn_submit symbol_0 btn_submit".Split(' ')) game.PressButton(button);
-        Assert.Equal([2, 0, 4], service.Snapshot(PuzzleKind.Secret)!.guesses.Single().symbols);
+        Assert.Equal([2, 0, 4], service.Snapshot(PuzzleKind.SecretRecipe)!.guesses.Single().symbols);
         foreach (var guess in (int[][])[[0, 1, 2], [0, 1, 3], [0, 1, 4], [0, 2, 1]]) game.RunInWorld(() => service.SubmitGuess(guess));
         game.PressButton("btn_older");
         game.PressButton("btn_older");
@@ -297,7 +297,7 @@ public class PuzzleServiceTests
     public void Placing_a_sweet_plays_exactly_one_sound(bool isSoundOn, string expectedClipName)
     {
         using var game = new MinigameTestGame();
-        var (service, _) = OpenPuzzle(game, PuzzleKind.Secret);
+        var (service, _) = OpenPuzzle(game, PuzzleKind.SecretRecipe);
         game.RunInWorld(() => service.SetPreferences(isSoundOn, reducedMotion: false));
         game.World.RunForSeconds(1);
         game.PressButton("symbol_2");
@@ -310,14 +310,14 @@ public class PuzzleServiceTests
     {
         using var game = new MinigameTestGame();
         var service = StartPuzzleService(game);
-        game.RunInWorld(() => service.StartEvent(PuzzleKind.Secret));
+        game.RunInWorld(() => service.StartEvent(PuzzleKind.SecretRecipe));
         game.World.Clock.ShiftWallClock(TimeSpan.FromDays(2));
         game.World.RunForSeconds(1);
-        Assert.Equal(PuzzleRunPhase.Expired, service.Snapshot(PuzzleKind.Secret)!.phase);
+        Assert.Equal(PuzzleRunPhase.Expired, service.Snapshot(PuzzleKind.SecretRecipe)!.phase);
         game.PressButton("btn_puzzles");
         var view = game.FindObjectByName<PuzzleTrioView>("PuzzleTrioCanvas");
-        game.RunInWorld(() => view.Open(PuzzleKind.Secret));
-        Assert.Equal((true, PuzzleRunPhase.Active), (game.IsVisible("Help"), service.Snapshot(PuzzleKind.Secret)!.phase));
+        game.RunInWorld(() => view.Open(PuzzleKind.SecretRecipe));
+        Assert.Equal((true, PuzzleRunPhase.Active), (game.IsVisible("Help"), service.Snapshot(PuzzleKind.SecretRecipe)!.phase));
     }
 
     private static (PuzzleTrioService, PuzzleTrioView) OpenPuzzle(MinigameTestGame game, string puzzleKind)

@@ -29,14 +29,14 @@ public class ImpatientPlayerTests
             store.Set(("numberMatris_openStar", 9), ("SandughSetare_Number", 0), ("chaleshTedad_lazem", 1));
             if (store.GetInt(Player.TenStepChallengeStepKey) is 0 or 8) store.Set(Player.TenStepChallengeStepKey, evening == 0 ? 6 : 9);
 
-            var (coins, stars) = (store.GetInt("coinNumber"), game.World.RunInWorld(static () => Tournament.Stars));
+            var (coins, stars) = (store.GetInt("coinNumber"), game.World.RunAsCurrentWorld(static () => Tournament.Stars));
             for (var level = 0; level < LevelsPerEvening; level++)
             {
                 while (!game.TryTap("btnStart")) RecordAndCloseWindows(game);
                 WinCurrentLevel(game);
                 RecordAndCloseWindows(game);
             }
-            Assert.Equal((evening, stars + 3 * LevelsPerEvening), (evening, game.World.RunInWorld(static () => Tournament.Stars)));
+            Assert.Equal((evening, stars + 3 * LevelsPerEvening), (evening, game.World.RunAsCurrentWorld(static () => Tournament.Stars)));
             Assert.InRange(store.GetInt("coinNumber"), coins + 100, int.MaxValue);
             if (evening % 2 == 0) game.Quit();
             else game.Kill(static () => { });
@@ -68,7 +68,7 @@ public class ImpatientPlayerTests
     /// Returns a number that distinguishes windows with the same name.
     /// For a window that announces a new chapter of the story, this is the first level of that chapter.
     /// </summary>
-    private static int GetWindowContentId(SimulatedGameSession game, string windowName) => game.World.RunInWorld(() => windowName switch
+    private static int GetWindowContentId(SimulatedGameSession game, string windowName) => game.World.RunAsCurrentWorld(() => windowName switch
     {
         TenStepsWindow => Player.TenStepChallengeStep,
         ChapterWindow => StoryChapters.NewestShownChapter.FirstLevel,
@@ -82,8 +82,8 @@ public class ImpatientPlayerTests
         // If the play button can't be tapped, a window of the festival has opened in front of it.
         if (!game.WaitUntil(() => game.CanTap("btn_play"), 5)) game.PressEscape();
         game.Tap("btn_play");
-        Assert.True(game.WaitUntil(() => game.World.RunInWorld(GetLevelManager).GameStatus == Board.GameState.Playing, 30));
-        game.World.RunInWorld(() =>
+        Assert.True(game.WaitUntil(() => game.World.RunAsCurrentWorld(GetLevelManager).GameStatus == Board.GameState.Playing, 30));
+        game.World.RunAsCurrentWorld(() =>
         {
             var manager = GetLevelManager();
             LevelManager.Score = 9_000_000;

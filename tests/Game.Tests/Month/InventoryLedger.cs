@@ -124,7 +124,7 @@ internal sealed class InventoryLedger
 
     /// <summary>The time until the player has all five hearts again. This single value covers both the number of hearts and the refill timer.</summary>
     private static TimeSpan GetTimeUntilHeartsFull(World world) =>
-        world.RunInWorld(static () => Hearts.AreHeartsFull
+        world.RunAsCurrentWorld(static () => Hearts.AreHeartsFull
             ? TimeSpan.Zero
             : TimeSpan.FromSeconds(Hearts.SecondsToNextHeart) + (4 - Hearts.Count) * HeartRefillTime);
 

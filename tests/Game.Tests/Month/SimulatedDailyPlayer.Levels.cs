@@ -7,7 +7,7 @@ internal sealed partial class SimulatedDailyPlayer
     /// <summary>How long the player looks at the board before each move, after all pieces have stopped.</summary>
     private const float ThinkingSecondsPerMove = 2;
 
-    private LevelManager Manager => game.World.RunInWorld(static () => LevelManager.THIS);
+    private LevelManager Manager => game.World.RunAsCurrentWorld(static () => LevelManager.THIS);
 
     private void PlayNextLevel()
     {
@@ -42,7 +42,7 @@ internal sealed partial class SimulatedDailyPlayer
         foreach (var booster in Boosters.BoostersBeforeLevel.Where(candidate => LevelsWon > candidate.RequiredLevel))
         {
             var boosterName = booster.Kind.ToString();
-            var shouldBuy = Ledger[boosterName] == 0 && ExpectedCoins >= game.World.RunInWorld(() => Prices.Current.GetBoosterPackPrice(booster.Kind))
+            var shouldBuy = Ledger[boosterName] == 0 && ExpectedCoins >= game.World.RunAsCurrentWorld(() => Prices.Current.GetBoosterPackPrice(booster.Kind))
                 && random.NextBool(0.004f);
             if (!shouldBuy && (Ledger[boosterName] == 0 || !random.NextBool(0.25f))) continue;
             game.Tap($"Boost_{boosterName}");
@@ -78,7 +78,7 @@ internal sealed partial class SimulatedDailyPlayer
                     AddWinRewardsToLedger(manager, stars, hearts: 1);
                     if (!random.NextBool(habits.InterruptionRate / 5)) break;
                     CountEvent("kills in celebrations");
-                    game.Kill(() => ledgerEntriesBeforeKill = Ledger.Entries.Count);
+                    game.Kill(() => savedLedgerEntryCount = Ledger.Entries.Count);
                     return;
                 case "MenuComplete":
                     // If the player was still swiping after the last move, the swipes have skipped the celebration, and the win isn't recorded yet.
@@ -117,7 +117,7 @@ internal sealed partial class SimulatedDailyPlayer
     }
 
     private bool IsReadyForMove(LevelManager manager) =>
-        game.World.RunInWorld(() => manager.GameStatus is GameState.Playing or GameState.Tutorial && !manager.HasPendingBoardWork67());
+        game.World.RunAsCurrentWorld(() => manager.GameStatus is GameState.Playing or GameState.Tutorial && !manager.HasPendingBoardWork67());
 
     /// <summary>
     /// Records the rewards of a won level. Called twice for each win.
@@ -174,7 +174,7 @@ internal sealed partial class SimulatedDailyPlayer
 
         if (manager.GameStatus == GameState.Tutorial)
         {
-            var (swipeStart, swipeEnd) = game.World.RunInWorld(() =>
+            var (swipeStart, swipeEnd) = game.World.RunAsCurrentWorld(() =>
             {
                 var tutorialMove = new PossibleMoveSearch().Find(manager.field!)!.Value;
                 var start = tutorialMove.Pieces[0].square!.Object.WorldPosition;
@@ -183,8 +183,8 @@ internal sealed partial class SimulatedDailyPlayer
             game.Drag(swipeStart, swipeEnd);
             return;
         }
-        var board = game.World.RunInWorld(() => SimulatedBoardReader.ReadSimulatedBoard(manager, layouts[level.currentSublevelIndex]));
-        Vector2 GetCellPosition(int cell) => game.World.RunInWorld(() =>
+        var board = game.World.RunAsCurrentWorld(() => SimulatedBoardReader.ReadSimulatedBoard(manager, layouts[level.currentSublevelIndex]));
+        Vector2 GetCellPosition(int cell) => game.World.RunAsCurrentWorld(() =>
             Camera.Main!.WorldToScreen(
                 manager.field!.GetSquare(board.Layout.GetGridPosition(cell).X, board.Layout.GetGridPosition(cell).Y)!.Object.WorldPosition));
         if (player.ChooseMove(board) is not var (from, to))

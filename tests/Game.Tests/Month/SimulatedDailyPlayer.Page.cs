@@ -123,7 +123,7 @@ internal sealed partial class SimulatedDailyPlayer
         Assert.True(game.WaitUntil(() => game.ReadNumber(Title) > 0, 20), "the tournament doesn't show the player's rank");
         var rank = game.ReadNumber(Title);
         // The next tournament may have begun already, so identify the finished one by the stars in its result.
-        var eventKey = $"tournament {string.Join(' ', game.World.RunInWorld(static () => TournamentResult.UnseenResults[0].Table.Select(static entry => entry.emtiaz)))}";
+        var eventKey = $"tournament {string.Join(' ', game.World.RunAsCurrentWorld(static () => TournamentResult.UnseenResults[0].Table.Select(static entry => entry.emtiaz)))}";
         // The window keeps opening until the player presses its button, but the prize is paid only once.
         if (!Ledger.ContainsUniqueEvent(eventKey))
         {
@@ -223,7 +223,7 @@ internal sealed partial class SimulatedDailyPlayer
     private void GetMoreHearts()
     {
         CountEvent("times without a heart");
-        if (ExpectedCoins >= game.World.RunInWorld(static () => Prices.Current.Hearts) && random.NextBool(0.25f) && TapOnMainPage(StartButtonName))
+        if (ExpectedCoins >= game.World.RunAsCurrentWorld(static () => Prices.Current.Hearts) && random.NextBool(0.25f) && TapOnMainPage(StartButtonName))
         {
             game.WaitUntil(() => IsLevelOpen || game.IsVisible("btn_fill"), 20);
             // If a heart was refilled in the meantime, the level has opened instead of the shop for hearts.
@@ -248,5 +248,5 @@ internal sealed partial class SimulatedDailyPlayer
         }
     }
 
-    private bool HasHeart => game.World.RunInWorld(static () => Hearts.Count) > 0;
+    private bool HasHeart => game.World.RunAsCurrentWorld(static () => Hearts.Count) > 0;
 }

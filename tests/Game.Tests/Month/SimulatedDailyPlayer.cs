@@ -32,7 +32,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
     /// <summary>
     /// The number of entries that the ledger (the list of rewards and prices) had when the game was killed. The game must have saved all of them.
     /// </summary>
-    private int ledgerEntriesBeforeKill;
+    private int savedLedgerEntryCount;
 
     /// <summary>
     /// True if the player has tapped something on the main page during this activity. Windows that open afterwards may be a result of the tap, so they don't
@@ -47,7 +47,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
         random = new RandomStream((ulong)habits.Seed);
         File.WriteAllText(Path.Combine(folder.Path, "device"), $"{habits.Seed:x32}");
         game = new SimulatedGameSession(folder.Path, GameInstalledAt, habits.Seed, habits.Seed, habits.LevelsWonAtStart);
-        AddLedgerEntry(new("first coins", (PlayerInventory.CoinsItem, game.World.RunInWorld(static () => Prices.Current.FirstGems)),
+        AddLedgerEntry(new("first coins", (PlayerInventory.CoinsItem, game.World.RunAsCurrentWorld(static () => Prices.Current.FirstGems)),
             (PlayerInventory.StarsItem, 3 * habits.LevelsWonAtStart)));
     }
 
@@ -55,7 +55,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
     public PlayerEventCounter EventCounts { get; } = new();
 
     private int ExpectedCoins => Ledger[PlayerInventory.CoinsItem];
-    private int LevelsWon => game.World.RunInWorld(static () => Tarnvik.Progression.Main_marhaleHA.WonLevelCount);
+    private int LevelsWon => game.World.RunAsCurrentWorld(static () => Tarnvik.Progression.Main_marhaleHA.WonLevelCount);
 
     public void PlayAllDays()
     {
@@ -93,7 +93,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
 
     private void RunActivityAndCheckInventory(Action activity)
     {
-        if (random.NextBool(habits.InterruptionRate)) game.KillAfterSaves(random.NextInRange(1, 12), () => ledgerEntriesBeforeKill = Ledger.Entries.Count);
+        if (random.NextBool(habits.InterruptionRate)) game.KillAfterSaves(random.NextInRange(1, 12), () => savedLedgerEntryCount = Ledger.Entries.Count);
         hasTappedMainPage = false;
         activity();
         CollectRewardsAndCloseWindows();
@@ -123,7 +123,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
         game.Quit();
         var wasKilled = game.IsKilled;
         StartGame(startTime);
-        if (wasKilled) Ledger.RemoveEntriesLostInCrash(game.World, ledgerEntriesBeforeKill);
+        if (wasKilled) Ledger.RemoveEntriesLostInCrash(game.World, savedLedgerEntryCount);
         else Ledger.AssertMatchesGame(game.World);
         EventCounts.Count(wasKilled ? "kills" : "quits");
     }
@@ -173,10 +173,10 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
             var hasClickedButton = false;
             hasTappedMainPage = true;
             Action<Button> onClicked = _ => hasClickedButton = true;
-            game.World.RunInWorld(() => Button.AnyClicked.Add(onClicked));
+            game.World.RunAsCurrentWorld(() => Button.AnyClicked.Add(onClicked));
             var hasTapped = game.TryTap(objectName, 1);
             if (hasTapped) DoubleClickAtRandom();
-            game.World.RunInWorld(() => Button.AnyClicked.Remove(onClicked));
+            game.World.RunAsCurrentWorld(() => Button.AnyClicked.Remove(onClicked));
             if (hasClickedButton || hasTapped && game.FrontWindow == null) return true;
             if (game.FrontWindow == null) PressEscape();
         }

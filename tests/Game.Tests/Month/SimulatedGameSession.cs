@@ -16,7 +16,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
     private readonly List<string> loggedErrors = [];
 
     /// <summary>The contents of all files except the saved game at the moment when the game was killed. Null if it wasn't killed.</summary>
-    private Dictionary<string, byte[]>? filesAtKill;
+    private Dictionary<string, byte[]>? filesWhenKilled;
 
     public SimulatedGameSession(string folder, DateTime startTime, int seed, int serverSeed, int wonLevels = 0)
     {
@@ -50,24 +50,24 @@ internal sealed partial class SimulatedGameSession : IDisposable
     /// True if the game was killed. It keeps running, so that the player can finish the current activity, but nothing that happens from then on stays on the
     /// disk.
     /// </summary>
-    public bool IsKilled => filesAtKill != null;
+    public bool IsKilled => filesWhenKilled != null;
 
     public void KillAfterSaves(int savesBeforeKill, Action onKilled)
     {
         store.SavesUntilSimulatedCrash = savesBeforeKill;
-        store.OnSimulatedCrash = () => CaptureFilesAtKill(onKilled);
+        store.OnSimulatedCrash = () => MarkAsKilled(onKilled);
     }
 
     public void Kill(Action onKilled)
     {
         if (IsKilled) return;
         store.SavesUntilSimulatedCrash = 0;
-        CaptureFilesAtKill(onKilled);
+        MarkAsKilled(onKilled);
     }
 
-    private void CaptureFilesAtKill(Action onKilled)
+    private void MarkAsKilled(Action onKilled)
     {
-        filesAtKill = FindFilesExceptStore().ToDictionary(static file => file, File.ReadAllBytes);
+        filesWhenKilled = FindFilesExceptStore().ToDictionary(static file => file, File.ReadAllBytes);
         onKilled();
     }
 
@@ -82,9 +82,9 @@ internal sealed partial class SimulatedGameSession : IDisposable
     {
         server.Dispose();
         World.Dispose();
-        if (filesAtKill == null) return;
+        if (filesWhenKilled == null) return;
         foreach (var file in FindFilesExceptStore()) File.Delete(file);
-        foreach (var (file, bytes) in filesAtKill) File.WriteAllBytes(file, bytes);
+        foreach (var (file, bytes) in filesWhenKilled) File.WriteAllBytes(file, bytes);
     }
 
     private string[] FindFilesExceptStore() => Array.FindAll(
@@ -117,23 +117,23 @@ internal sealed partial class SimulatedGameSession : IDisposable
     // ---- reading the screen
 
     /// <summary>The open window in the middle of the screen, which blocks touches on everything behind it. Null if there is none.</summary>
-    public Window? FrontWindow => World.RunInWorld(static () =>
+    public Window? FrontWindow => World.RunAsCurrentWorld(static () =>
     {
         SceneObject? topObject = Screen.Current.FindElementAt(new Vector2(360, 640));
         while (topObject is not (Window or null)) topObject = topObject.Parent;
         return topObject as Window;
     });
 
-    public bool IsVisible(string objectName) => World.RunInWorld(() => ScreenInspector.ExplainWhyNotVisible(objectName)) == null;
+    public bool IsVisible(string objectName) => World.RunAsCurrentWorld(() => ScreenInspector.ExplainWhyNotVisible(objectName)) == null;
 
     public bool CanTap(string objectName) => FindTouchPoint(objectName) != null;
 
-    private Vector2? FindTouchPoint(string objectName) => World.RunInWorld(() => ScreenInspector.FindByName(objectName)
+    private Vector2? FindTouchPoint(string objectName) => World.RunAsCurrentWorld(() => ScreenInspector.FindByName(objectName)
         .Where(static sceneObject => sceneObject is not Button { IsUsable: false })
         .Select(static sceneObject => ScreenInspector.FindTouchPoint(sceneObject))
         .FirstOrDefault(static point => point != null));
 
-    public string ReadText(string objectName) => string.Join('|', World.RunInWorld(() => ScreenInspector.GetVisibleTexts(objectName)));
+    public string ReadText(string objectName) => string.Join('|', World.RunAsCurrentWorld(() => ScreenInspector.GetVisibleTexts(objectName)));
 
     public bool ContainsText(string objectName, string expectedText) => ScreenInspector.ContainsText(ReadText(objectName), expectedText);
 
@@ -141,7 +141,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
     public int ReadNumber(string objectName) =>
         NumberPattern().Match(ReadText(objectName)).Value.Where(char.IsDigit).Aggregate(0, static (sum, digit) => sum * 10 + (int)char.GetNumericValue(digit));
 
-    public string ScreenDescription => World.RunInWorld(static () => string.Join('\n', ScreenInspector.DescribeTouchableObjects()));
+    public string ScreenDescription => World.RunAsCurrentWorld(static () => string.Join('\n', ScreenInspector.DescribeTouchableObjects()));
 
     [GeneratedRegex(@"\d[\d,٬]*")]
     private static partial Regex NumberPattern();
@@ -154,7 +154,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
     public bool TryTap(string objectName, float timeoutSeconds = 0)
     {
         if (!WaitUntil(() => CanTap(objectName), timeoutSeconds)) return false;
-        WaitUntil(() => FindTouchPoint(objectName) is not { } position || World.RunInWorld(() => Screen.Current.AcceptsPressAt(position)), 1);
+        WaitUntil(() => FindTouchPoint(objectName) is not { } position || World.RunAsCurrentWorld(() => Screen.Current.AcceptsPressAt(position)), 1);
         var touchPoint = FindTouchPoint(objectName);
         for (var i = 0; i < 20; i++)
         {
@@ -178,7 +178,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
     public void Tap(string objectName)
     {
         if (TryTap(objectName, 15)) return;
-        World.RunInWorld(() => Assert.Fail(
+        World.RunAsCurrentWorld(() => Assert.Fail(
             $"can't tap {objectName}: {(ScreenInspector.FindTouchPoint(objectName, out var reason) == null ? reason : "it is disabled")}"));
     }
 
@@ -217,7 +217,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
     public void RunAction(string description, IEnumerator steps)
     {
         RecordAction(description);
-        var routine = World.RunInWorld(() => World.Coroutines.Start(steps));
+        var routine = World.RunAsCurrentWorld(() => World.Coroutines.Start(steps));
         Assert.True(World.RunUntil(() => routine!.IsDone, 600), $"{description} doesn't end");
         AssertNoLoggedErrors();
     }

@@ -59,8 +59,8 @@ public class DownloadedSettingsTests
         game.CaptureRequests(game.ServerClient.start_displayGameProperties, 5);
         Assert.Equal(expectedHostOrder,
             string.Concat(hosts.SelectMany(static (host, hostIndex) => host.ReceivedRequests.Select(request => (request.Time, Name: "ABC"[hostIndex])))
-            .OrderBy(static candidate => candidate.Time).ThenBy(candidate => expectedHostOrder.IndexOf(candidate.Name))
-            .Select(static candidate => candidate.Name)));
+                .OrderBy(static candidate => candidate.Time).ThenBy(candidate => expectedHostOrder.IndexOf(candidate.Name))
+                .Select(static candidate => candidate.Name)));
         Assert.Equal("GameProperties: settings unavailable; keeping local settings.", game.LogMessages.Last());
         DisposeGameAndHosts(game, hosts);
     }
@@ -170,7 +170,7 @@ public class DownloadedSettingsTests
         assets.ReplaceText("Settings/Server.local", "secretKey = ab#cdefghijklmn");
         ServerSettings.ApplyLocalOverrides(assets);
         using var world = new World(new WorldOptions { Assets = assets });
-        var settings = world.RunInWorld(static () => ServerSettings.Current);
+        var settings = world.RunAsCurrentWorld(static () => ServerSettings.Current);
         Assert.Equal(("ab#cdefghijklmn", "StandIn-Group15"), (settings.secretKey, settings.secretKey_group));
     }
 

@@ -44,7 +44,7 @@ public sealed class LevelAttemptRecordTests : IDisposable
     }
 
     [Fact]
-    public void The_record_of_a_won_level_with_a_paid_continue_is_written_as_the_expected_JSON()
+    public void A_won_level_with_a_paid_continuation_has_the_expected_JSON_record()
     {
         var record = CreateAttemptRecord();
         record.attempt_id = "0123456789abcdef0123456789abcdef";
@@ -71,7 +71,7 @@ public sealed class LevelAttemptRecordTests : IDisposable
     }
 
     [Fact]
-    public void Only_the_first_continue_after_a_payment_counts_as_paid()
+    public void Only_the_first_continuation_after_a_payment_counts_as_paid()
     {
         var record = CreateAttemptRecord();
         record.PaidContinue(12);

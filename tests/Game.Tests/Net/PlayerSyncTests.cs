@@ -165,7 +165,7 @@ public class PlayerSyncTests
     }
 
     [Fact]
-    public void Starting_the_game_requests_account_commands_challenge_and_settings_only_once()
+    public void Interrupted_startup_requests_are_sent_on_the_next_visit_and_only_once()
     {
         using var game = new ServerClientTestGame();
         game.Store.Set("login_shode2", 1);

@@ -59,7 +59,7 @@ public class SharedServerTests
 
         public async Task<int> ChangeAvatarAndGetHttpStatus(ServerPlayer player, string clientKey)
         {
-            var request = new HttpRequestMessage(HttpMethod.Post, hostGame.Server.StartHttpServer() + ServerAddress.AppearanceSavePath)
+            var request = new HttpRequestMessage(HttpMethod.Post, hostGame.Server.StartHttpServer() + ServerAddress.AppearanceUploadPath)
             {
                 Headers = { { "game_key", clientKey }, { "code_user", player.Code }, { "access_token", player.AccessCode } },
             };
@@ -70,7 +70,7 @@ public class SharedServerTests
     }
 
     [Fact]
-    public void The_local_server_reports_HTTP_clients_only_if_another_game_is_connected()
+    public void The_local_server_detects_whether_another_game_is_connected()
     {
         using (var singleGame = new TestGameWithLocalServer())
         {
@@ -149,7 +149,7 @@ public class SharedServerTests
     }
 
     [Fact]
-    public void Players_can_create_and_join_a_group_chat_send_hearts_and_block_members()
+    public void Group_members_can_chat_and_exchange_hearts_and_the_admin_can_block_players()
     {
         using var server = new RecordingServer(ServerClientTestGame.TestServerSettings);
         using var sara = new GroupMemberGame(server, "s1", "Sara");

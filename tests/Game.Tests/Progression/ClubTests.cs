@@ -11,7 +11,7 @@ public class ClubTests
     [InlineData(37, 7, 30, 0, "استاد پلواری")]
     [InlineData(136, 7, 30, 99, "استاد پلواری")]
     [InlineData(137, 7, 30, 137, "پادشاه پلواری")]
-    public void Days_played_complete_the_three_club_statues_one_after_the_other(
+    public void Each_day_played_adds_to_the_first_unfinished_club_statue(
         int daysPlayed, int firstStatueDays, int secondStatueDays, int thirdStatueDays, string expectedTitle)
     {
         var member = new ClubMemberRecord(0, [0, 0, 0], daysPlayed);

@@ -117,7 +117,7 @@ public class DailyChallengeTests
     }
 
     [Fact]
-    public void Beginners_see_when_the_challenge_unlocks_and_are_paid_for_a_goal_reached_before()
+    public void Below_the_required_level_the_challenge_is_locked_but_an_earned_prize_is_still_paid()
     {
         using var game = new TestGameWithLocalServer(wonLevels: chalesh_mgr.UnlockLevel - 1);
         game.OpenMainPageOnDay(0);
@@ -140,7 +140,7 @@ public class DailyChallengeTests
         for (var day = 0; day < 3; day++)
         {
             game.OpenMainPageOnDay(day);
-            game.World.RunInWorld(() => ruzane_chalesh.TryBeginDay());
+            game.World.RunAsCurrentWorld(() => ruzane_chalesh.TryBeginDay());
             if (day < 2) game.Store.Set(UnshownProgressKey, 99);
         }
         game.OpenMainPage(4);

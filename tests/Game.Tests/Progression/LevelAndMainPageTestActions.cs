@@ -42,7 +42,7 @@ internal static class LevelAndMainPageTestActions
     public static LevelManager AutoPlayNextLevel(this TestGameWithLocalServer game, string autoPlayMode)
     {
         var level = game.OpenNextLevel();
-        var play = game.RunInWorld(() => game.World.Coroutines.Start(game.World.AutoPlayersByScriptWord[autoPlayMode]()));
+        var play = game.RunInWorld(() => game.World.Coroutines.Start(game.World.AutoPlayModesByName[autoPlayMode]()));
         Assert.True(game.World.RunUntil(() => play!.IsDone, 3000));
         return level;
     }

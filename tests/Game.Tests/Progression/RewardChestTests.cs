@@ -141,7 +141,7 @@ public class RewardChestTests
         world.Store.Set(SandooghSetare.Promotion89, restoredLevel);
         world.Store.Set("SandughSetare_Number", 5);
         // The restored level only changes the next chest, not the full one that the player already has.
-        Assert.False(StarChest.TryRepairTier());
+        Assert.False(StarChest.TryRepairOpeningIndex());
         Assert.Equal(5, StarChest.RequiredStars);
         StarChest.EmptyChest();
         Assert.Equal((Math.Max(1, expectedTier), false), (world.Store.GetInt("numberMatris_openStar"), world.Store.HasKey(SandooghSetare.Promotion89)));

@@ -9,7 +9,7 @@ public class TenStepChallengeTests
     private static string GetStepProgressKey(int step) => $"user_step_value_chbig_{step}";
     private static string GetUnshownProgressKey(int step) => $"chbig_tedadBeforLevel_{step}";
 
-    private static TestGameWithLocalServer CreateGameWithCashChallenge(int highestWonLevel) =>
+    private static TestGameWithLocalServer CreateGameDuringEvent(int highestWonLevel) =>
         new(highestWonLevel, prepareStore: static _ => TenStepChallengeSettings.Current.cashChallengeV2Enabled = true);
 
     [Theory]
@@ -32,9 +32,9 @@ public class TenStepChallengeTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Wins_count_toward_the_next_step_as_soon_as_the_current_step_is_complete(bool hasCashChallenge)
+    public void Wins_count_toward_the_next_step_as_soon_as_the_current_step_is_complete(bool isDuringEvent)
     {
-        using var game = hasCashChallenge ? CreateGameWithCashChallenge(highestWonLevel: 10) : new TestGameWithLocalServer(wonLevels: 10);
+        using var game = isDuringEvent ? CreateGameDuringEvent(highestWonLevel: 10) : new TestGameWithLocalServer(wonLevels: 10);
         game.Store.Set((CurrentStepKey, 1), (GetStepProgressKey(1), 49), ("step1_param_ch_big", 50));
         for (var win = 0; win < 2; win++)
         {
@@ -170,9 +170,9 @@ public class TenStepChallengeTests
     }
 
     [Fact]
-    public void Three_wins_in_the_cash_challenge_earn_a_flag_that_is_animated_once()
+    public void Three_wins_in_a_row_advance_the_seventh_step_and_are_animated_once()
     {
-        using var game = CreateGameWithCashChallenge(highestWonLevel: 10);
+        using var game = CreateGameDuringEvent(highestWonLevel: 10);
         game.Store.Set((CurrentStepKey, 7), ("cash_v2.ch_big5.flag_streak", 2));
         game.WinNextLevel();
         game.OpenMainPage();
@@ -184,9 +184,9 @@ public class TenStepChallengeTests
     }
 
     [Fact]
-    public void Opening_the_last_chest_of_the_cash_challenge_makes_the_player_a_club_member()
+    public void Opening_the_last_required_chest_makes_the_player_a_club_member()
     {
-        using var game = CreateGameWithCashChallenge(highestWonLevel: 60);
+        using var game = CreateGameDuringEvent(highestWonLevel: 60);
         game.Store.Set((CurrentStepKey, 9), ("step9_param_ch_big", 2), (GetStepProgressKey(9), 1), ("numberMatris_openStar", 9), ("SandughSetare_Number", 30));
         game.OpenMainPage(1);
         game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<ChestView>()
@@ -213,9 +213,9 @@ public class TenStepChallengeTests
     [InlineData(7, 1, "btn_again", 0)]
     [InlineData(7, 0, "btn_again", 0)]
     [InlineData(6, 1, "btn_again", 1)]
-    public void The_pause_window_warns_if_leaving_the_level_would_lose_wins_toward_a_flag(int currentStep, int winsBefore, string buttonName, int expectedWins)
+    public void The_pause_window_warns_if_leaving_the_level_would_end_a_win_streak(int currentStep, int winsBefore, string buttonName, int expectedWins)
     {
-        using var game = CreateGameWithCashChallenge(highestWonLevel: 12);
+        using var game = CreateGameDuringEvent(highestWonLevel: 12);
         game.Store.Set((CurrentStepKey, currentStep), ("cash_v2.ch_big5.flag_streak", winsBefore));
         game.OpenNextLevel();
         game.RunInWorld(static () => MenuReference.THIS!.Settings!.Active = true);

@@ -59,7 +59,7 @@ public class LevelSceneTests
         Assert.True(world.RunUntil(() => coroutine.IsDone, 1200));
         world.RunForSeconds(10);
         using var _ = world.Enter();
-        Assert.Equal(0, LevelManager.THIS.RepairedCellCount);
+        Assert.Equal(0, LevelManager.THIS.StuckCellCount);
         Assert.Empty(GetLoggedWarningsAndErrors(world));
     }
 
@@ -71,7 +71,7 @@ public class LevelSceneTests
         game.RunInWorld(() =>
         {
             foreach (var bomb in game.Manager.field!.GetItems().OfType<itemTimeBomb>()) bomb.SetTurnsLeft(1);
-            game.Manager.RunCoroutine(game.World.AutoPlayersByScriptWord["win"]());
+            game.Manager.RunCoroutine(game.World.AutoPlayModesByName["win"]());
         });
         game.World.RunUntil(() => game.State is GameState.PreWinAnimations or GameState.PreFailed or GameState.BombFailed or GameState.GameOver, 600);
         Assert.True(game.State == GameState.PreWinAnimations, game.StateDescription);
@@ -120,7 +120,7 @@ public class LevelSceneTests
             game.RunInWorld(() => settingsWindow.Active = false);
         }
         Assert.True(game.WaitForState(GameState.Win), game.StateDescription);
-        Assert.Equal(0, game.Manager.RepairedCellCount);
+        Assert.Equal(0, game.Manager.StuckCellCount);
         Assert.Empty(game.LoggedErrors);
     }
 }

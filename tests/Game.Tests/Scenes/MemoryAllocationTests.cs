@@ -16,7 +16,7 @@ public class MemoryAllocationTests
     {
         using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.Images1x) });
         using var surface = SKSurface.Create(new SKImageInfo((int)screenSize.X, (int)screenSize.Y));
-        world.RunInWorld(() =>
+        world.RunAsCurrentWorld(() =>
         {
             TarnvikGame.Start(world, new LaunchOptions { WonLevels = 20, StartLevel = sceneName == "level" ? 12 : null });
             if (sceneName == "map") world.Scenes.LoadScene("game");

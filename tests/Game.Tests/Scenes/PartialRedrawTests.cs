@@ -37,9 +37,9 @@ public class PartialRedrawTests
         using var surface = openGL == null ? SKSurface.Create(imageInfo) : SKSurface.Create(openGL.Context, false, imageInfo);
         using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.Images1x) });
         var script = Script.Parse(scriptText.Replace(';', '\n'), "redraw");
-        TarnvikGame.Start(world, new LaunchOptions { WonLevels = 30, StartLevel = startLevel, StoreValues = [new("Guest", "na"), new("Guest2", "na")] });
+        TarnvikGame.Start(world, new LaunchOptions { WonLevels = 30, StartLevel = startLevel, SavedGameValues = [new("Guest", "na"), new("Guest2", "na")] });
         RedrawEverything();
-        world.RunInWorld(() => world.Coroutines.Start(script.RunSteps()));
+        world.RunAsCurrentWorld(() => world.Coroutines.Start(script.RunSteps()));
 
         var (partialRedrawPixels, fullRedrawPixels) = (new byte[imageInfo.BytesSize], new byte[imageInfo.BytesSize]);
         while (!script.HasEnded)

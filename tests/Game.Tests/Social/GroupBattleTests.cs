@@ -266,7 +266,7 @@ public class GroupBattleTests
     public void The_battle_prize_is_paid_exactly_once_even_if_the_game_crashes_while_saving()
     {
         var coinsBefore = 0;
-        ContestTestActions.CrashAtEachSave(5, "town01", (game, enableCrash) =>
+        ContestAndCrashTestActions.CrashAtEachSave(5, "town01", (game, enableCrash) =>
         {
             EnterRunningBattle(game).WinStars(5000);
             coinsBefore = game.Coins;

@@ -38,7 +38,7 @@ public class GroupMembershipTests
     {
         using var game = new TestGameWithLocalServer();
         string GetTypedName(PlayerGroup group) =>
-            string.Concat(PersianText.InsertHalfSpaces(group.Name)
+            string.Concat(PersianText.InsertZeroWidthNonJoiners(group.Name)
                 .Select(letter => displayedLetters.IndexOf(letter) is >= 0 and var letterIndex ? typedLetters[letterIndex] : letter));
         Assert.Empty(game.ServerState.Groups.ToArray()
             .Where(group => !game.SendRequest(Endpoints.searchGroupURL, ("name_GRP", GetTypedName(group)))!.Contains(group.Code)).Select(GetTypedName));
@@ -231,7 +231,7 @@ public class GroupMembershipTests
         game.PressButton("btn_yes_changeGRP", 3);
         Assert.Equal(("town03", "town03", coinsBefore), (game.Store.GetText("code_GRP"), game.PlayerOnServer.GroupCode, game.Coins));
         Assert.Equal("0", game.GetReceivedRequests(Endpoints.chatGroupURL2)[^1]["time_payam_akhar"]);
-        Assert.DoesNotContain("old words", string.Concat(game.VisibleChatMessages.Concat(game.RunInWorld(static () => SavedChat.SavedResponses))));
+        Assert.DoesNotContain("old words", string.Concat(game.VisibleChatMessages.Concat(game.RunInWorld(static () => SavedChat.SavedServerResponses))));
     }
 
     [Fact]
@@ -269,7 +269,7 @@ public class GroupMembershipTests
     [InlineData(false, 100)]
     [InlineData(true, -100)]
     public void After_a_crash_the_player_has_both_the_new_group_and_its_coin_change_or_neither(bool createsGroup, int expectedCoinChange) =>
-        ContestTestActions.CrashAtEachSave(
+        ContestAndCrashTestActions.CrashAtEachSave(
         saveCount: 4, groupCode: null,
         playUntilCrash: (game, enableCrash) =>
         {

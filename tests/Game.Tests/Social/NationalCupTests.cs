@@ -59,7 +59,7 @@ public class NationalCupTests
     /// <summary>The player returns in the next month. The result must be shown whether or not the game still has stars to send.</summary>
     [Theory]
     [InlineData(5000, 3, 1, 1000), InlineData(5000, 0, 1, 1000), InlineData(0, 3, 0, 0)]
-    public void The_national_cup_ends_with_the_month_pays_its_prize_once_and_starts_again(int stars, int lateStars, int expectedRank, int expectedReward)
+    public void The_national_cup_prize_is_paid_once_and_a_new_cup_starts_next_month(int stars, int lateStars, int expectedRank, int expectedReward)
     {
         using var game = new TestGameWithLocalServer(wonLevels: 40);
         game.PressButton("icon_iranCup");

@@ -68,7 +68,7 @@ public class NewsFeedTests
 
     /// <summary>The battles must have scores at any hour of the week, even if the simulated players have only just been created.</summary>
     [Fact]
-    public void Simulated_group_battles_have_scores_and_simulated_players_have_varied_levels()
+    public void Simulated_battles_in_the_news_have_scores_and_simulated_players_have_varied_levels()
     {
         using var game = new TestGameWithLocalServer();
         for (var hours = 0; hours < 8 * 24; hours += 8)

@@ -54,7 +54,7 @@ public class StarTournamentTests
     }
 
     [Fact]
-    public void A_tournament_needs_opponent_names_and_a_slow_response_starts_only_one()
+    public void A_tournament_starts_once_when_the_opponent_names_arrive()
     {
         using var game = new TestGameWithLocalServer();
         game.ReplaceResponse(Endpoints.displayUsersForTur, forbiddenResponse, 1);
@@ -313,7 +313,7 @@ public class StarTournamentTests
     public void The_tournament_prize_is_paid_exactly_once_even_if_the_game_crashes_while_saving()
     {
         var coinsBefore = 0;
-        ContestTestActions.CrashAtEachSave(6, groupCode: null, (game, enableCrash) =>
+        ContestAndCrashTestActions.CrashAtEachSave(6, groupCode: null, (game, enableCrash) =>
         {
             coinsBefore = game.Coins;
             EndTournamentAtRank(game, 1, enableCrash);

@@ -24,7 +24,7 @@ public sealed class TwoPlayerGroupTests : IDisposable
     }
 
     [Fact]
-    public void Two_players_can_share_a_group_exchange_hearts_and_then_fight_a_group_battle()
+    public void Two_players_can_exchange_hearts_in_a_group_and_later_battle_as_rivals()
     {
         RequestToJoinGroup();
         WaitForButtonAndPress(founderGame, "btn_reject_join");

@@ -54,7 +54,7 @@ public class SpecialPieceActivationTests
             Assert.Equal(expectedPauseSeconds, activationPause?.Duration ?? 0);
             if (activationPause == null) return;
             Assert.Same(activationPause, JuiceCombo24.BeginPair(secondPiece, firstPiece));
-            Assert.Null(JuiceCombo24.Begin(firstPiece, secondPiece, 0.2f, isPose: false));
+            Assert.Null(JuiceCombo24.Begin(firstPiece, secondPiece, 0.2f, isPairAnimation: false));
             firstPiece.DestroyItem();
             Assert.Equal((false, true, true, false), (firstPiece.destroying, game.Manager.StopFall, activationPause.Waiting, activationPause.Commit()));
         });
@@ -70,9 +70,9 @@ public class SpecialPieceActivationTests
         game.RunInWorld(() =>
         {
             Assert.True(activationPause.Commit());
-            var activation = JuiceCombo24.Begin(firstPiece, secondPiece, 0.16f, isPose: false)!;
+            var activation = JuiceCombo24.Begin(firstPiece, secondPiece, 0.16f, isPairAnimation: false)!;
             Assert.Equal((0, false, true), (activation.Duration, activation.Waiting, activation.Commit()));
-            Assert.Null(JuiceCombo24.Begin(firstPiece, secondPiece, 0.16f, isPose: false));
+            Assert.Null(JuiceCombo24.Begin(firstPiece, secondPiece, 0.16f, isPairAnimation: false));
         });
     }
 
@@ -81,7 +81,7 @@ public class SpecialPieceActivationTests
     {
         using var game = SpecialPieceTestBoard.Open();
         var (firstPiece, secondPiece) = (game.SetPiece(2, 2, VERTICAL_STRIPED, 0), game.SetPiece(3, 2, VERTICAL_STRIPED, 3));
-        Assert.NotNull(game.RunInWorld(() => JuiceCombo24.Begin(firstPiece, secondPiece, 0.16f, isPose: false)));
+        Assert.NotNull(game.RunInWorld(() => JuiceCombo24.Begin(firstPiece, secondPiece, 0.16f, isPairAnimation: false)));
         game.World.RunForSeconds(1.1f);
         Assert.True(game.RunInWorld(() => game.Manager.StopFall));
         game.World.RunForSeconds(0.2f);

@@ -66,7 +66,7 @@ internal sealed class SpecialPieceTestBoard : IDisposable
     /// Recognises a warning that doesn't mean an error.
     /// The game logs it if a bear's target has disappeared before the bear arrives, and the bear flies to another one.
     /// </summary>
-    private static bool IsRetargetedBearWarning(string logLine) => logLine.StartsWith("Juice49 BearFinish:") && logLine.EndsWith("timeout=False");
+    private static bool IsHarmlessWarning(string logLine) => logLine.StartsWith("Juice49 BearFinish:") && logLine.EndsWith("timeout=False");
 
     /// <summary>
     /// Waits until the board has settled. Fails if that takes too long, if the game had to repair the board, or if a piece and its cell don't refer to each
@@ -84,6 +84,6 @@ internal sealed class SpecialPieceTestBoard : IDisposable
                 Assert.Equal((cell, true, false), (piece.square, piece.IsActive, piece.IsBusy));
             }
         });
-        Assert.DoesNotContain(World.Log.Lines, static line => line.Level != LogLevel.Info && !IsRetargetedBearWarning(line.Text));
+        Assert.DoesNotContain(World.Log.Lines, static line => line.Level != LogLevel.Info && !IsHarmlessWarning(line.Text));
     }
 }

@@ -24,8 +24,8 @@ public class CountdownTests
     public void Countdowns_continue_while_the_game_is_in_the_background(bool isMinimized)
     {
         using var world = CreateWorldAtUnixTime(1000);
-        StoredCountdown[] countdowns = world.RunInWorld(static () => new StoredCountdown[] { new timer(), new timer2 { total_Time = 2 }, new timer3() });
-        world.RunInWorld(() =>
+        StoredCountdown[] countdowns = world.RunAsCurrentWorld(static () => new StoredCountdown[] { new timer(), new timer2 { total_Time = 2 }, new timer3() });
+        world.RunAsCurrentWorld(() =>
         {
             world.Scenes.Add(new SceneObject("timers") { Components = [.. countdowns] });
             foreach (var countdown in countdowns) countdown.onClick_timer_Start();
@@ -34,7 +34,7 @@ public class CountdownTests
         world.Clock.ShiftWallClock(TimeSpan.FromMinutes(90));
         SetInBackground(false);
         world.RunForSeconds(2);
-        Assert.Equal([false, true, false], world.RunInWorld(() => countdowns.Select(static countdown => countdown.IsRunning).ToArray()));
+        Assert.Equal([false, true, false], world.RunAsCurrentWorld(() => countdowns.Select(static countdown => countdown.IsRunning).ToArray()));
         Assert.InRange(countdowns[1].SecondsLeft, 1797, 1800);
 
         void SetInBackground(bool isInBackground)
@@ -66,7 +66,7 @@ public class CountdownTests
         world.RunForSeconds(9.5f);
         Assert.Equal(("00:02", true), (timeLabel.Text, store.GetText("timer_on3") == "true"));
         world.RunForSeconds(2);
-        Assert.Equal(("00:01", false, true), (timeLabel.Text, store.GetText("timer_on3") == "true", world.RunInWorld(() => countdown.IsOver)));
+        Assert.Equal(("00:01", false, true), (timeLabel.Text, store.GetText("timer_on3") == "true", world.RunAsCurrentWorld(() => countdown.IsOver)));
     }
 
     [Theory]
@@ -76,11 +76,11 @@ public class CountdownTests
     {
         using var world = CreateWorldAtUnixTime(90_000);
         var (countdown, _) = CreateCountdownWithLabel(world);
-        world.RunInWorld(countdown.onClick_timer_Start);
+        world.RunAsCurrentWorld(countdown.onClick_timer_Start);
         world.RunForSeconds(2);
         world.Clock.ShiftWallClock(TimeSpan.FromMinutes(clockJumpMinutes));
         world.RunForSeconds(2);
-        Assert.Equal(shouldBeRunning, world.RunInWorld(() => countdown.IsRunning));
+        Assert.Equal(shouldBeRunning, world.RunAsCurrentWorld(() => countdown.IsRunning));
         Assert.InRange(countdown.SecondsLeft, 0, 477);
     }
 
@@ -88,7 +88,7 @@ public class CountdownTests
     public void Setting_the_clock_back_restarts_a_countdown_with_at_most_its_full_duration()
     {
         var store = new KeyValueStorage();
-        using (var earlierWorld = CreateWorldAtUnixTime(90_000, store)) earlierWorld.RunInWorld(
+        using (var earlierWorld = CreateWorldAtUnixTime(90_000, store)) earlierWorld.RunAsCurrentWorld(
             CreateCountdownWithLabel(earlierWorld).Item1.onClick_timer_Start);
         foreach (var (unixSeconds, expectedSecondsLeft) in ((int, int)[])[(1000, 480), (1300, 180), (1480, 0)])
         {

@@ -9,9 +9,9 @@ public sealed class HeartsTests : IDisposable
 
     public HeartsTests() => world = new World(new WorldOptions { ClockStartTime = StartTime, Store = store });
 
-    private T RunInWorld<T>(Func<T> action) => world.RunInWorld(action);
+    private T RunInWorld<T>(Func<T> action) => world.RunAsCurrentWorld(action);
 
-    private void RunInWorld(Action action) => world.RunInWorld(action);
+    private void RunInWorld(Action action) => world.RunAsCurrentWorld(action);
 
     private void SetDeviceClock(int secondsAfterStart) => RunInWorld(() => world.Clock.SetLocalTime(StartTime.AddSeconds(secondsAfterStart)));
 

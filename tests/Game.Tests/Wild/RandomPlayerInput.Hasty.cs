@@ -40,7 +40,7 @@ internal sealed partial class RandomPlayerInput
         {
             World.RunForSeconds(random.NextInRange(0, 0.3f));
             var swipeOffset = random.PickItem([Vector2.UnitX, Vector2.UnitY, -Vector2.UnitX, -Vector2.UnitY]) * CellSize
-                * World.RunInWorld(static () => Screen.Current.PixelsPerUnit);
+                * World.RunAsCurrentWorld(static () => Screen.Current.PixelsPerUnit);
             var moneyBefore = TotalCoinsAndGems;
             // If no button was clicked, the money was spent by an earlier purchase that has only just finished.
             if (FindButtonsClickedBy(() => TapOrDrag(position, swipeOffset)).Count > 0 && TotalCoinsAndGems < moneyBefore)
@@ -52,11 +52,11 @@ internal sealed partial class RandomPlayerInput
     private List<Button> FindButtonsClickedBy(Action inputAction)
     {
         var clicked = new List<Button>();
-        World.RunInWorld(() => Button.AnyClicked.Add(clicked.Add));
+        World.RunAsCurrentWorld(() => Button.AnyClicked.Add(clicked.Add));
         inputAction();
-        World.RunInWorld(() => Button.AnyClicked.Remove(clicked.Add));
+        World.RunAsCurrentWorld(() => Button.AnyClicked.Remove(clicked.Add));
         return clicked;
     }
 
-    private long TotalCoinsAndGems => World.RunInWorld(static () => (long)Common.Wallet.Coins.Amount + Common.Wallet.Gems.Amount);
+    private long TotalCoinsAndGems => World.RunAsCurrentWorld(static () => (long)Common.Wallet.Coins.Amount + Common.Wallet.Gems.Amount);
 }

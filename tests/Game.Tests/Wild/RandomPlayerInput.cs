@@ -24,7 +24,7 @@ internal sealed partial class RandomPlayerInput
     private readonly SimulatedPlayerDevice device;
     private readonly RandomStream random;
 
-    public RandomPlayerInput(SimulatedPlayerDevice device, RandomStream random, ServerFaultInjector serverFaults)
+    public RandomPlayerInput(SimulatedPlayerDevice device, RandomStream random, RandomServerBehaviour serverFaults)
     {
         this.device = device;
         this.random = random;
@@ -35,15 +35,15 @@ internal sealed partial class RandomPlayerInput
             (15, HoldPointerDown), (10, RightClick), (12, ResizeAppWindow), (12, LoseAndRegainFocus), (12, ChangeDeviceClock), (3, Restart),
             (60, PlayAutomatically), (3, WaitWithoutInput),
             (25, TapAndPressEscapeTogether), (60, DoubleClickRandomControl), (40, TapAndSwipeRepeatedly),
-            (20, () => ChangeServerBehaviour(serverFaults.ChangeServerBehaviour)), (2, () => ChangeServerBehaviour(serverFaults.SendRandomSupportCommand)),
+            (20, () => RunWhileServerIsIdle(serverFaults.ChangeServerBehaviour)), (2, () => RunWhileServerIsIdle(serverFaults.SendRandomSupportCommand)),
         ];
     }
 
     private World World => device.World;
     private Input Input => World.Input;
-    private bool CanMovePieces => World.RunInWorld(static () => LevelManager.THIS.NullIfDestroyed()?.PlayState.CanMovePieces == true);
+    private bool CanMovePieces => World.RunAsCurrentWorld(static () => LevelManager.THIS.NullIfDestroyed()?.PlayState.CanMovePieces == true);
 
-    private bool IsWinAnimationRunning => World.RunInWorld(static () => LevelManager.THIS.NullIfDestroyed()?.GameStatus == GameState.PreWinAnimations);
+    private bool IsWinAnimationRunning => World.RunAsCurrentWorld(static () => LevelManager.THIS.NullIfDestroyed()?.GameStatus == GameState.PreWinAnimations);
 
     public string DoRandomAction()
     {
@@ -93,7 +93,7 @@ internal sealed partial class RandomPlayerInput
 
     private Vector2 GetRandomScreenPoint()
     {
-        var size = World.RunInWorld(static () => Screen.Current.PixelSize);
+        var size = World.RunAsCurrentWorld(static () => Screen.Current.PixelSize);
         return new Vector2(random.NextInRange(0, size.X), random.NextInRange(0, size.Y));
     }
 
@@ -106,7 +106,7 @@ internal sealed partial class RandomPlayerInput
     /// <summary>Makes a possible move, or taps or swipes at a random cell. Doesn't wait until the board has settled.</summary>
     private string SwipePieceOnBoard()
     {
-        var (from, to) = World.RunInWorld(() =>
+        var (from, to) = World.RunAsCurrentWorld(() =>
         {
             var field = LevelManager.THIS.field!;
             var moves = random.NextBool(0.6f) ? new PossibleMoveSearch().FindAllMoves(field) : [];
@@ -232,10 +232,10 @@ internal sealed partial class RandomPlayerInput
         return isCrash ? "kill" : "restart";
     }
 
-    private string ChangeServerBehaviour(Func<string> change)
+    private string RunWhileServerIsIdle(Func<string> action)
     {
         device.WaitForServerResponses();
-        return "server " + change();
+        return "server " + action();
     }
 
     /// <summary>
@@ -245,13 +245,13 @@ internal sealed partial class RandomPlayerInput
     private string PlayAutomatically()
     {
         var isInLevel = CanMovePieces;
-        var isOnPitch = World.RunInWorld(
+        var isOnPitch = World.RunAsCurrentWorld(
             static () => VisibleSceneInspector.FindActiveObjects().Any(static sceneObject => sceneObject.GetType().Name == "ShootoutScreen"));
         if (!isInLevel && !isOnPitch) return TapRandomControl();
         var autoPlayMode = isInLevel ? random.PickItem(["win", "win", "lose"]) : random.PickItem(["champion", "football", "goal"]);
-        var coroutine = World.RunInWorld(() => World.Coroutines.Start(World.AutoPlayersByScriptWord[autoPlayMode]()));
+        var coroutine = World.RunAsCurrentWorld(() => World.Coroutines.Start(World.AutoPlayModesByName[autoPlayMode]()));
         World.RunUntil(() => coroutine.IsDone, random.PickItem([3, 20, 90]));
-        World.RunInWorld(coroutine.Stop);
+        World.RunAsCurrentWorld(coroutine.Stop);
         return "play " + autoPlayMode;
     }
 }

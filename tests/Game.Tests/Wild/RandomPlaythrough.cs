@@ -28,7 +28,7 @@ internal sealed class RandomPlaythrough : IDisposable
     private readonly RandomGameSetup setup;
     private readonly RandomStream random;
     private readonly SimulatedPlayerDevice device;
-    private readonly ServerFaultInjector serverFaults;
+    private readonly RandomServerBehaviour serverFaults;
     private readonly RandomPlayerInput input;
     private string? firstError;
 
@@ -37,7 +37,7 @@ internal sealed class RandomPlaythrough : IDisposable
         setup = RandomGameSetup.FromSeed(seed);
         random = new RandomStream(~(ulong)seed);
         device = new SimulatedPlayerDevice(setup, OnLogLine);
-        serverFaults = new ServerFaultInjector(device.Server, seed);
+        serverFaults = new RandomServerBehaviour(device.Server, seed);
         input = new RandomPlayerInput(device, random, serverFaults);
     }
 
@@ -61,7 +61,8 @@ internal sealed class RandomPlaythrough : IDisposable
                     input.DoRandomAction(), random.PickItem([0, 0, 0.02f, 0.05f, 0.1f, 0.1f, 0.2f, 0.3f, 0.5f, random.NextBool(0.3f) ? 4 : 1]));
                 // If a counter shows a wrong number, return to the main page soon and check it there. Loading another scene would correct it and hide the
                 // error.
-                var shouldReturn = ++StepCount % StepsBetweenMainPageReturns == 0 || random.NextBool(0.03f) && !World.RunInWorld(AreDisplayedCountersCorrect);
+                var shouldReturn = ++StepCount % StepsBetweenMainPageReturns == 0
+                    || random.NextBool(0.03f) && !World.RunAsCurrentWorld(AreDisplayedCountersCorrect);
                 if (shouldReturn && firstError == null) ReturnToMainPage();
                 if (IsAccountLocked && random.NextBool(0.1f)) UnlockPlayerAccount();
             }
@@ -72,7 +73,7 @@ internal sealed class RandomPlaythrough : IDisposable
         }
         return firstError == null
             ? null
-            : $"Seed {setup.Seed}, step {StepCount}: {firstError}\n  after {string.Join(", ", recentActions)}\n  in {World.RunInWorld(DescribeVisibleScene)}";
+            : $"Seed {setup.Seed}, step {StepCount}: {firstError}\n  after {string.Join(", ", recentActions)}\n  in {World.RunAsCurrentWorld(DescribeVisibleScene)}";
     }
 
     public void Dispose() => device.Dispose();
@@ -83,7 +84,7 @@ internal sealed class RandomPlaythrough : IDisposable
         if (recentActions.Count > MaxRecentActions) recentActions.Dequeue();
         World.RunForSeconds(secondsToRun);
         if (StepCount % (setup.ShouldLoadImages ? 25 : 10) == 0) device.DrawFrame();
-        World.RunInWorld(CheckGameForErrors);
+        World.RunAsCurrentWorld(CheckGameForErrors);
     }
 
     private void OnLogLine(LogLine line)
@@ -121,12 +122,12 @@ internal sealed class RandomPlaythrough : IDisposable
         {
             if (IsAccountLocked) UnlockPlayerAccount();
             if (World.Platform.IsQuitRequested) RecordActionAndCheckGame(input.Restart(), 0);
-            if (World.RunInWorld(static () => VisibleSceneInspector.CurrentPage is { IsHomeViewUncovered: true }))
+            if (World.RunAsCurrentWorld(static () => VisibleSceneInspector.CurrentPage is { IsHomeViewUncovered: true }))
             {
                 // Wait for everything that begins only when no window is open, such as the animation of a reward.
                 World.RunUntil(static () => VisibleSceneInspector.CurrentPage is not { IsHomeViewUncovered: true } || DescribePageActivity() == null, 40);
-                if (!World.RunInWorld(static () => VisibleSceneInspector.CurrentPage is { IsHomeViewUncovered: true })) continue;
-                if (World.RunInWorld(DescribePageActivity) is { } activity) firstError ??= $"the page doesn't come to rest: {activity}";
+                if (!World.RunAsCurrentWorld(static () => VisibleSceneInspector.CurrentPage is { IsHomeViewUncovered: true })) continue;
+                if (World.RunAsCurrentWorld(DescribePageActivity) is { } activity) firstError ??= $"the page doesn't come to rest: {activity}";
                 return;
             }
             else RecordActionAndCheckGame(

@@ -51,7 +51,7 @@ internal sealed class SimulatedPlayerDevice : IDisposable
     /// <summary>The server runs on a thread of its own. Call this before changing its data, or the same seed would give different results.</summary>
     public void WaitForServerResponses() => World.Web.WaitForAllResponses();
 
-    public void ResizeScreen(Point size) => World.RunInWorld(() => Screen.Current.PixelSize = screenSize = size);
+    public void ResizeScreen(Point size) => World.RunAsCurrentWorld(() => Screen.Current.PixelSize = screenSize = size);
 
     public void DrawFrame()
     {

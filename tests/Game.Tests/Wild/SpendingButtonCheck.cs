@@ -6,7 +6,7 @@ namespace Tarnvik.Game.Tests.Wild;
 /// </summary>
 internal static class SpendingButtonCheck
 {
-    public static void ReportSpendingButtonsWithoutHasCost(World world, Action<string> reportError) => world.RunInWorld(() =>
+    public static void ReportSpendingButtonsWithoutHasCost(World world, Action<string> reportError) => world.RunAsCurrentWorld(() =>
     {
         Button? clicked = null;
         var clickFrame = 0L;

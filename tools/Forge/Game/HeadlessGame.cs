@@ -29,7 +29,7 @@ internal sealed class HeadlessGame : IDisposable
 
     public World World { get; }
     public LevelManager Manager { get; }
-    public int Score => World.RunInWorld(static () => LevelManager.Score);
+    public int Score => World.RunAsCurrentWorld(static () => LevelManager.Score);
     public IEnumerable<string> LoggedErrors => World.Log.Lines.Where(static line => line.Level == LogLevel.Error).Select(static line => line.Text);
     public int BoardShuffleCount { get; private set; }
     public bool IsWon => Manager.GameStatus is GameState.PreWinAnimations or GameState.Win;
@@ -58,7 +58,7 @@ internal sealed class HeadlessGame : IDisposable
         return World.RunUntil(() => Manager.moveID > previousMoveID, 2);
     }
 
-    private void DragPiece(GridPos from, GridPos to) => World.RunInWorld(() =>
+    private void DragPiece(GridPos from, GridPos to) => World.RunAsCurrentWorld(() =>
     {
         var board = Manager.field!;
         var (start, end) = (board.GetSquare(from.X, from.Y)!.Object.WorldPosition, board.GetSquare(to.X, to.Y)!.Object.WorldPosition);

@@ -12,7 +12,7 @@ internal sealed class RealGameLevelGrader(float mistakeRate, bool hasWinStreak =
     /// <summary>If fewer seconds are left, the player gets more time, so that the game doesn't end before the goals are met.</summary>
     private const int MinSecondsLeft = 20;
 
-    protected override Func<int, GameRecord> CreateGameRunnerBySeed(LevelData level, int exactMoveCount)
+    protected override Func<int, GameRecord> CreateGameRunner(LevelData level, int exactMoveCount)
     {
         var (levelFileText, layouts) = (LevelFileFormat.Write(level), SimulatedLevel.CreateLayouts(level));
         var assets = Assets.Open(AssetMode.NoImages);
@@ -39,7 +39,7 @@ internal sealed class RealGameLevelGrader(float mistakeRate, bool hasWinStreak =
         private bool IsTimeLimited => originalLevel.limitType == LIMIT.TIME;
 
         /// <summary>True if the goals are met, but the level continues until its last move.</summary>
-        private bool AreGoalsMetEarly => Level.WaitForMoveOut() && game.World.RunInWorld(Level.IsTotalTargetReached);
+        private bool AreGoalsMetEarly => Level.WaitForMoveOut() && game.World.RunAsCurrentWorld(Level.IsTotalTargetReached);
 
         public GameRecord Play(int exactMoveCount)
         {
@@ -77,7 +77,7 @@ internal sealed class RealGameLevelGrader(float mistakeRate, bool hasWinStreak =
         }
 
         private SimulatedBoard ReadSimulatedBoard() =>
-            game.World.RunInWorld(() => SimulatedBoardReader.ReadSimulatedBoard(game.Manager, layouts[Level.currentSublevelIndex]));
+            game.World.RunAsCurrentWorld(() => SimulatedBoardReader.ReadSimulatedBoard(game.Manager, layouts[Level.currentSublevelIndex]));
 
         private void SpendThinkingTime()
         {

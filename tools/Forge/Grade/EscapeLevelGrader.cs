@@ -19,7 +19,7 @@ internal static class EscapeLevelGrader
         level.limitType = LIMIT.MOVES;
         level.limit = LevelGrader.MaxMovesPerGame;
         var escapeSeconds = EscapeLevelRules.GetTimeLimits(level.levelNum).TotalSeconds;
-        var escapeRate = LevelGrader.TypicalPlayerInRealGame.PlayGames(level, gameCount, LevelGrader.FirstMeasurementSeed)
+        var escapeRate = LevelGrader.RealGameGrader.PlayGames(level, gameCount, LevelGrader.FirstMeasurementSeed)
             .GetWinRate((int)(escapeSeconds / LevelGrader.AverageSecondsPerMove));
         string[] problems = MathF.Abs(escapeRate - TargetEscapeRate) > MaxEscapeRateError
             ? [Invariant($"{TargetEscapeRate:0.00} of the animals should escape")]

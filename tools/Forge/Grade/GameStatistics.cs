@@ -26,7 +26,7 @@ internal sealed class GameStatistics(IEnumerable<GameRecord> games)
     {
         get
         {
-            int[] moves = [.. Games.Where(static game => game.MovesOrSecondsToWin < GameRecord.MovesOrSecondsIfNotWon).Select(static game => game.MoveCount)
+            int[] moves = [.. Games.Where(static game => game.MovesOrSecondsToWin < GameRecord.NotWon).Select(static game => game.MoveCount)
                 .Order()];
             return moves.Length > 0 && moves[moves.Length * 9 / 10] > 3 * moves[moves.Length / 10] + 2;
         }
@@ -34,7 +34,7 @@ internal sealed class GameStatistics(IEnumerable<GameRecord> games)
 
     /// <summary>The share of games that were still neither won nor lost after <see cref="LevelGrader.MaxMovesPerGame"/> moves.</summary>
     public float UndecidedGameRate =>
-        GetShareOfGames(static game => game is { MovesOrSecondsToWin: GameRecord.MovesOrSecondsIfNotWon, MoveCount: >= LevelGrader.MaxMovesPerGame });
+        GetShareOfGames(static game => game is { MovesOrSecondsToWin: GameRecord.NotWon, MoveCount: >= LevelGrader.MaxMovesPerGame });
 
     /// <summary>True if most games have a board that the player finishes with one move or without any. Such a board is useless.</summary>
     public bool IsBoardOftenSkipped => GetShareOfGames(static game => game.MoveCountsPerBoard.SkipLast(1).Any(static moves => moves <= 1)) > 0.5f;
@@ -47,7 +47,7 @@ internal sealed class GameStatistics(IEnumerable<GameRecord> games)
     private const int UselessMoveStreakLength = 5;
 
     /// <summary>Returns the share of games in which several moves in a row achieve nothing. Moves after the limit don't count.</summary>
-    public float GetUselessMoveStreakRate(int movesOrSeconds) => GetShareOfGames(game =>
+    public float GetStuckGameRate(int movesOrSeconds) => GetShareOfGames(game =>
     {
         var streakLength = 0;
         return game.MoveRecords.TakeWhile(move => move.UsedMovesOrSeconds <= movesOrSeconds)
@@ -59,16 +59,16 @@ internal sealed class GameStatistics(IEnumerable<GameRecord> games)
     /// </summary>
     public float GetHopelessLossRate(int movesOrSeconds)
     {
-        var lostGames = Array.FindAll(Games, game => game.MovesOrSecondsToWin > movesOrSeconds && !LostByBombWithin(game, movesOrSeconds));
+        var lostGames = Array.FindAll(Games, game => game.MovesOrSecondsToWin > movesOrSeconds && !IsLostByBomb(game, movesOrSeconds));
         return lostGames.Length == 0
             ? 0
             : lostGames.Count(game => game.MoveRecords.LastOrDefault(move => move.UsedMovesOrSeconds <= movesOrSeconds).IsFarFromWin) / (float)lostGames.Length;
     }
 
     /// <summary>Returns the share of games that are lost because a time bomb explodes before the limit is reached.</summary>
-    public float LostByBombWithin(int movesOrSeconds) => GetShareOfGames(game => LostByBombWithin(game, movesOrSeconds));
+    public float GetBombLossRate(int movesOrSeconds) => GetShareOfGames(game => IsLostByBomb(game, movesOrSeconds));
 
-    private static bool LostByBombWithin(GameRecord game, int movesOrSeconds) =>
+    private static bool IsLostByBomb(GameRecord game, int movesOrSeconds) =>
         game.WasLostByBomb && game.MoveRecords[^1].UsedMovesOrSeconds <= movesOrSeconds;
 
     private float GetShareOfGames(Func<GameRecord, bool> condition) => Games.Count(condition) / (float)Games.Length;

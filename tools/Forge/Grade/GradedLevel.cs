@@ -21,8 +21,8 @@ internal sealed record GradedLevel(
         GameStatistics PlayVerificationGames(LevelGrader playerGrader) =>
             playerGrader.PlayGames(level, VerificationGameCount, LevelGrader.FirstVerificationSeed);
         var isForBeginners = LevelDifficulty.IsBeginnerLevel(level.levelNum);
-        return new GradedLevel(level, statistics, PlayVerificationGames(grader), isForBeginners ? PlayVerificationGames(LevelGrader.BeginnerInRealGame) : null,
-            isForBeginners ? PlayVerificationGames(LevelGrader.TypicalPlayerWithWinGift) : null);
+        return new GradedLevel(level, statistics, PlayVerificationGames(grader), isForBeginners ? PlayVerificationGames(LevelGrader.BeginnerGrader) : null,
+            isForBeginners ? PlayVerificationGames(LevelGrader.WinStreakGrader) : null);
     }
 
     public float WinRate => Statistics.GetWinRate(Level.limit);
@@ -37,9 +37,9 @@ internal sealed record GradedLevel(
     public float ReplayWinRate =>
         Level.limitType == LIMIT.MOVES && WinRate > 0 ? Statistics.GetWinRate(Level.limit - LoadingManager.GetCupMoveReduction(Level.limit)) / WinRate : 1;
 
-    public float UselessMoveStreakRate => Statistics.GetUselessMoveStreakRate(Level.limit);
+    public float StuckGameRate => Statistics.GetStuckGameRate(Level.limit);
     public float HopelessLossRate => Statistics.GetHopelessLossRate(Level.limit);
-    public float BombLossRate => Statistics.LostByBombWithin(Level.limit);
+    public float BombLossRate => Statistics.GetBombLossRate(Level.limit);
 
     /// <summary>Only counts games that are won within the limit. 0 if there are none.</summary>
     public double AverageMovesOrSecondsLeft =>

@@ -16,23 +16,23 @@ internal abstract class LevelGrader(float mistakeRate)
     public const int FirstMeasurementSeed = 1, FirstVerificationSeed = 100_001;
 
     /// <summary>Tries out new levels with simplified rules. This is fast, and the calculated number of moves is usually only one or two off.</summary>
-    public static readonly LevelGrader TypicalPlayerInSimulation = new SimulationLevelGrader();
+    public static readonly LevelGrader SimulationGrader = new SimulationLevelGrader();
 
     /// <summary>Plays the real game, to determine the final number of moves or seconds that a level allows.</summary>
-    public static readonly LevelGrader TypicalPlayerInRealGame = new RealGameLevelGrader(SimulatedPlayer.TypicalMistakeRate);
+    public static readonly LevelGrader RealGameGrader = new RealGameLevelGrader(SimulatedPlayer.TypicalMistakeRate);
 
     /// <summary>Plays the real game like a beginner, to determine how many moves the first levels allow.</summary>
-    public static readonly LevelGrader BeginnerInRealGame = new RealGameLevelGrader(SimulatedPlayer.BeginnerMistakeRate);
+    public static readonly LevelGrader BeginnerGrader = new RealGameLevelGrader(SimulatedPlayer.BeginnerMistakeRate);
 
     /// <summary>Determines the star scores of the first levels, where most winners start with a gift for several wins in a row.</summary>
-    public static readonly LevelGrader TypicalPlayerWithWinGift = new RealGameLevelGrader(SimulatedPlayer.TypicalMistakeRate, hasWinStreak: true);
+    public static readonly LevelGrader WinStreakGrader = new RealGameLevelGrader(SimulatedPlayer.TypicalMistakeRate, hasWinStreak: true);
 
     /// <param name="exactMoveCount">If it isn't 0, each game ends after this number of moves, whether the goals are met or not.</param>
     public GameStatistics PlayGames(LevelData level, int gameCount, int firstSeed, int exactMoveCount = 0) =>
-        new([.. Enumerable.Range(firstSeed, gameCount).Select(CreateGameRunnerBySeed(level, exactMoveCount))]);
+        new([.. Enumerable.Range(firstSeed, gameCount).Select(CreateGameRunner(level, exactMoveCount))]);
 
     /// <summary>Returns a function that plays one game. Its argument is the seed for the random numbers.</summary>
-    protected abstract Func<int, GameRecord> CreateGameRunnerBySeed(LevelData level, int exactMoveCount);
+    protected abstract Func<int, GameRecord> CreateGameRunner(LevelData level, int exactMoveCount);
 
     protected SimulatedPlayer CreateSimulatedPlayer(int seed) => new(new RandomStream((ulong)seed ^ 0x5DEECE66D), mistakeRate);
 }

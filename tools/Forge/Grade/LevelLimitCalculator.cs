@@ -14,15 +14,15 @@ internal sealed class LevelLimitCalculator(LevelGrader grader, LevelData level, 
         // Riddles have a prepared solution. Their number of moves and their star scores already fit it, so they stay unchanged.
         if (LevelDifficulty.IsRiddleLevel(level.levelNum)) return PlayGames();
         var statistics = CalculateMovesOrSeconds();
-        SetStarScores(LevelContents.IsPlayedUntilLimit(level) ? PlayGames(exactMoveCount: level.limit, gameCountDivisor: 4)
-            : isBeginnerLevel ? PlayGames(LevelGrader.TypicalPlayerWithWinGift, exactMoveCount: 0)
+        SetStarScores(LevelContents.IsPlayedUntilMovesRunOut(level) ? PlayGames(exactMoveCount: level.limit, gameCountDivisor: 4)
+            : isBeginnerLevel ? PlayGames(LevelGrader.WinStreakGrader, exactMoveCount: 0)
             : statistics);
         return statistics;
     }
 
     private GameStatistics PlayGames(int exactMoveCount = 0, int gameCountDivisor = 1) => PlayGames(grader, exactMoveCount, gameCountDivisor);
 
-    private GameStatistics PlayGamesForLimit(int exactMoveCount = 0) => PlayGames(isBeginnerLevel ? LevelGrader.BeginnerInRealGame : grader, exactMoveCount);
+    private GameStatistics PlayGamesForLimit(int exactMoveCount = 0) => PlayGames(isBeginnerLevel ? LevelGrader.BeginnerGrader : grader, exactMoveCount);
 
     private GameStatistics PlayGames(LevelGrader playerGrader, int exactMoveCount, int gameCountDivisor = 1) =>
         playerGrader.PlayGames(level, gameCount / gameCountDivisor, LevelGrader.FirstMeasurementSeed, exactMoveCount);

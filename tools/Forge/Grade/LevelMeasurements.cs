@@ -4,32 +4,32 @@ namespace Tarnvik.Forge;
 
 /// <summary>Measurements that show whether a level is boring or discouraging.</summary>
 /// <param name="VerificationWinRate">The share of games that are won. The level's limit was calculated from other games.</param>
-/// <param name="UselessMoveStreakRate">The share of games in which several moves in a row achieve nothing.</param>
+/// <param name="StuckGameRate">The share of games in which several moves in a row achieve nothing.</param>
 /// <param name="HopelessLossRate">The share of lost games in which the player was far from a win.</param>
 /// <param name="BombLossRate">The share of games that are lost because a time bomb explodes.</param>
 /// <param name="BeginnerWinRate">The share of games that a beginner wins. Null except in the first levels.</param>
 /// <param name="TwoStarRate">The share of wins that earn at least two stars. Null except in the first levels.</param>
 /// <param name="HasAllColumns">False if the table has an old line, in which some of these values are missing.</param>
 internal sealed record LevelMeasurements(
-    float VerificationWinRate, float UselessMoveStreakRate, float HopelessLossRate, float BombLossRate, float? BeginnerWinRate, float? TwoStarRate,
+    float VerificationWinRate, float StuckGameRate, float HopelessLossRate, float BombLossRate, float? BeginnerWinRate, float? TwoStarRate,
     bool HasAllColumns = true)
 {
-    private const int VerificationWinRateColumn = 4, UselessMoveStreakRateColumn = 11, ColumnCount = 14;
+    private const int VerificationWinRateColumn = 4, StuckGameRateColumn = 11, ColumnCount = 14;
 
     public static LevelMeasurements FromGradedLevel(GradedLevel gradedLevel) =>
-        new(gradedLevel.VerificationWinRate, gradedLevel.UselessMoveStreakRate, gradedLevel.HopelessLossRate, gradedLevel.BombLossRate,
+        new(gradedLevel.VerificationWinRate, gradedLevel.StuckGameRate, gradedLevel.HopelessLossRate, gradedLevel.BombLossRate,
             gradedLevel.BeginnerWinRate, gradedLevel.TwoStarRate);
 
     /// <summary>Returns null if the line has other measurements, such as those of escape levels.</summary>
     public static LevelMeasurements? ParseTableLine(string line)
     {
         var columns = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        if (columns.Length < UselessMoveStreakRateColumn) return null;
+        if (columns.Length < StuckGameRateColumn) return null;
         float ReadColumn(int column) => column < columns.Length ? float.Parse(columns[column], CultureInfo.InvariantCulture) : 0;
         var isForBeginners = LevelDifficulty.IsBeginnerLevel(int.Parse(columns[0], CultureInfo.InvariantCulture));
         return new LevelMeasurements(
-            ReadColumn(VerificationWinRateColumn), ReadColumn(UselessMoveStreakRateColumn), ReadColumn(UselessMoveStreakRateColumn + 1),
-            ReadColumn(UselessMoveStreakRateColumn + 2),
+            ReadColumn(VerificationWinRateColumn), ReadColumn(StuckGameRateColumn), ReadColumn(StuckGameRateColumn + 1),
+            ReadColumn(StuckGameRateColumn + 2),
             isForBeginners ? ReadColumn(ColumnCount) : null, isForBeginners ? ReadColumn(ColumnCount + 1) : null,
             columns.Length == (isForBeginners ? ColumnCount + 2 : ColumnCount));
     }

@@ -39,12 +39,12 @@ internal static class CollectionTaskReview
         Collectable.Jelly => level.fields.Sum(SimulatedGoals.CountCellsWithoutJelly),
         Collectable.Pistachios => level.targets.Where(static goal => goal.targetType == "Pistachios").Sum(static goal => goal.count),
         _ => level.fields.SelectMany(static board => board.mechanics)
-            .Where(placement => placement.definition is { } kind && CashChallengeRules.StepFor(kind.targetId) == challengeStep).Sum(GetChallengeProgress),
+            .Where(placement => placement.definition is { } kind && CashChallengeRules.StepFor(kind.targetId) == challengeStep).Sum(CountCollectablesInObject),
     };
 
     private static IEnumerable<SquareBlocks> GetAllCells(LevelData level) => level.fields.SelectMany(static board => board.levelSquares);
 
-    private static int GetChallengeProgress(MechanicPlacement placement)
+    private static int CountCollectablesInObject(MechanicPlacement placement)
     {
         var rules = placement.definition!.BuildRules(placement, MechanicDefinition.MaxColors);
         return CashChallengeRules.Units(placement.definition.targetId, true, rules.ContentCount, rules.CellCount, rules.TotalSteps);

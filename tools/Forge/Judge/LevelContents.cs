@@ -14,12 +14,12 @@ internal static class LevelContents
         })];
         if (level.limitType == LIMIT.TIME) featureNames.Add("clock");
         if (level.fields.Count > 1) featureNames.Add("boards");
-        if (IsPlayedUntilLimit(level)) featureNames.Add("feast");
+        if (IsPlayedUntilMovesRunOut(level)) featureNames.Add("feast");
         featureNames.Remove("");
         return featureNames;
     }
 
-    public static bool IsPlayedUntilLimit(LevelData level) => level.targets.Exists(static goal => goal.NotFinishUntilMoveOut);
+    public static bool IsPlayedUntilMovesRunOut(LevelData level) => level.targets.Exists(static goal => goal.NotFinishUntilMoveOut);
 
     public static bool HasFruitSpawner(FieldData board) => board.levelSquares.SelectMany(ListFeatureNames).Contains("fruit chute");
 

@@ -4,7 +4,7 @@ namespace Tarnvik.Forge;
 internal static class LevelPacingReview
 {
     /// <summary>The highest share of games with several useless moves in a row, and of lost games that end far from a win.</summary>
-    private const float MaxUselessMoveStreakRate = 0.25f, MaxHopelessLossRate = 0.5f;
+    private const float MaxStuckGameRate = 0.25f, MaxHopelessLossRate = 0.5f;
 
     /// <summary>
     /// The highest share of games that may be lost because a time bomb explodes. This only applies to levels without a difficulty mark on the map.
@@ -15,7 +15,7 @@ internal static class LevelPacingReview
     private const float MaxWinRateDeviation = 0.1f;
 
     /// <summary>The highest allowed ratio of the beginners' losses to the intended losses.</summary>
-    private const float MaxBeginnerLossFactor = 1.5f;
+    private const float MaxBeginnerLossRatio = 1.5f;
 
     /// <summary>The share of wins in the first levels that must earn at least two stars. The others are lucky wins with few moves.</summary>
     private const float MinTwoStarRate = 0.99f;
@@ -94,7 +94,7 @@ internal static class LevelPacingReview
         var (number, targetWinRate) = (level.levelNum, LevelDifficulty.GetTargetWinRate(level));
         if (measurements.BeginnerWinRate is { } beginnerWinRate)
         {
-            if (1 - beginnerWinRate > MaxBeginnerLossFactor * (1 - targetWinRate))
+            if (1 - beginnerWinRate > MaxBeginnerLossRatio * (1 - targetWinRate))
                 yield return FormattableString.Invariant($"{beginnerWinRate:0.00} of the beginners win instead of {targetWinRate:0.00}");
         }
         else if (MathF.Abs(measurements.VerificationWinRate - targetWinRate) > MaxWinRateDeviation)
@@ -104,8 +104,8 @@ internal static class LevelPacingReview
         if (measurements.TwoStarRate is < MinTwoStarRate and var twoStarRate)
             yield return FormattableString.Invariant($"{twoStarRate:0.00} of the wins earn at least two stars");
         if (LevelDifficulty.IsRiddleLevel(number)) yield break;
-        if (measurements.UselessMoveStreakRate > MaxUselessMoveStreakRate)
-            yield return FormattableString.Invariant($"{measurements.UselessMoveStreakRate:0.00} of the games have a long series of useless moves");
+        if (measurements.StuckGameRate > MaxStuckGameRate)
+            yield return FormattableString.Invariant($"{measurements.StuckGameRate:0.00} of the games have a long series of useless moves");
         // Almost nobody loses the first level of a chapter. So there are too few lost games to judge.
         if (!LevelDifficulty.IsChapterOpeningLevel(number) && measurements.HopelessLossRate > MaxHopelessLossRate)
             yield return FormattableString.Invariant($"{measurements.HopelessLossRate:0.00} of the lost games were far from won");

@@ -52,7 +52,7 @@ internal static class LevelQualityReview
         var board = new SimulatedBoard(layout, level, new RandomStream(1), new SimulatedGoals(level), shouldFill: false);
         foreach (var cell in layout.CellIndexes)
         {
-            board.UpdateCellAccess(cell);
+            board.UpdateIsCellBlocked(cell);
             if (layout.GetCellData(cell).item is { Color: >= 0 } presetPiece)
                 board.PutPiece(cell, SimulatedBoard.ToPieceKind(presetPiece.ItemType), presetPiece.Color);
         }

@@ -6,7 +6,7 @@ internal static class UnreachableCellReview
     private const int SimulatedGameCount = 60;
 
     /// <summary>The highest share of moves for which a cell may stay empty. The player may first have to destroy an obstacle above it.</summary>
-    private const float MaxMoveRatioWithEmptyCell = 0.5f;
+    private const float MaxEmptyCellRate = 0.5f;
 
     public static IEnumerable<string> FindUnreachableCells(LevelData level)
     {
@@ -18,7 +18,7 @@ internal static class UnreachableCellReview
         {
             if (LevelContents.HasNoRefill(level.fields[boardIndex])) continue;
             GridPos[] cells = [.. layouts[boardIndex].CellIndexes.Where(
-                cell => emptyMoveCounts[boardIndex][cell] > MaxMoveRatioWithEmptyCell * moveCounts[boardIndex]).Select(layouts[boardIndex].GetGridPosition)];
+                cell => emptyMoveCounts[boardIndex][cell] > MaxEmptyCellRate * moveCounts[boardIndex]).Select(layouts[boardIndex].GetGridPosition)];
             if (cells.Length > 0) yield return $"board {boardIndex + 1}: pieces can't reach {string.Join(" ", cells)}";
         }
     }

@@ -25,7 +25,7 @@ internal sealed class SketchSymbolLegend
     ];
 
     /// <summary>Options that count up if an entry defines several symbols: "ABC=lantern" means lanterns with "relay=1", "relay=2" and "relay=3".</summary>
-    private static readonly Dictionary<string, (string OptionName, int FirstValue)> numberedItemOptions = new()
+    private static readonly Dictionary<string, (string OptionName, int FirstValue)> countingOptionsByItemName = new()
     {
         ["lantern"] = ("relay", 1), ["strongbox"] = ("colour", 0), ["sweet"] = ("colour", 0),
     };
@@ -41,14 +41,14 @@ internal sealed class SketchSymbolLegend
             if (entry.Split('=', 2) is not [var symbols, var itemTexts]) throw new FormatException($"\"{entry}\" isn't a valid property of a board");
             for (var i = 0; i < symbols.Length; i++)
                 itemsBySymbol[symbols[i]] = [
-                    .. itemTexts.Split('+').Select(SketchItem.Parse).Select(item => symbols.Length > 1 ? WithNumberOption(item, i) : item)];
+                    .. itemTexts.Split('+').Select(SketchItem.Parse).Select(item => symbols.Length > 1 ? AddCountingOption(item, i) : item)];
         }
     }
 
     public SketchItem[] this[char symbol] => itemsBySymbol.GetValueOrDefault(symbol) ?? throw new FormatException($"the symbol {symbol} is unknown");
 
-    private static SketchItem WithNumberOption(SketchItem item, int index) =>
-        numberedItemOptions.TryGetValue(item.ItemName, out var count) && item.GetOptionValue(count.OptionName) == null
+    private static SketchItem AddCountingOption(SketchItem item, int index) =>
+        countingOptionsByItemName.TryGetValue(item.ItemName, out var count) && item.GetOptionValue(count.OptionName) == null
         ? item with { ItemOptions = [.. item.ItemOptions, $"{count.OptionName}={count.FirstValue + index}"] }
         : item;
 }

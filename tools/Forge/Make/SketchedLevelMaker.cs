@@ -23,7 +23,7 @@ internal sealed class SketchedLevelMaker(BoardShapeCatalogue shapes)
         ["hearts"] = "Hearts", ["stars"] = "StarSweets", ["clovers"] = "Clovers", ["gems"] = "Gems", ["drops"] = "Drops", ["oranges"] = "Oranges",
     };
 
-    private static readonly Dictionary<string, string> countedGoalTypesByOption = new()
+    private static readonly Dictionary<string, string> otherGoalTypesByOption = new()
     {
         ["cherries"] = "Cherries", ["pistachios"] = "Pistachios", ["liquorice"] = "Liquorice", ["points"] = "Stars",
         ["striped"] = "Striped", ["wrapped"] = "Wrapped", ["bears"] = "Bears", ["colourbombs"] = "ColourBombs", ["bombs"] = "TimeBombs",
@@ -79,7 +79,7 @@ internal sealed class SketchedLevelMaker(BoardShapeCatalogue shapes)
     private static TargetObject CreateGoal(string name, int count)
     {
         if (layerGoalTypesByOption.TryGetValue(name, out var goalType)) return new TargetObject { targetType = goalType };
-        if (colourGoalTypesByOption.TryGetValue(name, out goalType) || countedGoalTypesByOption.TryGetValue(name, out goalType) && count > 0)
+        if (colourGoalTypesByOption.TryGetValue(name, out goalType) || otherGoalTypesByOption.TryGetValue(name, out goalType) && count > 0)
         {
             return new TargetObject { targetType = goalType, count = count };
         }
@@ -94,7 +94,7 @@ internal sealed class SketchedLevelMaker(BoardShapeCatalogue shapes)
         for (var round = 0; round < MaxTuningRounds && !limitErrorsByGoalCount.ContainsKey(goalCount); round++)
         {
             goalsToTune.ForEach(goal => goal.count = goalCount);
-            var neededLimit = LevelGrader.TypicalPlayerInSimulation.PlayGames(level, GamesPerTuningRound, LevelGrader.FirstMeasurementSeed)
+            var neededLimit = LevelGrader.SimulationGrader.PlayGames(level, GamesPerTuningRound, LevelGrader.FirstMeasurementSeed)
                 .GetLimitForWinRate(LevelDifficulty.GetTargetWinRate(level));
             limitErrorsByGoalCount[goalCount] = Math.Abs(neededLimit - level.limit);
             goalCount = Math.Max(2, (int)MathF.Round((float)goalCount * level.limit / neededLimit / GoalCountStep)) * GoalCountStep;

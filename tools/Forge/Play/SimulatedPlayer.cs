@@ -50,7 +50,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
         if (cellValues.Length != board.Layout.CellArraySize) cellValues = new float[board.Layout.CellArraySize];
         Array.Clear(cellValues);
         foreach (var cell in board.Layout.CellIndexes) cellValues[cell] = GetCellValue(board, cell);
-        if (board.Goals.HasGoalAtExit) AddValueBelowFruit(board);
+        if (board.Goals.HasGoalToReachExit) AddValueToCellsBelowFruit(board);
     }
 
     private static float GetCellValue(SimulatedBoard board, int cell)
@@ -71,14 +71,14 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
     }
 
     /// <summary>Makes the cells below fruit, birds and freed animals more valuable, to clear their way to an exit.</summary>
-    private void AddValueBelowFruit(SimulatedBoard board)
+    private void AddValueToCellsBelowFruit(SimulatedBoard board)
     {
         foreach (var cell in board.Layout.CellIndexes)
         {
             var isFallingObject = board.TopObjectByCell[cell] is { IsMovingDown: true };
             if (!isFallingObject && board.Pieces[cell] is not (PieceKind.Cherry or PieceKind.Pistachio or PieceKind.Bird)) continue;
             var value = isFallingObject ? 1.2f : 1.6f;
-            for (var next = board.Layout.NextCellInStream[cell]; next >= 0 && value > 0.5f; next = board.Layout.NextCellInStream[next])
+            for (var next = board.Layout.NextCellInFallPath[cell]; next >= 0 && value > 0.5f; next = board.Layout.NextCellInFallPath[next])
             {
                 cellValues[next] += value;
                 value *= 0.85f;
@@ -116,7 +116,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
 
     /// <summary>Returns 1 if a fruit lies on an iron block, from which it can only be swapped to the side. Otherwise 0.</summary>
     private static int CountFruitOnIndestructibleBlock(SimulatedBoard board, int cell) =>
-        board.Pieces[cell] is PieceKind.Cherry or PieceKind.Pistachio && board.Layout.NextCellInStream[cell] is >= 0 and var below
+        board.Pieces[cell] is PieceKind.Cherry or PieceKind.Pistachio && board.Layout.NextCellInFallPath[cell] is >= 0 and var below
         && board.GetTopLayer(below) == SquareTypes.UndestrBlock ? 1 : 0;
 
     private static float GetNewSpecialPieceValue(ItemsTypes kind) => kind switch
@@ -168,7 +168,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
         {
             PieceKind.HorizontalStriped => GetTotalHitValue(board, layout.RowCells[cell]),
             PieceKind.VerticalStriped => GetTotalHitValue(board, layout.ColumnCells[cell]),
-            PieceKind.Wrapped => GetTotalHitValue(board, layout.WrappedBlastCells[cell]),
+            PieceKind.Wrapped => GetTotalHitValue(board, layout.ExplosionCells[cell]),
             PieceKind.Bear => 2 * GoalProgressValue + GetTotalHitValue(board, layout.NeighbourCells[cell]),
             _ => 0,
         };
@@ -195,7 +195,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
         }
         if (draggedPiece == PieceKind.Bear || partnerPiece == PieceKind.Bear) return 4 * GoalProgressValue + 2;
         if (draggedPiece == PieceKind.Wrapped && partnerPiece == PieceKind.Wrapped)
-            return GetTotalHitValue(board, board.Layout.WrappedPairBlastCells[draggedCell]);
+            return GetTotalHitValue(board, board.Layout.DoubleExplosionCells[draggedCell]);
         if (SimulatedBoard.IsStripedPiece(draggedPiece) && SimulatedBoard.IsStripedPiece(partnerPiece))
             return GetTotalHitValue(board, board.Layout.CrossCells[draggedCell]);
         return GetTotalHitValue(board, board.Layout.WideCrossCells[draggedPiece == PieceKind.Wrapped ? draggedCell : partnerCell]);

@@ -8,12 +8,12 @@ internal sealed partial class SimulatedBoard
     /// <summary>
     /// The probability that a new piece avoids the colour of the two pieces below it. With this value, levels take as many moves as in the real game.
     /// </summary>
-    private const float AvoidColourBelowChance = 0.2f;
+    private const float AvoidInstantMatchChance = 0.2f;
 
     private readonly Spawners[] lastSpawnedKinds;
 
     /// <summary>The paths that a new piece has just entered.</summary>
-    private readonly List<int[]> streamsWithNewPiece = [];
+    private readonly List<int[]> fallPathsWithNewPiece = [];
 
     public void RunUntilSettled()
     {
@@ -32,7 +32,7 @@ internal sealed partial class SimulatedBoard
     {
         for (var round = 0; round < MaxSettlingRounds; round++)
         {
-            foreach (var stream in Layout.StreamCells) CloseGapsInStream(stream);
+            foreach (var fallPath in Layout.FallPathCells) CloseGapsInFallPath(fallPath);
             AddEnteringPieces();
             if (CollectPiecesAtExits() | MoveFreedObjectsDown()) continue;
             if (!SlidePiecesDiagonally()) return;
@@ -40,13 +40,13 @@ internal sealed partial class SimulatedBoard
     }
 
     /// <summary>Lets pieces fall into the empty cells below them, unless something holds them.</summary>
-    private void CloseGapsInStream(int[] stream)
+    private void CloseGapsInFallPath(int[] fallPath)
     {
         // The index of the next cell that is occupied or blocked. A piece can fall as far as the cell before it.
-        var nextBlockedIndex = stream.Length;
-        for (var i = stream.Length - 1; i >= 0; i--)
+        var nextBlockedIndex = fallPath.Length;
+        for (var i = fallPath.Length - 1; i >= 0; i--)
         {
-            var cell = stream[i];
+            var cell = fallPath[i];
             if (!CanPieceEnter[cell])
             {
                 nextBlockedIndex = i;
@@ -55,7 +55,7 @@ internal sealed partial class SimulatedBoard
             if (Pieces[cell] == PieceKind.None) continue;
             if (nextBlockedIndex > i + 1 && CanPieceLeave[cell])
             {
-                var to = stream[--nextBlockedIndex];
+                var to = fallPath[--nextBlockedIndex];
                 ExchangePieces(cell, to);
             }
             else nextBlockedIndex = i;
@@ -68,47 +68,50 @@ internal sealed partial class SimulatedBoard
         do
         {
             // As in the real game, add only one piece to each path at a time: its colour depends on the pieces that are beside it.
-            streamsWithNewPiece.Clear();
-            foreach (var stream in Layout.StreamCells)
+            fallPathsWithNewPiece.Clear();
+            foreach (var fallPath in Layout.FallPathCells)
             {
-                if (!Layout.IsEntryCell[stream[0]] || !CanPieceEnter[stream[0]] || Pieces[stream[0]] != PieceKind.None) continue;
-                AddEnteringPiece(stream);
-                streamsWithNewPiece.Add(stream);
+                if (!Layout.IsEntryCell[fallPath[0]] || !CanPieceEnter[fallPath[0]] || Pieces[fallPath[0]] != PieceKind.None) continue;
+                AddEnteringPiece(fallPath);
+                fallPathsWithNewPiece.Add(fallPath);
             }
-            foreach (var stream in streamsWithNewPiece) CloseGapsInStream(stream);
+            foreach (var fallPath in fallPathsWithNewPiece) CloseGapsInFallPath(fallPath);
         }
-        while (streamsWithNewPiece.Count > 0);
+        while (fallPathsWithNewPiece.Count > 0);
     }
 
-    private void AddEnteringPiece(int[] stream)
+    private void AddEnteringPiece(int[] fallPath)
     {
-        var entryCell = stream[0];
+        var entryCell = fallPath[0];
         var piece = Layout.Spawners[entryCell] is { SpawnersType: not Spawners.None } spawner && !Goals.AreAllGoalsMet
             ? ChoosePieceFromSpawner(spawner, entryCell)
             : PieceKind.Plain;
         if (piece == PieceKind.Plain) piece = ChoosePlainPieceOrFruit(entryCell);
-        PutPiece(entryCell, piece, ChooseRandomColour(entryCell, excludedColour: Random.NextBool(AvoidColourBelowChance) ? GetColourOfPairBelow(stream) : -1),
+        PutPiece(entryCell, piece,
+            ChooseRandomColour(entryCell, excludedColour: Random.NextBool(AvoidInstantMatchChance) ? GetColourOfTwoPiecesBelow(fallPath) : -1),
             Layout.SourceBoard.bombTimer);
         if (isTimeLimited && piece == PieceKind.Plain && Random.NextInRange(0, 30) == 1 && TimeBonusPieceCount < 2) hasTimeBonus[entryCell] = true;
     }
 
     /// <summary>Returns the colour of the two pieces onto which a new piece will fall. -1 if they have different colours.</summary>
-    private int GetColourOfPairBelow(int[] stream)
+    private int GetColourOfTwoPiecesBelow(int[] fallPath)
     {
         var first = 1;
-        while (first < stream.Length && CanPieceEnter[stream[first]] && Pieces[stream[first]] == PieceKind.None) first++;
-        return first + 1 < stream.Length && PieceColours[stream[first]] == PieceColours[stream[first + 1]] ? PieceColours[stream[first]] : -1;
+        while (first < fallPath.Length && CanPieceEnter[fallPath[first]] && Pieces[fallPath[first]] == PieceKind.None) first++;
+        return first + 1 < fallPath.Length && PieceColours[fallPath[first]] == PieceColours[fallPath[first + 1]] ? PieceColours[fallPath[first]] : -1;
     }
 
     private PieceKind ChoosePlainPieceOrFruit(int cell) =>
-        Goals.HasGoalAtExit && !Layout.IsLastCellOfStream[cell] ? Goals.ChooseFruitIfNeeded(this) : PieceKind.Plain;
+        Goals.HasGoalToReachExit && !Layout.IsLastCellOfFallPath[cell] ? Goals.ChooseFruitIfNeeded(this) : PieceKind.Plain;
 
     private PieceKind ChoosePieceFromSpawner(SingleSpawn spawner, int entryCell)
     {
         if (spawner.SpawnersType == Spawners.Ingredient || spawner.SpawnersType_2 == Spawners.Ingredient)
         {
             var settings = spawner.SpawnersType == Spawners.Ingredient ? spawner.IngredentSpawner_01 : spawner.IngredentSpawner_02;
-            return Layout.IsLastCellOfStream[entryCell] ? PieceKind.Plain : Goals.ChooseFruitFromSpawner(this, settings.Ingredient_01, settings.Ingredient_02);
+            return Layout.IsLastCellOfFallPath[entryCell]
+                ? PieceKind.Plain
+                : Goals.ChooseFruitFromSpawner(this, settings.Ingredient_01, settings.Ingredient_02);
         }
         return ToPieceKind(SpawnedPieceSelector.ToItemType(
             SpawnedPieceSelector.SelectNextSpawnKind(spawner, ref lastSpawnedKinds[entryCell], Random.NextFraction)));
@@ -117,12 +120,12 @@ internal sealed partial class SimulatedBoard
     /// <summary>Removes the fruit and birds that have reached an exit, and counts them for the goals. Returns true if there were any.</summary>
     private bool CollectPiecesAtExits()
     {
-        if (!Goals.HasGoalAtExit) return false;
+        if (!Goals.HasGoalToReachExit) return false;
         var hasCollected = false;
         foreach (var cell in Layout.CellIndexes)
         {
             if (Pieces[cell] is not (PieceKind.Cherry or PieceKind.Pistachio or PieceKind.Bird) || !CanPieceLeave[cell]) continue;
-            if (!Layout.IsExitCell[cell] && !(Layout.NextCellInStream[cell] >= 0 && IsHole(Layout.NextCellInStream[cell]))) continue;
+            if (!Layout.IsExitCell[cell] && !(Layout.NextCellInFallPath[cell] >= 0 && IsHole(Layout.NextCellInFallPath[cell]))) continue;
             if (!Goals.TryCollectAtExit(Pieces[cell])) continue;
             Pieces[cell] = PieceKind.None;
             hasCollected = true;

@@ -7,7 +7,7 @@ internal sealed partial class SimulatedBoard
     private const float MinSecondsBetweenHits = 0.2f;
 
     // The time from the hit on a special piece to its effect. ChainDelaySeconds is the time between the special pieces that a colour bomb sets off.
-    private const float StripedDelaySeconds = 0.03f, WrappedDelaySeconds = 0.35f, BearDelaySeconds = 0.45f, ColourBombDelaySeconds = 0.1f,
+    private const float StripedPieceDelaySeconds = 0.03f, WrappedPieceDelaySeconds = 0.35f, BearDelaySeconds = 0.45f, ColourBombDelaySeconds = 0.1f,
         ChainDelaySeconds = 0.1f;
 
     private const int BearsPerActivation = 2, BearsPerPairActivation = 4;
@@ -123,13 +123,13 @@ internal sealed partial class SimulatedBoard
         switch (piece)
         {
             case PieceKind.HorizontalStriped:
-                pendingEffects.Add(new PendingEffect(simulatedSeconds + StripedDelaySeconds, EffectKind.ClearRow, cell, 0, hit));
+                pendingEffects.Add(new PendingEffect(simulatedSeconds + StripedPieceDelaySeconds, EffectKind.ClearRow, cell, 0, hit));
                 break;
             case PieceKind.VerticalStriped:
-                pendingEffects.Add(new PendingEffect(simulatedSeconds + StripedDelaySeconds, EffectKind.ClearColumn, cell, 0, hit));
+                pendingEffects.Add(new PendingEffect(simulatedSeconds + StripedPieceDelaySeconds, EffectKind.ClearColumn, cell, 0, hit));
                 break;
             case PieceKind.Wrapped:
-                pendingEffects.Add(new PendingEffect(simulatedSeconds + WrappedDelaySeconds, EffectKind.Blast, cell, 0, hit));
+                pendingEffects.Add(new PendingEffect(simulatedSeconds + WrappedPieceDelaySeconds, EffectKind.Blast, cell, 0, hit));
                 break;
             case PieceKind.ColourBomb:
                 pendingEffects.Add(new PendingEffect(
@@ -238,7 +238,7 @@ internal sealed partial class SimulatedBoard
                 HitCells((effect.Effect == EffectKind.ClearRow ? Layout.RowCells : Layout.ColumnCells)[effect.Cell], effect.Hit);
                 break;
             case EffectKind.Blast:
-                HitCells(Layout.WrappedBlastCells[effect.Cell], effect.Hit);
+                HitCells(Layout.ExplosionCells[effect.Cell], effect.Hit);
                 break;
             case EffectKind.ClearColour:
                 var hit = effect.Hit;
@@ -289,7 +289,7 @@ internal sealed partial class SimulatedBoard
         if (landing.ShouldSpreadJelly && layerCounts[target] == 0 && TopObjectByCell[target] == null)
             AddLayer(target, SquareTypes.JellyBlock, target, atBottom: true);
         var carriedPiece = (PieceKind)landing.ColourOrPiece;
-        if (carriedPiece == PieceKind.Wrapped) HitCells(Layout.WrappedBlastCells[target], landing.Hit, landing.ShouldSpreadJelly);
+        if (carriedPiece == PieceKind.Wrapped) HitCells(Layout.ExplosionCells[target], landing.Hit, landing.ShouldSpreadJelly);
         else if (IsStripedPiece(carriedPiece))
             HitCells((carriedPiece == PieceKind.HorizontalStriped ? Layout.RowCells : Layout.ColumnCells)[target], landing.Hit, landing.ShouldSpreadJelly);
         else HitPieceAndCell(target, landing.Hit);
@@ -330,7 +330,7 @@ internal sealed partial class SimulatedBoard
         var (isSolid, isDestructible) = (!CanPieceEnter[cell], IsDestructible(piece));
         if (!isDestructible && (!isSolid || GetTopLayer(cell) is SquareTypes.UndestrBlock or SquareTypes.ChocoSpread)) return -1;
         if (Goals.IsNeededForGoal(piece, PieceColours[cell]) || Goals.IsNeededForGoal(GetTopLayer(cell))) return 0;
-        if (Goals.HasGoalAtExit && Layout.PreviousCellInStream[cell] is >= 0 and var above && HasFallingGoalPiece(above)) return 1;
+        if (Goals.HasGoalToReachExit && Layout.PreviousCellInFallPath[cell] is >= 0 and var above && HasFallingGoalPiece(above)) return 1;
         if (spreadsJelly && Goals.HasJellyGoal && isDestructible && !HasLayer(cell, SquareTypes.JellyBlock)) return 2;
         return isSolid ? 5 : 6;
     }

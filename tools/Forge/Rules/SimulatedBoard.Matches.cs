@@ -108,7 +108,7 @@ internal sealed partial class SimulatedBoard
             for (var i = 0; i < colourGroupSize && shape.CellOffsets.Length <= remainingCells; i++)
             {
                 if (DoesColourGroupContain(colourGroupCells[i], shape.CellOffsets))
-                    remainingCells -= Extract(matches, shape.EarnedSpecialType, [.. shape.CellOffsets.Select(step => colourGroupCells[i] + step)]);
+                    remainingCells -= AddMatch(matches, shape.EarnedSpecialType, [.. shape.CellOffsets.Select(step => colourGroupCells[i] + step)]);
             }
         }
         for (var i = 0; i < colourGroupSize && remainingCells >= MinMatchLength; i++)
@@ -116,7 +116,7 @@ internal sealed partial class SimulatedBoard
             if (colourGroupIds[colourGroupCells[i]] != lastColourGroupId) continue;
             var line = FindLineThrough(colourGroupCells[i], 1);
             if (line.Length < MinMatchLength) line = FindLineThrough(colourGroupCells[i], Layout.RowStride);
-            if (line.Length >= MinMatchLength) remainingCells -= Extract(matches, ItemsTypes.NONE, line);
+            if (line.Length >= MinMatchLength) remainingCells -= AddMatch(matches, ItemsTypes.NONE, line);
         }
     }
 
@@ -130,7 +130,7 @@ internal sealed partial class SimulatedBoard
         return true;
     }
 
-    private int Extract(List<Match> matches, ItemsTypes earnedSpecialType, int[] cells)
+    private int AddMatch(List<Match> matches, ItemsTypes earnedSpecialType, int[] cells)
     {
         // Lines of three or more pieces that touch the match belong to it, too.
         var matchedCells = new List<int>(cells);

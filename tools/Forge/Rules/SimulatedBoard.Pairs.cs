@@ -36,7 +36,7 @@ internal sealed partial class SimulatedBoard
                 ? draggedCell
                 : partnerCell, carriedPiece == PieceKind.Bear ? BearsPerPairActivation : BearsPerActivation, carriedPiece, hit);
         }
-        else if (draggedPiece == PieceKind.Wrapped && partnerPiece == PieceKind.Wrapped) HitCells(Layout.WrappedPairBlastCells[draggedCell], hit);
+        else if (draggedPiece == PieceKind.Wrapped && partnerPiece == PieceKind.Wrapped) HitCells(Layout.DoubleExplosionCells[draggedCell], hit);
         else if (IsStripedPiece(draggedPiece) && IsStripedPiece(partnerPiece)) HitCells(Layout.CrossCells[draggedCell], hit);
         else HitCells(Layout.WideCrossCells[draggedPiece == PieceKind.Wrapped ? draggedCell : partnerCell], hit);
     }
@@ -57,13 +57,13 @@ internal sealed partial class SimulatedBoard
                 break;
             default:
                 RemoveUsedSpecialPiece(partnerCell);
-                ConvertAndActivateColour(piece, colour);
+                TurnColourIntoSpecialPieces(piece, colour);
                 break;
         }
     }
 
     /// <summary>Turns all normal pieces of this colour into special pieces, which then take effect.</summary>
-    private void ConvertAndActivateColour(PieceKind kind, int colour)
+    private void TurnColourIntoSpecialPieces(PieceKind kind, int colour)
     {
         var activationSeconds = simulatedSeconds + 0.4f;
         foreach (var cell in Layout.CellIndexes)

@@ -38,13 +38,13 @@ internal sealed partial class SimulatedBoard
         {
             var pot = Random.PickItem(chocolatePotCells);
             // If there is no space beside the pot, the chocolate that is already on the board grows instead.
-            if (!TryGrowChocolateFrom(pot) && chocolateCells.Count > 0) GrowFirstPossibleChocolate();
+            if (!TryGrowChocolateFrom(pot) && chocolateCells.Count > 0) GrowExistingChocolate();
             return;
         }
-        GrowFirstPossibleChocolate();
+        GrowExistingChocolate();
     }
 
-    private void GrowFirstPossibleChocolate()
+    private void GrowExistingChocolate()
     {
         foreach (var cell in chocolateCells)
         {
@@ -62,7 +62,7 @@ internal sealed partial class SimulatedBoard
             PieceColours[cell] = -1;
             AddLayer(cell, SquareTypes.ThrivingBlock, cell);
             Goals.OnLayerAdded(SquareTypes.ThrivingBlock);
-            UpdateCellAccess(cell);
+            UpdateIsCellBlocked(cell);
             return true;
         }
         return false;

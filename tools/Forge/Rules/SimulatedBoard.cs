@@ -89,7 +89,7 @@ internal sealed partial class SimulatedBoard
     private void Build(LevelData level)
     {
         foreach (var cell in Layout.CellIndexes) AddPresetLayers(cell, Layout.GetCellData(cell));
-        foreach (var cell in Layout.CellIndexes) UpdateCellAccess(cell);
+        foreach (var cell in Layout.CellIndexes) UpdateIsCellBlocked(cell);
         foreach (var placement in Layout.SourceBoard.mechanics.OrderBy(
             static mechanic => mechanic.definition!.mode == MechanicMode.CoverGrid ? mechanic.coverLayer : 0))
         {
@@ -160,7 +160,7 @@ internal sealed partial class SimulatedBoard
     {
         var layerIndex = cell * MaxLayers + layerCounts[cell] - 1;
         var (kind, anchorCell) = (layers[layerIndex], layerAnchorCells[layerIndex]);
-        if (kind is not (SquareTypes.BigBlock or SquareTypes.Marshmallow)) Extract(cell, layerCounts[cell] - 1);
+        if (kind is not (SquareTypes.BigBlock or SquareTypes.Marshmallow)) RemoveLayer(cell, layerCounts[cell] - 1);
         else
         {
             foreach (var other in Layout.CellIndexes)
@@ -168,7 +168,7 @@ internal sealed partial class SimulatedBoard
                 for (var i = layerCounts[other] - 1; i >= 0; i--)
                 {
                     if (layers[other * MaxLayers + i] != kind || layerAnchorCells[other * MaxLayers + i] != anchorCell) continue;
-                    Extract(other, i);
+                    RemoveLayer(other, i);
                     break;
                 }
             }
@@ -181,7 +181,7 @@ internal sealed partial class SimulatedBoard
         return kind;
     }
 
-    private void Extract(int cell, int layerIndex)
+    private void RemoveLayer(int cell, int layerIndex)
     {
         for (var i = cell * MaxLayers + layerIndex; i < cell * MaxLayers + layerCounts[cell] - 1; i++)
         {
@@ -189,11 +189,11 @@ internal sealed partial class SimulatedBoard
             layerAnchorCells[i] = layerAnchorCells[i + 1];
         }
         layerCounts[cell]--;
-        UpdateCellAccess(cell);
+        UpdateIsCellBlocked(cell);
     }
 
     /// <summary>Updates whether pieces can move into and out of this cell. Must be called after its top layer or its object has changed.</summary>
-    public void UpdateCellAccess(int cell)
+    public void UpdateIsCellBlocked(int cell)
     {
         var top = GetTopLayer(cell);
         var isTaken = TopObjectByCell[cell] != null || !Layout.IsCell[cell];

@@ -6,7 +6,7 @@ internal sealed class SimulatedBoardLayout
     public const int NoCellIndex = -1;
 
     /// <summary>The radius of an explosion in cells, for one wrapped sweet and for two combined ones. Must be the same as in the game's settings.</summary>
-    private const int WrappedBlastRadius = 2, WrappedPairBlastRadius = 4;
+    private const int ExplosionRadius = 2, DoubleExplosionRadius = 4;
 
     public readonly FieldData SourceBoard;
     public readonly int RowStride, CellArraySize;
@@ -17,7 +17,7 @@ internal sealed class SimulatedBoardLayout
     public readonly bool[] IsCell, IsEntryCell, IsExitCell;
 
     /// <summary>For each cell, the next and the previous cell on the path along which pieces fall. <see cref="NoCellIndex"/> if there is none.</summary>
-    public readonly int[] NextCellInStream, PreviousCellInStream;
+    public readonly int[] NextCellInFallPath, PreviousCellInFallPath;
 
     /// <summary>For each cell, all cells from which pieces can fall into it, the nearest first.</summary>
     public readonly int[][] UpstreamCells;
@@ -26,7 +26,7 @@ internal sealed class SimulatedBoardLayout
     public readonly bool[] IsCellRefilled;
 
     /// <summary>True for cells where pieces stop falling. No new fruit is created there.</summary>
-    public readonly bool[] IsLastCellOfStream;
+    public readonly bool[] IsLastCellOfFallPath;
 
     /// <summary>The neighbours of each cell, except those behind a wall. The order is that of the real game: below, above, left, right.</summary>
     public readonly int[][] NeighbourCells;
@@ -38,7 +38,7 @@ internal sealed class SimulatedBoardLayout
     public readonly (int First, int Second)[] DiagonalCells;
 
     /// <summary>The cells of each path along which pieces fall, from its start to its end.</summary>
-    public readonly int[][] StreamCells;
+    public readonly int[][] FallPathCells;
 
     public readonly SingleSpawn?[] Spawners;
 
@@ -48,7 +48,7 @@ internal sealed class SimulatedBoardLayout
     public readonly SimulatedMatchPatterns MatchPatterns;
 
     // For each cell, the cells that a special piece hits from there. The crosses and the double explosion come from two combined special pieces.
-    public readonly int[][] RowCells, ColumnCells, CrossCells, WideCrossCells, WrappedBlastCells, WrappedPairBlastCells;
+    public readonly int[][] RowCells, ColumnCells, CrossCells, WideCrossCells, ExplosionCells, DoubleExplosionCells;
 
     /// <summary>The differences between a cell's index and those of its neighbours: on the left, on the right, above and below.</summary>
     public readonly int[] NeighbourIndexOffsets;
@@ -67,16 +67,16 @@ internal sealed class SimulatedBoardLayout
         IsEntryCell = new bool[CellArraySize];
         IsExitCell = new bool[CellArraySize];
         IsCellRefilled = new bool[CellArraySize];
-        IsLastCellOfStream = new bool[CellArraySize];
-        NextCellInStream = new int[CellArraySize];
-        PreviousCellInStream = new int[CellArraySize];
+        IsLastCellOfFallPath = new bool[CellArraySize];
+        NextCellInFallPath = new int[CellArraySize];
+        PreviousCellInFallPath = new int[CellArraySize];
         UpstreamCells = new int[CellArraySize][];
         NeighbourCells = new int[CellArraySize][];
         IsSideOpenByCell = new bool[CellArraySize][];
         DiagonalCells = new (int, int)[CellArraySize];
         Spawners = new SingleSpawn?[CellArraySize];
-        Array.Fill(NextCellInStream, NoCellIndex);
-        Array.Fill(PreviousCellInStream, NoCellIndex);
+        Array.Fill(NextCellInFallPath, NoCellIndex);
+        Array.Fill(PreviousCellInFallPath, NoCellIndex);
         Array.Fill(UpstreamCells, []);
         Array.Fill(NeighbourCells, []);
         for (var i = 0; i < CellArraySize; i++) IsSideOpenByCell[i] = new bool[4];
@@ -84,23 +84,23 @@ internal sealed class SimulatedBoardLayout
         foreach (var cell in CellIndexes) ConnectToNeighbours(cell);
         foreach (var cell in CellIndexes)
         {
-            if (NextCellInStream[cell] != NoCellIndex) PreviousCellInStream[NextCellInStream[cell]] = cell;
+            if (NextCellInFallPath[cell] != NoCellIndex) PreviousCellInFallPath[NextCellInFallPath[cell]] = cell;
         }
         RowCells = FindCellsInRange(static (_, y) => y == 0);
         ColumnCells = FindCellsInRange(static (x, _) => x == 0);
         CrossCells = FindCellsInRange(static (x, y) => PowerUpTrialGeometry.InCross(x, y, 0));
         WideCrossCells = FindCellsInRange(static (x, y) => PowerUpTrialGeometry.InCross(x, y, 1));
-        WrappedBlastCells = FindCellsInRange(static (x, y) => PowerUpTrialGeometry.InBlast(x, y, WrappedBlastRadius, trimCorners: true));
-        WrappedPairBlastCells = FindCellsInRange(static (x, y) => PowerUpTrialGeometry.InBlast(x, y, WrappedPairBlastRadius, trimCorners: true));
-        StreamCells = [.. CellIndexes.Where(cell => PreviousCellInStream[cell] == NoCellIndex).Select(GetStreamFrom)];
-        foreach (var stream in StreamCells)
+        ExplosionCells = FindCellsInRange(static (x, y) => PowerUpTrialGeometry.InBlast(x, y, ExplosionRadius, trimCorners: true));
+        DoubleExplosionCells = FindCellsInRange(static (x, y) => PowerUpTrialGeometry.InBlast(x, y, DoubleExplosionRadius, trimCorners: true));
+        FallPathCells = [.. CellIndexes.Where(cell => PreviousCellInFallPath[cell] == NoCellIndex).Select(GetFallPathFrom)];
+        foreach (var fallPath in FallPathCells)
         {
-            for (var i = 0; i < stream.Length; i++)
+            for (var i = 0; i < fallPath.Length; i++)
             {
-                UpstreamCells[stream[i]] = [.. stream[..i].Reverse()];
-                IsCellRefilled[stream[i]] = IsEntryCell[stream[0]];
+                UpstreamCells[fallPath[i]] = [.. fallPath[..i].Reverse()];
+                IsCellRefilled[fallPath[i]] = IsEntryCell[fallPath[0]];
             }
-            IsLastCellOfStream[stream[^1]] = true;
+            IsLastCellOfFallPath[fallPath[^1]] = true;
         }
     }
 
@@ -125,7 +125,7 @@ internal sealed class SimulatedBoardLayout
         var cellData = SourceBoard[gridPosition];
         for (var side = 0; side < 4; side++) IsSideOpenByCell[cell][side] = IsSideOpen(cell, cellData, side);
         NeighbourCells[cell] = [.. new[] { 3, 2, 0, 1 }.Where(side => IsSideOpenByCell[cell][side]).Select(side => cell + NeighbourIndexOffsets[side])];
-        NextCellInStream[cell] = FallPaths.GetNextCell(SourceBoard, gridPosition) is { } next ? GetCellIndex(next) : NoCellIndex;
+        NextCellInFallPath[cell] = FallPaths.GetNextCell(SourceBoard, gridPosition) is { } next ? GetCellIndex(next) : NoCellIndex;
         IsEntryCell[cell] = cellData.enterSquare && cellData.teleportCoordinatesLinkedBack == GridPos.None;
         Spawners[cell] = cellData.spawners.FirstOrDefault();
 
@@ -133,7 +133,7 @@ internal sealed class SimulatedBoardLayout
         var fallIndexOffset = fallOffset.Y * RowStride + fallOffset.X;
         var sideIndexOffset = -fallOffset.X * RowStride + fallOffset.Y;
         DiagonalCells[cell] = (cell + fallIndexOffset + sideIndexOffset, cell + fallIndexOffset - sideIndexOffset);
-        IsExitCell[cell] = NextCellInStream[cell] == NoCellIndex && !IsCell[cell + fallIndexOffset];
+        IsExitCell[cell] = NextCellInFallPath[cell] == NoCellIndex && !IsCell[cell + fallIndexOffset];
     }
 
     private bool IsSideOpen(int cell, SquareBlocks cellData, int side)
@@ -145,10 +145,10 @@ internal sealed class SimulatedBoardLayout
         return !cellData.separatorIndexes[side] && !neighbourData.separatorIndexes[side ^ 1] && neighbourData.direction != -cellData.direction;
     }
 
-    private int[] GetStreamFrom(int start)
+    private int[] GetFallPathFrom(int start)
     {
-        var stream = new List<int>();
-        for (var cell = start; cell != NoCellIndex && stream.Count <= CellIndexes.Length; cell = NextCellInStream[cell]) stream.Add(cell);
-        return [.. stream];
+        var fallPath = new List<int>();
+        for (var cell = start; cell != NoCellIndex && fallPath.Count <= CellIndexes.Length; cell = NextCellInFallPath[cell]) fallPath.Add(cell);
+        return [.. fallPath];
     }
 }

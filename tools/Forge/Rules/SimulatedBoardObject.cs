@@ -51,7 +51,7 @@ internal sealed class SimulatedBoardObject
     private void SetTopObject(int cell, SimulatedBoardObject? boardObject)
     {
         board.TopObjectByCell[cell] = boardObject;
-        board.UpdateCellAccess(cell);
+        board.UpdateIsCellBlocked(cell);
     }
 
     // ---- the object's state
@@ -226,7 +226,7 @@ internal sealed class SimulatedBoardObject
     private bool CanMoveDownFrom(int cell)
     {
         var cellBelow = cell + board.Layout.RowStride;
-        return board.Layout.NextCellInStream[cell] == cellBelow && board.TopObjectByCell[cellBelow] == null && board.Pieces[cellBelow] == PieceKind.None
+        return board.Layout.NextCellInFallPath[cell] == cellBelow && board.TopObjectByCell[cellBelow] == null && board.Pieces[cellBelow] == PieceKind.None
             && board.CanPieceEnter[cellBelow];
     }
 

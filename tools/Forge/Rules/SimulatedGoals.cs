@@ -37,7 +37,7 @@ internal sealed class SimulatedGoals
             else pieceGoals.Add(new PieceGoal(goal.targetType, goal.count));
         }
         foreach (var goal in MechanicGoals.Summarize(level)) remainingObjectsByGoalId[goal.Id] = [.. goal.CountsByField];
-        HasGoalAtExit = pieceGoals.Exists(static goal => goal.GoalName is "Cherries" or "Pistachios")
+        HasGoalToReachExit = pieceGoals.Exists(static goal => goal.GoalName is "Cherries" or "Pistachios")
             || level.fields.Exists(static field => field.mechanics.Exists(static mechanic => CanObjectFall(mechanic.definition!)));
         HasMarshmallowGoal = remainingLayersByKind.ContainsKey(SquareTypes.Marshmallow);
     }
@@ -46,7 +46,7 @@ internal sealed class SimulatedGoals
     public bool HasMarshmallowGoal { get; }
 
     /// <summary>True if fruit, birds or large animals must leave the board through an exit.</summary>
-    public bool HasGoalAtExit { get; }
+    public bool HasGoalToReachExit { get; }
 
     /// <summary>The number of stars that the player must earn. 0 if the stars aren't a goal.</summary>
     public int RequiredStars { get; }
@@ -173,11 +173,11 @@ internal sealed class SimulatedGoals
         if (openGoals.Count == 0) return PieceKind.Plain;
         var chosenGoal = board.Random.PickItem(openGoals);
         if (board.Random.NextInRange(0, Math.Max(0, level.limit - board.MoveNumber) / 3) != 0
-            || CountFruitOnBoard(board, chosenGoal) >= MaxFruitOfOneGoalOnBoard) return PieceKind.Plain;
+            || CountFruitOnBoard(board, chosenGoal) >= MaxFruitOfSameKind) return PieceKind.Plain;
         return GetFruitPieceKind(chosenGoal);
     }
 
-    private const int MaxFruitOfOneGoalOnBoard = 3;
+    private const int MaxFruitOfSameKind = 3;
 
     public PieceKind ChooseFruitFromSpawner(SimulatedBoard board, bool allowsCherries, bool allowsPistachios)
     {

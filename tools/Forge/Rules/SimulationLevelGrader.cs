@@ -6,9 +6,9 @@ internal sealed class SimulationLevelGrader() : LevelGrader(SimulatedPlayer.Typi
     /// <summary>
     /// How many unused moves earn points after a win, and how many points each of them earns. The points are divided by the number of colours in the level.
     /// </summary>
-    private const int MaxRewardedMovesLeft = 5, PointsPerMoveLeft = 1750;
+    private const int MaxUnusedMovesWithPoints = 5, PointsPerUnusedMove = 1750;
 
-    protected override Func<int, GameRecord> CreateGameRunnerBySeed(LevelData level, int exactMoveCount)
+    protected override Func<int, GameRecord> CreateGameRunner(LevelData level, int exactMoveCount)
     {
         var layouts = SimulatedLevel.CreateLayouts(level);
         return seed => PlaySimulatedGame(level, new SimulatedLevel(level, layouts, (ulong)seed), CreateSimulatedPlayer(seed), exactMoveCount);
@@ -30,7 +30,7 @@ internal sealed class SimulationLevelGrader() : LevelGrader(SimulatedPlayer.Typi
             record.AddMoveRecord(usedMovesOrSeconds, boardIndex, progressBefore, game.Board, hasEnteredNextBoard: game.CurrentBoardIndex != boardIndex);
         }
         if (game.IsWon) record.MovesOrSecondsToWin = level.limitType == LIMIT.TIME ? (int)MathF.Ceiling(seconds) : game.MoveCount;
-        record.Score = game.Score + Math.Clamp(level.limit - record.MovesOrSecondsToWin, 0, MaxRewardedMovesLeft) * PointsPerMoveLeft / level.colorLimit;
+        record.Score = game.Score + Math.Clamp(level.limit - record.MovesOrSecondsToWin, 0, MaxUnusedMovesWithPoints) * PointsPerUnusedMove / level.colorLimit;
         record.ShuffleCount = game.ShuffleCount;
         record.WasLostByBomb = game.Board.HasBombExploded;
         return record;

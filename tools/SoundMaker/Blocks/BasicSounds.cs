@@ -3,12 +3,12 @@ using System.Numerics;
 namespace SoundMaker.Blocks;
 
 /// <summary>One of the pure tones in the sound of a struck object. Its frequency and duration are relative to those of the whole sound.</summary>
-internal readonly record struct Partial(double FrequencyRatio, double Level, double DurationRatio);
+internal readonly record struct PureTone(double FrequencyRatio, double Level, double DurationRatio);
 
 /// <summary>The basic sounds from which all others are made: noise, sliding tones, and the ringing of struck objects.</summary>
 internal static class BasicSounds
 {
-    private const double MaxPartialHertz = 11000;
+    private const double MaxToneHertz = 11000;
 
     public static Sound Noise(double seconds, int seed = 1)
     {
@@ -33,15 +33,15 @@ internal static class BasicSounds
     }
 
     /// <summary>The ringing of a struck object, such as a bell. It consists of several pure tones.</summary>
-    public static Sound Ring(Pitch pitch, double seconds, params IEnumerable<Partial> partials)
+    public static Sound Ring(Pitch pitch, double seconds, params IEnumerable<PureTone> tones)
     {
         var samples = new float[Sound.CountSamples(seconds)];
-        foreach (var partial in partials.Where(partial => partial.FrequencyRatio * pitch.Hertz < MaxPartialHertz))
+        foreach (var tone in tones.Where(tone => tone.FrequencyRatio * pitch.Hertz < MaxToneHertz))
         {
-            var sampleCount = Math.Min(1, partial.DurationRatio) * samples.Length;
+            var sampleCount = Math.Min(1, tone.DurationRatio) * samples.Length;
             var rotationPerSample = Complex.FromPolarCoordinates(
-                Math.Exp(-8 / sampleCount), Math.Tau * partial.FrequencyRatio * pitch.Hertz / Sound.SampleRate);
-            Complex pointer = partial.Level;
+                Math.Exp(-8 / sampleCount), Math.Tau * tone.FrequencyRatio * pitch.Hertz / Sound.SampleRate);
+            Complex pointer = tone.Level;
             for (var i = 0; i < sampleCount; i++, pointer *= rotationPerSample)
                 samples[i] += (float)pointer.Imaginary;
         }

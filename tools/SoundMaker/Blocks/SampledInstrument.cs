@@ -4,7 +4,9 @@ namespace SoundMaker.Blocks;
 internal sealed class SampledInstrument(int bank, int program, double gain)
 {
     private readonly SoundFont? font = SoundFont.InstalledFont;
-    private readonly SampleZone[] zones = SoundFont.InstalledFont == null ? [] : [.. SoundFont.InstalledFont.FindZones(bank, program)];
+    private readonly RecordingSettings[] recordingSettings = SoundFont.InstalledFont == null
+        ? []
+        : [.. SoundFont.InstalledFont.FindRecordingSettings(bank, program)];
 
     public bool HasNoRecordings => font == null;
 
@@ -26,16 +28,16 @@ internal sealed class SampledInstrument(int bank, int program, double gain)
     {
         if (font == null)
             return new([]);
-        var sound = Sound.Mix([.. from zone in zones
-                                  where zone.CoversNote(key, (int)(127 * strength))
-                                  select (Play(font.GetRecording(zone.RecordingNumber), zone, pitch, seconds), 0.0, gain * zone.Gain)]);
+        var sound = Sound.Mix([.. from settings in recordingSettings
+                                  where settings.CoversNote(key, (int)(127 * strength))
+                                  select (Play(font.GetRecording(settings.RecordingNumber), settings, pitch, seconds), 0.0, gain * settings.Gain)]);
         return sound.WithFades(0.0005, fadeOutSeconds ?? 0.5 * sound.Samples.Length / Sound.SampleRate);
     }
 
-    private static Sound Play(Recording recording, SampleZone zone, double pitch, double seconds)
+    private static Sound Play(Recording recording, RecordingSettings settings, double pitch, double seconds)
     {
-        var speed = recording.SampleRate * Math.Pow(2, zone.CalculatePitchShiftCents(pitch, recording) / 1200) / Sound.SampleRate;
-        var recordedSamples = recording.GetSamples((int)(Sound.CountSamples(seconds) * speed), zone.IsLooped);
+        var speed = recording.SampleRate * Math.Pow(2, settings.CalculatePitchShiftCents(pitch, recording) / 1200) / Sound.SampleRate;
+        var recordedSamples = recording.GetSamples((int)(Sound.CountSamples(seconds) * speed), settings.IsLooped);
         var samples = new float[Math.Min(Sound.CountSamples(seconds), (int)((recordedSamples.Length - 3) / speed))];
         for (var i = 0; i < samples.Length; i++)
         {
@@ -45,8 +47,8 @@ internal sealed class SampledInstrument(int bank, int program, double gain)
             float a = recordedSamples[sampleIndex], b = recordedSamples[sampleIndex + 1], c = recordedSamples[sampleIndex + 2],
                 d = recordedSamples[sampleIndex + 3];
             samples[i] = (b + 0.5f * x * (c - a + x * (2 * a - 5 * b + 4 * c - d + x * (3 * (b - c) + d - a))))
-                * (float)zone.GetEnvelopeLevel((double)i / Sound.SampleRate);
+                * (float)settings.GetEnvelopeLevel((double)i / Sound.SampleRate);
         }
-        return zone.CutoffHertz < 10000 ? new Sound(samples).LowPass(zone.CutoffHertz) : new(samples);
+        return settings.CutoffHertz < 10000 ? new Sound(samples).LowPass(settings.CutoffHertz) : new(samples);
     }
 }

@@ -57,7 +57,7 @@ internal sealed class SoundFont
     }
 
     /// <summary>Returns the recordings of an instrument. Each is for certain keys, and for a certain strength with which they are struck.</summary>
-    public IEnumerable<SampleZone> FindZones(int bank, int program)
+    public IEnumerable<RecordingSettings> FindRecordingSettings(int bank, int program)
     {
         const int HeaderSize = 38;
         var header = chunkOffsetsByName["phdr"];
@@ -65,8 +65,8 @@ internal sealed class SoundFont
             header += HeaderSize;
         return from layerSettings in ReadSettings('p', ReadUInt16(header + 24), ReadUInt16(header + HeaderSize + 24), SoundFontSetting.Instrument)
                let instrument = chunkOffsetsByName["inst"] + 22 * layerSettings[SoundFontSetting.Instrument]
-               from zoneSettings in ReadSettings('i', ReadUInt16(instrument + 20), ReadUInt16(instrument + 42), SoundFontSetting.Recording)
-               select new SampleZone(zoneSettings, layerSettings);
+               from recordingSettings in ReadSettings('i', ReadUInt16(instrument + 20), ReadUInt16(instrument + 42), SoundFontSetting.Recording)
+               select new RecordingSettings(recordingSettings, layerSettings);
     }
 
     public Recording GetRecording(int number) => recordings.GetOrAdd(number, _ => new(() => DecodeRecording(chunkOffsetsByName["shdr"] + 46 * number))).Value;

@@ -64,7 +64,7 @@ internal static class BoardSounds
         { "complete_2", SoundLevels.VeryStrong + 1, CreateWinFanfare },
         { "gameOver_1", SoundLevels.Normal, () => Melody(Santur, "A5 - G5 F#5 - E5 D4+A4+D5", 0.17).WithReverb(0.2, 0.7) },
         { "gameOver_2", SoundLevels.Normal, () =>
-            (Melody(Tanbur, "D4+F#4+A4 - - G3+Bb4+D5 - - D3+F#4+A4", 0.16) + Melody(Glass, "F#5 - - D5 - - A5", 0.16) * 0.3).WithReverb(0.25, 1.2) },
+            (Melody(Lute, "D4+F#4+A4 - - G3+Bb4+D5 - - D3+F#4+A4", 0.16) + Melody(Glass, "F#5 - - D5 - - A5", 0.16) * 0.3).WithReverb(0.25, 1.2) },
     };
 
     /// <summary>The fanfare after a won level: a melody over the chords D, G and A, which ends on a long, quickly repeated note.</summary>
@@ -72,7 +72,7 @@ internal static class BoardSounds
     {
         const double step = 0.15;
         return (Melody(Santur, "D5 F#5 A5 B5 - G5 C#6 - A5 D6~ - - - - -", step)
-            + Melody(Tanbur, "D4+A4 - - G3+B4+D5 - - A3+C#5+E5 - - D3+A4+D5+F#5", step) * 0.8
+            + Melody(Lute, "D4+A4 - - G3+B4+D5 - - A3+C#5+E5 - - D3+A4+D5+F#5", step) * 0.8
             + Melody(Bell, "- - - - - - - - - D5+A5+F#6", step) * 0.6
             + DrumRhythm("T - k T - k T k k T", step) * 0.7
             + SustainedMelody(Bass, "D3 - - G2 - - A2 - - D3", step) * 0.35

@@ -8,10 +8,10 @@ namespace Tarnvik.Account;
 public sealed class AccountCommand
 {
     /// <summary>The value of the ID field in a command without an ID.</summary>
-    private const string NoTokenMarker = "000";
+    private const string NoCommandIdMarker = "000";
 
     private const int MinFieldCount = 9, FieldCountWithBoosters = 16, FieldCountWithNewCode = 17;
-    private const int TokenFieldIndex = 8, MaxCodeBytes = 256, MaxTokenBytes = 32, MaxValue = 1_000_000;
+    private const int CommandIdFieldIndex = 8, MaxCodeBytes = 256, MaxCommandIdBytes = 32, MaxValue = 1_000_000;
 
     /// <summary>The highest step of the ten-step challenge that a command can set. In older seasons, the step could exceed 10.</summary>
     private const int MaxTenStepChallengeStep = 20;
@@ -33,7 +33,7 @@ public sealed class AccountCommand
 
     public int CoinsToGive => numericFields[1];
     public int? TicketCount => packOrTiket is >= 61 and <= 70 ? packOrTiket - 60 : null;
-    public int? PreviousSeasonStep => packOrTiket is >= 681 and <= 689 ? packOrTiket - 680 : null;
+    public int? PreviousSeasonChallengeStep => packOrTiket is >= 681 and <= 689 ? packOrTiket - 680 : null;
 
     /// <summary>The index of a product in the shop that the player gets for free. Null if there is none.</summary>
     public int? ShopProductIndex => packOrTiket is >= 130 and <= 141 ? packOrTiket - 130 : null;
@@ -45,9 +45,9 @@ public sealed class AccountCommand
     public int LockState => numericFields[7];
 
     /// <summary>Identifies the command, so that the player doesn't get its gifts twice if it arrives again.</summary>
-    public string GrantToken => fields[TokenFieldIndex];
+    public string CommandId => fields[CommandIdFieldIndex];
 
-    public bool HasGrantToken => !string.IsNullOrWhiteSpace(GrantToken) && GrantToken != NoTokenMarker;
+    public bool HasCommandId => !string.IsNullOrWhiteSpace(CommandId) && CommandId != NoCommandIdMarker;
 
     /// <summary>The boosters that the player gets, without those whose amount is 0.</summary>
     public IEnumerable<(BoostType Kind, int Amount)> BoostersToGive =>
@@ -59,9 +59,9 @@ public sealed class AccountCommand
     public bool ShouldRestoreProgress => Level > 0 || TenStepChallengeStep > 0;
 
     /// <summary>The command as text in a uniform format, so that commands with the same meaning can be compared.</summary>
-    public string CanonicalRecord => string.Join(';', Enumerable.Range(0, FieldCountWithNewCode).Select(fieldIndex => fieldIndex switch
+    public string NormalizedText => string.Join(';', Enumerable.Range(0, FieldCountWithNewCode).Select(fieldIndex => fieldIndex switch
     {
-        0 or TokenFieldIndex => fields[fieldIndex],
+        0 or CommandIdFieldIndex => fields[fieldIndex],
         FieldCountWithBoosters => NewPlayerCode,
         _ => numericFields[fieldIndex].ToString(CultureInfo.InvariantCulture),
     }));
@@ -83,16 +83,16 @@ public sealed class AccountCommand
     private string? FindFormatError()
     {
         if (fields.Length is not (MinFieldCount or FieldCountWithBoosters or FieldCountWithNewCode)) return "incomplete or invalid server record.";
-        if (!IsValidTextField(PlayerCode, MaxCodeBytes) || !IsValidTextField(GrantToken, MaxTokenBytes))
+        if (!IsValidTextField(PlayerCode, MaxCodeBytes) || !IsValidTextField(CommandId, MaxCommandIdBytes))
             return "code or token too long, or with a separator in it.";
         if (NewPlayerCode.Length == 0) return null;
-        var isValid = HasGrantToken && Array.TrueForAll([PlayerCode, NewPlayerCode, GrantToken], UserCtrlAccountIdentity.IsValidCode);
+        var isValid = HasCommandId && Array.TrueForAll([PlayerCode, NewPlayerCode, CommandId], UserCtrlAccountIdentity.IsValidCode);
         return isValid ? null : "invalid code_user change or missing command token/domain.";
     }
 
     private string? ParseNumbers()
     {
-        for (var fieldIndex = 1; fieldIndex < TokenFieldIndex; fieldIndex++)
+        for (var fieldIndex = 1; fieldIndex < CommandIdFieldIndex; fieldIndex++)
         {
             if (!ServerRecord.TryParseInt(fields[fieldIndex], out numericFields[fieldIndex])) return "invalid legacy numeric field.";
         }
@@ -110,7 +110,7 @@ public sealed class AccountCommand
         {
             return "send coin and shop-pack grants in separate commands before changing identity.";
         }
-        if (BoostersToGive.Any() && !HasGrantToken) return "an option grant needs a new purchaseTokenQev.";
+        if (BoostersToGive.Any() && !HasCommandId) return "an option grant needs a new purchaseTokenQev.";
         if (Level > MaxValue) return "level out of range.";
         if (Level > 0 && CupRound is < 0 or > MaxValue) return "cup out of range.";
         return TenStepChallengeStep > MaxTenStepChallengeStep || TenStepChallengeStep > 0 && TenStepChallengeProgress is < 0 or > MaxValue

@@ -9,9 +9,9 @@ public sealed class AccountCommandExecution(AccountCommand command)
     public const string AccountLockKey = OptionGen.AccountLockedKey, PreviousSeasonStepKey = TenStepChallengeProgress.PreviousSeasonStepKey;
 
     /// <summary>The storage key for the ID of the last command that gave coins or a product.</summary>
-    private const string LastGrantTokenKey = "purchaseTokenQevServer";
+    private const string LastCommandIdKey = "purchaseTokenQevServer";
 
-    private const string PendingProductIndexKey = "packOrCoin", InitialGrantToken = "111";
+    private const string PendingProductIndexKey = "packOrCoin", InitialCommandId = "111";
 
     /// <summary>The parts of the account that this command has changed.</summary>
     public CommandEffects NewlyAppliedEffects { get; private set; }
@@ -33,7 +33,7 @@ public sealed class AccountCommandExecution(AccountCommand command)
     {
         get
         {
-            if (IsNewGrantToken && command.CoinsToGive > 0 && BalanceChange.CreateIncrease(Wallet.Coins.Key, command.CoinsToGive) == null)
+            if (CanGiveCoinsOrProduct && command.CoinsToGive > 0 && BalanceChange.CreateIncrease(Wallet.Coins.Key, command.CoinsToGive) == null)
                 return "coin balance out of range.";
             if (HasGivenBoosters) return null;
             return command.BoostersToGive
@@ -46,13 +46,13 @@ public sealed class AccountCommandExecution(AccountCommand command)
     private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>True if the command can still give coins or a product. Each command ID can be used only once.</summary>
-    private bool IsNewGrantToken =>
+    private bool CanGiveCoinsOrProduct =>
         // Two gifts in a row without an ID may come from the same command, so the second one isn't given.
-        Store.GetText(LastGrantTokenKey, InitialGrantToken) != command.GrantToken && !(command.HasGrantToken && Store.HasKey(UsedGrantTokenKey));
+        Store.GetText(LastCommandIdKey, InitialCommandId) != command.CommandId && !(command.HasCommandId && Store.HasKey(UsedCommandIdKey));
 
-    private string UsedGrantTokenKey => $"{LastGrantTokenKey}_{command.GrantToken}";
+    private string UsedCommandIdKey => $"{LastCommandIdKey}_{command.CommandId}";
 
-    private string BoostersGivenKey => $"UserCtrlOptions_v1_{command.PlayerCode.Length}_{command.PlayerCode}_{command.GrantToken}";
+    private string BoostersGivenKey => $"UserCtrlOptions_v1_{command.PlayerCode.Length}_{command.PlayerCode}_{command.CommandId}";
 
     private bool HasGivenBoosters => Store.GetInt(BoostersGivenKey) == 1;
 
@@ -64,12 +64,12 @@ public sealed class AccountCommandExecution(AccountCommand command)
     /// then.</param>
     public void Apply(CommandEffects earlierEffects)
     {
-        if (!Store.HasKey(LastGrantTokenKey)) Store.Set(LastGrantTokenKey, InitialGrantToken);
+        if (!Store.HasKey(LastCommandIdKey)) Store.Set(LastCommandIdKey, InitialCommandId);
         TryApplyServerOptions();
         GiveCoins();
         StorePendingProduct();
         if (command.TicketCount is { } tickets && TryRecordEffect(CommandEffects.PackOrTicket)) Store.Set(Chalesh_Ticket.TicketCountKey, tickets);
-        if (command.PreviousSeasonStep is { } value && TryRecordEffect(CommandEffects.PackOrTicket)) Store.Set(PreviousSeasonStepKey, value);
+        if (command.PreviousSeasonChallengeStep is { } value && TryRecordEffect(CommandEffects.PackOrTicket)) Store.Set(PreviousSeasonStepKey, value);
         if (command.Level > 0 && TryRecordEffect(CommandEffects.LevelAndCup)) set_level_cup_server.set_level_and_cup(command.Level, command.CupRound);
         if (command.TenStepChallengeStep > 0 && TryRecordEffect(CommandEffects.StepAndValue))
             set_level_cup_server.set_chbig(command.TenStepChallengeStep, command.TenStepChallengeProgress);
@@ -91,8 +91,8 @@ public sealed class AccountCommandExecution(AccountCommand command)
 
     private void GiveCoins()
     {
-        if (command.CoinsToGive <= 0 || !RecordEffect(CommandEffects.Coins, IsNewGrantToken)) return;
-        MarkGrantTokenUsed();
+        if (command.CoinsToGive <= 0 || !RecordEffect(CommandEffects.Coins, CanGiveCoinsOrProduct)) return;
+        MarkCommandIdUsed();
         // The ID is used up now, so a product in the same command isn't given.
         Wallet.Coins.Add(command.CoinsToGive);
     }
@@ -101,18 +101,18 @@ public sealed class AccountCommandExecution(AccountCommand command)
     private void StorePendingProduct()
     {
         if (command.ShopProductIndex is not { } pack) return;
-        if (IsNewGrantToken)
+        if (CanGiveCoinsOrProduct)
         {
-            MarkGrantTokenUsed();
+            MarkCommandIdUsed();
             PendingProductIndex = pack;
         }
         if (PendingProductIndex == null) PreviouslyAppliedEffects |= CommandEffects.PackOrTicket;
     }
 
-    private void MarkGrantTokenUsed()
+    private void MarkCommandIdUsed()
     {
-        Store.Set(LastGrantTokenKey, command.GrantToken);
-        if (command.HasGrantToken) Store.Set(UsedGrantTokenKey, 1);
+        Store.Set(LastCommandIdKey, command.CommandId);
+        if (command.HasCommandId) Store.Set(UsedCommandIdKey, 1);
     }
 
     private bool RecordEffect(CommandEffects effect, bool isNew)

@@ -23,13 +23,13 @@ public static class AccountCommandJournal
         .. AccountCommand.ServerOptionKeys.Select(static booster => booster.ToString()),
     ];
 
-    /// <summary>The stored command, in the form of <see cref="AccountCommand.CanonicalRecord"/>. Empty if there is none.</summary>
-    public static string CommandRecord => ReadTextField("Record");
+    /// <summary>The stored command, in the form of <see cref="AccountCommand.NormalizedText"/>. Empty if there is none.</summary>
+    public static string CommandText => ReadTextField("Record");
 
     /// <summary>The address of the server that sent the command. Only this server can confirm it.</summary>
     public static string ServerUrl => ReadTextField("Domain");
 
-    public static bool HasPendingAudit => CommandRecord.Length > 0;
+    public static bool HasPendingAudit => CommandText.Length > 0;
 
     /// <summary>False while the player must still accept a product, or while their ID is being changed.</summary>
     public static bool IsReadyToSend => HasPendingAudit && ReadNumberField("Ready") == 1;
@@ -38,19 +38,19 @@ public static class AccountCommandJournal
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    public static string AuditReceiptKey(string commandRecord) => Signature.Sha256Sum(commandRecord);
+    public static string AuditReceiptKey(string commandText) => Signature.Sha256Sum(commandText);
 
-    public static bool IsCommandCompleted(string commandRecord) => Store.GetInt(CompletedCommandKeyPrefix + AuditReceiptKey(commandRecord)) == 1;
+    public static bool IsCommandCompleted(string commandText) => Store.GetInt(CompletedCommandKeyPrefix + AuditReceiptKey(commandText)) == 1;
 
     public static string CaptureAuditState() => string.Join(',', AuditStateKeys.Select(static key => Store.GetInt(key)));
 
     /// <summary>Stores a command and what it has changed. If the same command was stored before, only adds the new changes.</summary>
     public static void QueueAudit(
-        string commandRecord, string serverUrl, string stateBefore, CommandEffects applied, CommandEffects alreadyApplied, bool isReadyToSend, string status)
+        string commandText, string serverUrl, string stateBefore, CommandEffects applied, CommandEffects alreadyApplied, bool isReadyToSend, string status)
     {
         if (!HasPendingAudit)
         {
-            Set("Record", commandRecord);
+            Set("Record", commandText);
             Set("Domain", serverUrl);
             Set("Before", stateBefore);
             Set("Name", Player.Name);
@@ -78,15 +78,15 @@ public static class AccountCommandJournal
 
     /// <summary>Creates the request that reports to the server what the command has changed.</summary>
     public static ServerRequest CreateConfirmationRequest() => new(Endpoints.updateUserCtrl6,
-        ("record", CommandRecord), ("applied", ReadNumberField("Applied")), ("already", ReadNumberField("Already")),
+        ("record", CommandText), ("applied", ReadNumberField("Applied")), ("already", ReadNumberField("Already")),
         ("state_before", ReadTextField("Before")), ("state_after", ReadTextField("After")), ("effective_code_user", ReadTextField("Effective")),
-        ("code_status", ReadTextField("Status")), ("name_user", ReadTextField("Name")), ("receipt_key", AuditReceiptKey(CommandRecord)))
+        ("code_status", ReadTextField("Status")), ("name_user", ReadTextField("Name")), ("receipt_key", AuditReceiptKey(CommandText)))
     { ServerUrl = ServerUrl };
 
     /// <summary>Deletes the confirmed command, but remembers forever that it was carried out, so that it can't run again.</summary>
     public static void MarkCommandCompleted()
     {
-        Store.Set(CompletedCommandKeyPrefix + AuditReceiptKey(CommandRecord), 1);
+        Store.Set(CompletedCommandKeyPrefix + AuditReceiptKey(CommandText), 1);
         foreach (var fieldName in fieldNames) Store.DeleteKey(AuditPrefix + fieldName);
     }
 

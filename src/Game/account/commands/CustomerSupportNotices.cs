@@ -4,14 +4,15 @@ using Tarnvik.Progression;
 namespace Tarnvik.Account;
 
 /// <summary>Shows messages about what customer support has changed in the player's account.</summary>
-internal sealed class CustomerSupportNotices(Page page)
+internal sealed class CustomerSupportNotices(MainPageContext page)
 {
     public void ShowSupportGifts(AccountCommand command, CommandEffects appliedEffects)
     {
         GiftLine[] lines = [.. CreateGiftLines(command, appliedEffects)];
         var coins = appliedEffects.HasFlag(CommandEffects.Coins) ? command.CoinsToGive : 0;
         if (coins <= 0 && lines.Length == 0) return;
-        var (title, spriteName) = command.ShouldRestoreProgress || appliedEffects.HasFlag(CommandEffects.PackOrTicket) && command.PreviousSeasonStep != null
+        var (title, spriteName) = command.ShouldRestoreProgress
+            || appliedEffects.HasFlag(CommandEffects.PackOrTicket) && command.PreviousSeasonChallengeStep != null
             ? ("پیشرفتت را پس گرفتی", "flag")
             : ("هدیهٔ پشتیبانی", "gift");
         GiftAnnouncements.AnnounceGift(page.Windows, new("payan_hadie_server_off", title, coins > 0 ? "coins_sack" : spriteName, coins, lines));
@@ -32,12 +33,12 @@ internal sealed class CustomerSupportNotices(Page page)
         if (getPendingProductIndex() == null) return;
         // Queued windows don't open while the account is locked, and a command to unlock it must wait until the product is accepted.
         if (AccountCommandExecution.IsLocked) page.Windows.OpenIfNotOpen(CreateOfferWindow()!);
-        else page.Windows.EnqueueOverdueWindow(CreateOfferWindow);
+        else page.Windows.EnqueuePriorityWindow(CreateOfferWindow);
 
         GiftWindow? CreateOfferWindow() => getPendingProductIndex() is { } index ? CreateFreeProductWindow(Products.All[index], accept) : null;
     }
 
-    public void ShowPlayerCodeChange() => page.Windows.EnqueueOverdueWindow(static () =>
+    public void ShowPlayerCodeChange() => page.Windows.EnqueuePriorityWindow(static () =>
     {
         PlayerCodeChange.NeedsPlayerNotice = false;
         World.Current.Store.TrySave();
@@ -65,7 +66,7 @@ internal sealed class CustomerSupportNotices(Page page)
         {
             yield return command.TicketCount is { } tickets
                 ? new("ticket", $"{tickets} بلیت داری")
-                : new("challenge_big", $"دورهٔ قبل: پلهٔ {command.PreviousSeasonStep}");
+                : new("challenge_big", $"دورهٔ قبل: پلهٔ {command.PreviousSeasonChallengeStep}");
         }
         foreach (var (kind, amount) in command.BoostersToGive)
         {

@@ -8,9 +8,9 @@ public static class PlayerCodeChange
     private const string ChangeRecordKey = "UserCtrlCodeUser_v1_Record", ChangeDomainKey = "UserCtrlCodeUser_v1_Domain";
     private const string ChangeReadyKey = "UserCtrlCodeUser_v1_Ready", NeedsPlayerNoticeKey = "UserCtrlCodeUser_v1_Untold";
 
-    public static string CommandRecord => Store.GetText(ChangeRecordKey);
+    public static string CommandText => Store.GetText(ChangeRecordKey);
     public static string ServerUrl => Store.GetText(ChangeDomainKey);
-    public static bool IsPending => CommandRecord.Length > 0;
+    public static bool IsPending => CommandText.Length > 0;
 
     /// <summary>False while the player must still accept a free product that came with the new ID.</summary>
     public static bool IsReadyToSend
@@ -51,7 +51,7 @@ public static class PlayerCodeChange
         Player.Code = change.NewPlayerCode;
         // The access code is valid only for the old account, so delete it.
         UserCtrlAccountIdentity.ForgetAccessCode();
-        PlayerAppearance.DeleteStoredRevision();
+        PlayerAppearance.DeleteStoredVersionNumber();
         NeedsPlayerNotice = true;
         AccountCommandJournal.AddCommandEffects(CommandEffects.Identity);
     }
@@ -59,7 +59,7 @@ public static class PlayerCodeChange
     /// <summary>Stores the command in the journal again, in case its entry was lost.</summary>
     private static void EnsureResumedChangeAudit(AccountCommand change) =>
         AccountCommandJournal.QueueAudit(
-            change.CanonicalRecord, ServerUrl, stateBefore: "", CommandEffects.None, CommandEffects.None, isReadyToSend: false,
+            change.NormalizedText, ServerUrl, stateBefore: "", CommandEffects.None, CommandEffects.None, isReadyToSend: false,
             AccountCommandJournal.PlayerCodeChangePendingStatus);
 
     private static void ClearPendingCodeChange()

@@ -19,7 +19,7 @@ public sealed partial class userCtrl
     {
         if (!PlayerCodeChange.IsPending || codeChangeCoroutine is { IsDone: false }) return;
         if (PlayerCodeChange.IsReadyToSend) codeChangeCoroutine = RunCoroutine(CompleteCodeUserChange());
-        else set_userCtrl(PlayerCodeChange.CommandRecord, PlayerCodeChange.ServerUrl);
+        else set_userCtrl(PlayerCodeChange.CommandText, PlayerCodeChange.ServerUrl);
     }
 
     /// <summary>Reports to the server that a command is complete. If no details about the command are stored, sends a simple request.</summary>
@@ -34,11 +34,11 @@ public sealed partial class userCtrl
         {
             // Save first, because the server deletes the command after this request. If saving fails, the command must not be reported.
             Store.Save();
-            var record = AccountCommandJournal.CommandRecord;
+            var record = AccountCommandJournal.CommandText;
             var response = "";
             yield return page.Server.SendRequest(AccountCommandJournal.CreateConfirmationRequest() with { ResponseReceived = text => response = text.Trim() });
             // Another command may have replaced this one during the request.
-            if (AccountCommandJournal.CommandRecord != record) yield break;
+            if (AccountCommandJournal.CommandText != record) yield break;
             if (response == "OK;" + AccountCommandJournal.AuditReceiptKey(record))
             {
                 AccountCommandJournal.MarkCommandCompleted();
@@ -51,7 +51,7 @@ public sealed partial class userCtrl
 
     private IEnumerator CompleteCodeUserChange()
     {
-        while (PlayerCodeChange.CommandRecord is var record && AccountCommand.Parse(record, out _) is { NewPlayerCode.Length: > 0 } change)
+        while (PlayerCodeChange.CommandText is var record && AccountCommand.Parse(record, out _) is { NewPlayerCode.Length: > 0 } change)
         {
             if (!IsForThisPlayer(change))
             {
@@ -60,11 +60,11 @@ public sealed partial class userCtrl
             }
             var response = "";
             yield return page.Server.SendRequest(new(Endpoints.updateUserCtrlCodeUser,
-                ("code_user", change.PlayerCode), ("code_user_new", change.NewPlayerCode), ("purchaseTokenQev", change.GrantToken))
+                ("code_user", change.PlayerCode), ("code_user_new", change.NewPlayerCode), ("purchaseTokenQev", change.CommandId))
             { ServerUrl = PlayerCodeChange.ServerUrl, ResponseReceived = text => response = text.Trim() });
             // Another command may have replaced this one during the request.
-            if (PlayerCodeChange.CommandRecord != record || !IsForThisPlayer(change)) yield break;
-            if (response == "OK;" + change.GrantToken) ConfirmCodeChange(change);
+            if (PlayerCodeChange.CommandText != record || !IsForThisPlayer(change)) yield break;
+            if (response == "OK;" + change.CommandId) ConfirmCodeChange(change);
             else if (response == "STALE") CancelCodeChange(change);
             else yield return Wait.RealSeconds(SecondsBetweenServerRetries);
         }

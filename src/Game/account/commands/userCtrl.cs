@@ -6,7 +6,7 @@ namespace Tarnvik.Account;
 /// Carries out each command from customer support exactly once. Changes are saved together with their entry in the <see cref="AccountCommandJournal"/>.
 /// </summary>
 /// <param name="onPlayerCodeChanged">Called when the player has a new ID, so that the game can request a new access code.</param>
-public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeChanged) : Component
+public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onPlayerCodeChanged) : Component
 {
     private const float PauseAroundPackDeliverySeconds = 2, ReloadDelaySeconds = 2;
 
@@ -15,7 +15,7 @@ public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeCh
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    public static userCtrl AddTo(Page page, Shop shop, Action onPlayerCodeChanged) => page.Add(new userCtrl(page, shop, onPlayerCodeChanged));
+    public static userCtrl AddTo(MainPageContext page, Shop shop, Action onPlayerCodeChanged) => page.Add(new userCtrl(page, shop, onPlayerCodeChanged));
 
     /// <summary>Starts to receive commands. Also continues a command that was interrupted because the player closed the game or left the main page.</summary>
     protected override void OnStart()
@@ -29,7 +29,7 @@ public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeCh
         ResumeCodeUserChange();
         ResumeAuditLogging();
         if (!AccountCommandJournal.IsReadyToSend && !PlayerCodeChange.IsPending)
-            set_userCtrl(AccountCommandJournal.CommandRecord, AccountCommandJournal.ServerUrl);
+            set_userCtrl(AccountCommandJournal.CommandText, AccountCommandJournal.ServerUrl);
         OfferPendingPack();
     }
 
@@ -44,8 +44,8 @@ public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeCh
             LogCommandWarning(error);
             return;
         }
-        if (AccountCommandJournal.IsCommandCompleted(command.CanonicalRecord)
-            || AccountCommandJournal.HasPendingAudit && AccountCommandJournal.CommandRecord != command.CanonicalRecord) return;
+        if (AccountCommandJournal.IsCommandCompleted(command.NormalizedText)
+            || AccountCommandJournal.HasPendingAudit && AccountCommandJournal.CommandText != command.NormalizedText) return;
         var execution = new AccountCommandExecution(command);
         error = command.PlayerCode.Length > 0 && command.PlayerCode == Player.Code ? execution.ValidationError : "the record is for another player.";
         if (error == null) Apply(command, execution, serverUrl);
@@ -69,11 +69,11 @@ public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeCh
             return true;
         }
         if (packDeliveryRunning || !PlayerCodeChange.IsPending) return packDeliveryRunning;
-        if (!PlayerCodeChange.IsReadyToSend) return ToCanonicalRecord(record) != ToCanonicalRecord(PlayerCodeChange.CommandRecord);
+        if (!PlayerCodeChange.IsReadyToSend) return ToNormalizedText(record) != ToNormalizedText(PlayerCodeChange.CommandText);
         ResumeCodeUserChange();
         return true;
 
-        static string? ToCanonicalRecord(string text) => AccountCommand.Parse(text, out _)?.CanonicalRecord;
+        static string? ToNormalizedText(string text) => AccountCommand.Parse(text, out _)?.NormalizedText;
     }
 
     private void Apply(AccountCommand command, AccountCommandExecution execution, string serverUrl)
@@ -88,9 +88,9 @@ public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeCh
             isPackDelivered = command.ShopProductIndex == null || AccountCommandExecution.PendingProductIndex == null;
             var status = changesPlayerCode ? AccountCommandJournal.PlayerCodeChangePendingStatus : AccountCommandJournal.PlayerCodeUnchangedStatus;
             AccountCommandJournal.QueueAudit(
-                command.CanonicalRecord, serverUrl, stateBefore, execution.NewlyAppliedEffects, execution.PreviouslyAppliedEffects,
+                command.NormalizedText, serverUrl, stateBefore, execution.NewlyAppliedEffects, execution.PreviouslyAppliedEffects,
                 isPackDelivered && !changesPlayerCode, status);
-            if (changesPlayerCode) PlayerCodeChange.StorePendingChange(command.CanonicalRecord, serverUrl, isPackDelivered);
+            if (changesPlayerCode) PlayerCodeChange.StorePendingChange(command.NormalizedText, serverUrl, isPackDelivered);
             supportNotices.ShowSupportGifts(command, execution.NewlyAppliedEffects);
             Store.Save();
         }
@@ -143,7 +143,7 @@ public sealed partial class userCtrl(Page page, Shop shop, Action onPlayerCodeCh
 
     private void SendCommandJournalEntry()
     {
-        if (RecordNeedsReload(AccountCommandJournal.CommandRecord)) RunCoroutine(StartReloadChangeLevel());
+        if (RecordNeedsReload(AccountCommandJournal.CommandText)) RunCoroutine(StartReloadChangeLevel());
         ResumeAuditLogging();
     }
 

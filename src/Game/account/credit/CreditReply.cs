@@ -21,7 +21,7 @@ public sealed record Response
         var reason = "";
         server.SendRequest(new(Endpoints.creditView with { TimeoutSeconds = timeoutSeconds }, ("action", action))
         {
-            ReplacementKey = replacementKey,
+            ReplacedRequestKey = replacementKey,
             MaxRetries = 0,
             ResponseReceived = text =>
             {

@@ -11,6 +11,6 @@ internal sealed class CreditText : Component
     {
         if (text == lastText) return;
         lastText = text;
-        label.Text = CreditPersian.Shape(PersianText.InsertHalfSpaces(text));
+        label.Text = CreditPersian.Shape(PersianText.InsertZeroWidthNonJoiners(text));
     }
 }

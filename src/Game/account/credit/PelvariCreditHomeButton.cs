@@ -32,7 +32,7 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
     /// <summary>The server and the player for which the credit can be requested. Null if one of them is missing.</summary>
     private static CreditAccountKey? Ready => Player.Code.Length > 0 && ServerAddress.Current.Length > 0 ? new(ServerAddress.Current, Player.Code) : null;
 
-    public static void BindPelvariCreditHomeButton(Page page)
+    public static void BindPelvariCreditHomeButton(MainPageContext page)
     {
         var percent = new Label("percent", "--", TextStyles.Counter with { FontSize = 31, Color = TextStyles.Title.Color }) { Offset = (38, -2) };
         var button = new Button("btn_credit", "name_plate")
@@ -70,7 +70,7 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
         if (focused && IsActive) CheckAccount(refresh: true);
     }
 
-    private static void OpenPelvariCredit(Page page)
+    private static void OpenPelvariCredit(MainPageContext page)
     {
         switch (AccountSettings.Current.credit)
         {

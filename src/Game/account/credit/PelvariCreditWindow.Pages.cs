@@ -64,7 +64,7 @@ public sealed partial class PelvariCreditWindow
         page.AddFixedText("Benefit", "به اندازهٔ درصد اعتبار، جایزهٔ بیشتری میگیرید", (65, 694, 470, 40), 22, Pink);
         page.Button("InitialDetails", PalePanelSpriteName, "جزئیات اعتبار شروع", (90, 758, 420, 64), ShowInitial, 22);
         page.SetAckNotice(visible: ackFailed);
-        page.SetPrizeNoticeVisible(visible: !ackFailed);
+        page.SetNoCashPrizeNoticeVisible(visible: !ackFailed);
         page.Button("Grow", GreenButtonSpriteName, "چطور بیشترش کنم؟", FooterBox, ShowGrowth);
     }
 
@@ -114,9 +114,9 @@ public sealed partial class PelvariCreditWindow
         page.Card((63, 704, 474, 119));
         page.AddFixedText("TotalTitle", "مجموع جایزه در این مثال", (100, 713, 400, 36), 23, Brown);
         page.AddChangingText("TotalValue", Money(example.total_toman), (95, 758, 410, 47), 40, Pink);
-        PrizeCreditDesignRect condition = PrizeCreditWindowPage.IsPrizeNoticeNeeded ? (55, 822, 490, 28) : (55, 837, 490, 34);
+        PrizeCreditDesignRect condition = PrizeCreditWindowPage.IsNoCashPrizeNoticeNeeded ? (55, 822, 490, 28) : (55, 837, 490, 34);
         page.AddFixedText("ExampleCondition", "این مبلغ فقط در صورت برندهشدن جایزهٔ اصلی است", condition, 17, Brown);
-        page.SetPrizeNoticeVisible(visible: true);
+        page.SetNoCashPrizeNoticeVisible(visible: true);
         page.Button("BackToCredit", GreenButtonSpriteName, "بازگشت به اعتبار من", FooterBox, ShowMain);
 
         void AddAmount(string name, string label, long toman, float x, Color color)
@@ -140,7 +140,7 @@ public sealed partial class PelvariCreditWindow
         page.Row("Achievements", "دستاوردها و افتخارات", Credit.achievement_points, 602);
         page.Row("InitialTotal", "امتیاز نهایی شروع", Credit.legacy_points, 673);
         page.AddFixedText("InitialNote", "این اعتبار یکبار از فعالیتهای قبلیات حساب شده.", (60, 773, 480, 60), 22, Brown);
-        page.SetPrizeNoticeVisible(visible: true);
+        page.SetNoCashPrizeNoticeVisible(visible: true);
         page.Button("AcceptInitial", GreenButtonSpriteName, "متوجه شدم", FooterBox, Acknowledge);
     }
 

@@ -46,7 +46,7 @@ public static class PersianLabels
 
     private static string ToDisplayForm(string label)
     {
-        var textWithoutMarks = string.Concat(PersianText.InsertHalfSpaces(label).Where(static character => !CreditPersian.Mark(character)));
+        var textWithoutMarks = string.Concat(PersianText.InsertZeroWidthNonJoiners(label).Where(static character => !CreditPersian.Mark(character)));
         return CreditPersian.Shape(textWithoutMarks).Replace(SeparateAlefAndLam, JoinedLamAlef);
     }
 }

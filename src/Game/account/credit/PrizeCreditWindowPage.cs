@@ -24,7 +24,7 @@ internal sealed class PrizeCreditWindowPage : Element
         string backgroundSpriteName = PalePanelSpriteName) =>
         Element("Text", name, box, () =>
         {
-            var label = CreateShapedLabel(name, size, color, backgroundSpriteName);
+            var label = CreatePersianLabel(name, size, color, backgroundSpriteName);
             label.HorizontalAlign = align;
             CreditText.Write(label, text);
             return label;
@@ -41,7 +41,7 @@ internal sealed class PrizeCreditWindowPage : Element
     public void Button(string name, string spriteName, string text, PrizeCreditDesignRect box, Action click, float size = 27) =>
         Element("Button", name, box, () =>
     {
-        var label = StretchOverButton(CreateShapedLabel(name + "Label", size, spriteName == PalePanelSpriteName ? Brown : Color.White, spriteName));
+        var label = StretchOverButton(CreatePersianLabel(name + "Label", size, spriteName == PalePanelSpriteName ? Brown : Color.White, spriteName));
         CreditText.Write(label, text);
         return new Button(name, spriteName) { OnClicked = { click }, Children = [label] };
     });
@@ -59,10 +59,10 @@ internal sealed class PrizeCreditWindowPage : Element
         AddFixedText("AckNotice", "ثبت مشاهده انجام نشد؛ دفعهٔ بعد دوباره نمایش داده میشود", (60, 846, 480, 30), 16, Brown).Active = visible;
 
     /// <summary>With the local server, there are no cash prizes, and the pages must say so.</summary>
-    public static bool IsPrizeNoticeNeeded => ServerAddress.IsLocalServer;
+    public static bool IsNoCashPrizeNoticeNeeded => ServerAddress.IsLocalServer;
 
-    public void SetPrizeNoticeVisible(bool visible) =>
-        AddFixedText("PrizeNotice", PrizeCreditTexts.NoCashPrizeText, (60, 846, 480, 30), 17, Pink).Active = visible && IsPrizeNoticeNeeded;
+    public void SetNoCashPrizeNoticeVisible(bool visible) =>
+        AddFixedText("PrizeNotice", PrizeCreditTexts.NoCashPrizeText, (60, 846, 480, 30), 17, Pink).Active = visible && IsNoCashPrizeNoticeNeeded;
 
     // ---- rows: y is their upper edge
 

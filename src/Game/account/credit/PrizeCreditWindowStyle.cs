@@ -21,7 +21,7 @@ internal static class PrizeCreditWindowStyle
 
     /// <summary>Creates a label for Persian text that is already prepared for drawing. Text that is too long gets a smaller font.</summary>
     /// <param name="backgroundSpriteName">The image behind the text. On a coloured image, the text gets an outline.</param>
-    public static Label CreateShapedLabel(string name, float size, Color color, string backgroundSpriteName) =>
+    public static Label CreatePersianLabel(string name, float size, Color color, string backgroundSpriteName) =>
         new(name, "", AddOutlineForBackground(backgroundSpriteName, new TextStyle { FontSize = size, Color = color, LineHeightRatio = 1.25f }))
         {
             Mode = TextMode.Shaped, WrapsLines = true, MinFontSize = MathF.Min(size, MathF.Max(size - 4, 16)),

@@ -10,11 +10,11 @@ public sealed class PlayerAppearance : Component
 
     private readonly IdentityHttpTransport? serverTransport;
 
-    private PlayerAppearance(Page page)
+    private PlayerAppearance(MainPageContext page)
     {
         ProfileController = page.Add(new IdentityProfileController(picker => page.Windows.Open(picker)));
         if (AccountSettings.Current.lookDemo) page.Add(new IdentityDemo(ProfileController));
-        else serverTransport = page.Add(new IdentityHttpTransport(ProfileController, ServerAddress.AppearanceSaveUrl, CreateCredentialHeaders));
+        else serverTransport = page.Add(new IdentityHttpTransport(ProfileController, ServerAddress.AppearanceUploadUrl, CreateCredentialHeaders));
     }
 
     public IdentityProfileController ProfileController { get; }
@@ -25,10 +25,10 @@ public sealed class PlayerAppearance : Component
     private static KeyValueStorage Store => World.Current.Store;
     private static string AccessCode => UserCtrlAccountIdentity.AccessCode;
 
-    public static PlayerAppearance AddTo(Page page) => page.Add(new PlayerAppearance(page));
+    public static PlayerAppearance AddTo(MainPageContext page) => page.Add(new PlayerAppearance(page));
 
     /// <summary>Call this when the player's ID has changed, so that the game requests the appearance of the new account. The caller must save.</summary>
-    public static void DeleteStoredRevision() => Store.DeleteKey(AppearanceRevisionKey);
+    public static void DeleteStoredVersionNumber() => Store.DeleteKey(AppearanceRevisionKey);
 
     protected override void OnStart()
     {

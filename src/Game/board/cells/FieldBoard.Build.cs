@@ -33,7 +33,7 @@ public partial class FieldBoard
             cell.SetBorderDirection();
             if (!cell.IsNone()) cell.SetSeparators(cellData);
         });
-        BuildFallStreams();
+        FindFallPaths();
         BoardSprites.AddExitAndTeleportMarkers(this);
         BoardSprites.AddMasksForFallingPieces(this);
 
@@ -93,7 +93,7 @@ public partial class FieldBoard
     }
 
     /// <summary>Determines for each cell into which cell its pieces fall, and from which cells pieces fall into it.</summary>
-    private void BuildFallStreams()
+    private void FindFallPaths()
     {
         foreach (var cell in squaresArray)
         {
@@ -103,11 +103,11 @@ public partial class FieldBoard
         }
         foreach (var cell in squaresArray) cell.SetEnterSquare(GetEnterPoint(cell));
         enterPoints = squaresArray.Count(static cell => cell.isEnterPoint);
-        foreach (var stream in FallStreamFinder.FindFallStreams(squaresArray))
+        foreach (var path in FallPathFinder.FindFallPaths(squaresArray))
         {
-            for (var order = 0; order < stream.Count; order++) stream[order].SetFallStream(stream, order);
+            for (var order = 0; order < path.Count; order++) path[order].SetFallPath(path, order);
         }
-        FallStreamFinder.GroupCellsByFallDirection(squaresArray, enterPoints);
+        FallPathFinder.GroupCellsByFallDirection(squaresArray, enterPoints);
     }
 
     // ---- creating the first pieces

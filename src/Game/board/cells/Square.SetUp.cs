@@ -149,18 +149,18 @@ public partial class Square
 
     internal void SetDirection() => nextSquare = teleportDestination ?? GetNeighbour(direction);
 
-    /// <param name="firstCellOfStream">The start of the path on which pieces fall into this cell. New pieces don't always enter there.</param>
-    internal void SetEnterSquare(Square firstCellOfStream)
+    /// <param name="firstCellOfPath">The start of the path on which pieces fall into this cell. New pieces don't always enter there.</param>
+    internal void SetEnterSquare(Square firstCellOfPath)
     {
-        enterSquare = firstCellOfStream;
-        linkedEnterSquare = firstCellOfStream.isEnterPoint;
+        enterSquare = firstCellOfPath;
+        linkedEnterSquare = firstCellOfPath.isEnterPoint;
     }
 
-    internal void SetFallStream(List<Square> stream, int indexInStream)
+    internal void SetFallPath(List<Square> path, int indexInPath)
     {
-        sequence = stream;
-        orderInSequence = indexInStream;
-        sequenceBeforeThisSquare = [.. stream.Skip(indexInStream + 1)];
+        sequence = path;
+        orderInSequence = indexInPath;
+        sequenceBeforeThisSquare = [.. path.Skip(indexInPath + 1)];
     }
 
     // ---- walls

@@ -9,7 +9,7 @@ public sealed class TeleportDirector : Component
 
     private static readonly ParticleSettings swirlParticles = new("star_glint", 6)
     {
-        Speed = (0.6f, 2.2f), Size = (0.25f, 0.5f), Life = (0.3f, 0.45f), EndSizeFactor = 0.2f, Spin = 240, Spread = 0.35f, WhiteRatio = 0.4f,
+        Speed = (0.6f, 2.2f), Size = (0.25f, 0.5f), Life = (0.3f, 0.45f), EndSizeFactor = 0.2f, Spin = 240, Spread = 0.35f, Whiteness = 0.4f,
     };
 
     private SceneObject sign = null!;

@@ -28,7 +28,7 @@ internal static class CellDirectiveParser
                 square.spawners.Add(spawner);
                 break;
             case "mechanic":
-                board.mechanics.Add(ParseMechanic(cell, arguments));
+                board.mechanics.Add(ParseBoardObject(cell, arguments));
                 break;
             case "layers":
                 square.blocks = [.. arguments.Select(ParseLayer)];
@@ -85,7 +85,7 @@ internal static class CellDirectiveParser
         }
     }
 
-    private static MechanicPlacement ParseMechanic(GridPos cell, string[] arguments)
+    private static MechanicPlacement ParseBoardObject(GridPos cell, string[] arguments)
     {
         var placement = new MechanicPlacement { column = cell.X, row = cell.Y };
         if (arguments.Length == 0) throw new FormatException("the name of the mechanic is missing");
@@ -93,7 +93,7 @@ internal static class CellDirectiveParser
         {
             placement.definition = BoardObjectRegistry.FindDefinition(arguments[0]) ?? throw new FormatException($"unknown mechanic {arguments[0]}");
         }
-        foreach (var argument in arguments[1..]) LevelFileFormat.MechanicPropertySerializer.ParseAndSetProperty(argument, placement);
+        foreach (var argument in arguments[1..]) LevelFileFormat.BoardObjectPropertySerializer.ParseAndSetProperty(argument, placement);
         return placement;
     }
 

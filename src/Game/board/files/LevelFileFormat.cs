@@ -75,7 +75,7 @@ public static class LevelFileFormat
     internal static readonly PropertySerializer LayerPropertySerializer = PropertySerializer.CreateFor<SquareTypeLayer>(nameof(SquareTypeLayer.squareType));
     internal static readonly PropertySerializer PiecePropertySerializer = PropertySerializer.CreateFor<ItemForEditor>();
     internal static readonly PropertySerializer SpawnerPropertySerializer = PropertySerializer.CreateFor<SingleSpawn>();
-    internal static readonly PropertySerializer MechanicPropertySerializer = PropertySerializer.CreateFor<MechanicPlacement>(
+    internal static readonly PropertySerializer BoardObjectPropertySerializer = PropertySerializer.CreateFor<MechanicPlacement>(
         nameof(MechanicPlacement.column), nameof(MechanicPlacement.row), nameof(MechanicPlacement.definition));
 
     internal static readonly string[] CellSideNames = ["left", "right", "up", "down"];

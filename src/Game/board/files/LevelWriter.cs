@@ -49,7 +49,7 @@ internal static class LevelWriter
         }
         foreach (var placement in board.mechanics)
         {
-            var properties = LevelFileFormat.MechanicPropertySerializer.FormatChanges(placement, new MechanicPlacement());
+            var properties = LevelFileFormat.BoardObjectPropertySerializer.FormatChanges(placement, new MechanicPlacement());
             directives.AppendLine($"mechanic {placement.column},{placement.row} {placement.definition?.name ?? "-"}{properties}");
         }
         WriteDetailsMissingFromGrids(directives, board, grids);

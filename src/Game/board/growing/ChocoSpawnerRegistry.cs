@@ -5,7 +5,7 @@ public sealed class ChocoSpawnerRegistry(LevelManager manager)
 {
     private readonly List<ChocoSpawner> spawners = [];
     private int lastSpawnerKey;
-    private int lastChoiceMoveID = -1;
+    private int spawnerChosenInMoveID = -1;
     private ChocoSpawner? chosenSpawner;
 
     private IEnumerable<ChocoSpawner> SpawnersOnCurrentBoard => spawners.Where(spawner => spawner.Exists() && spawner.field == manager.field);
@@ -24,13 +24,13 @@ public sealed class ChocoSpawnerRegistry(LevelManager manager)
     /// <summary>True if this pot may create a block in the current move. The first call in each move chooses the pot.</summary>
     public bool IsChosenThisMove(ChocoSpawner spawner)
     {
-        if (lastChoiceMoveID != manager.moveID || !chosenSpawner.Exists()) GenerateRandom();
+        if (spawnerChosenInMoveID != manager.moveID || !chosenSpawner.Exists()) GenerateRandom();
         return chosenSpawner == spawner;
     }
 
     private void GenerateRandom()
     {
-        lastChoiceMoveID = manager.moveID;
+        spawnerChosenInMoveID = manager.moveID;
         ChocoSpawner[] activeSpawners = [.. SpawnersOnCurrentBoard];
         chosenSpawner = activeSpawners.Length == 0 ? null : World.Current.GameplayRandom.PickItem(activeSpawners);
     }

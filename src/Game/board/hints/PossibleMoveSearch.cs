@@ -46,7 +46,7 @@ public sealed class PossibleMoveSearch
     /// <param name="shouldSkipColor">Called for each colour. If it returns true, the colour is skipped, so that a different move can be found.</param>
     public PossibleMove? Find(FieldBoard board, Func<bool>? shouldSkipColor = null)
     {
-        var highestColor = ReadPieceColors(board);
+        var highestColor = ReadColorsAndGetHighest(board);
         for (var color = 0; color <= highestColor; color++)
         {
             if (shouldSkipColor?.Invoke() == true) continue;
@@ -64,7 +64,7 @@ public sealed class PossibleMoveSearch
 
     public List<PossibleMove> FindAllMoves(FieldBoard board)
     {
-        var highestColor = ReadPieceColors(board);
+        var highestColor = ReadColorsAndGetHighest(board);
         var moves = new List<PossibleMove>();
         foreach (var cell in board.squaresArray)
         {
@@ -79,7 +79,7 @@ public sealed class PossibleMoveSearch
     }
 
     /// <summary>Stores the colours of all pieces for the search. Returns the highest colour number, or -1 if no piece can match.</summary>
-    private int ReadPieceColors(FieldBoard board)
+    private int ReadColorsAndGetHighest(FieldBoard board)
     {
         isTutorialActive = LevelManager.GetGameStatus == GameState.Tutorial;
         if (colors.Length != board.squaresArray.Length) colors = new int[board.squaresArray.Length];
@@ -116,7 +116,7 @@ public sealed class PossibleMoveSearch
         piecesOfMove.Clear();
         piecesOfMove.Add(movedCell.Item!);
         foreach (var offset in matchingPieceOffsets) piecesOfMove.Add(GetSquareAtOffset(board, cell, offset)!.Item!);
-        return GetOrCreatePossibleMove(GetSwipeDirection(movedCell, cell));
+        return ReuseOrCreateMove(GetSwipeDirection(movedCell, cell));
     }
 
     private PossibleMove CreatePossibleMove(Square movedCell, Square other)
@@ -124,10 +124,10 @@ public sealed class PossibleMoveSearch
         piecesOfMove.Clear();
         piecesOfMove.Add(movedCell.Item!);
         piecesOfMove.Add(other.Item!);
-        return GetOrCreatePossibleMove(GetSwipeDirection(movedCell, other));
+        return ReuseOrCreateMove(GetSwipeDirection(movedCell, other));
     }
 
-    private PossibleMove GetOrCreatePossibleMove(Vector2 swipe)
+    private PossibleMove ReuseOrCreateMove(Vector2 swipe)
     {
         if (lastFoundMove.Swipe != swipe || !CollectionsMarshal.AsSpan(piecesOfMove).SequenceEqual(lastFoundMove.Pieces))
             lastFoundMove = new PossibleMove([.. piecesOfMove], swipe);

@@ -23,7 +23,7 @@ internal sealed class EmptyCellWatchdog(LevelManager manager)
     private double nextScanTime = double.PositiveInfinity;
 
     /// <summary>The number of cells that stayed empty because of an error in the game, and were then filled.</summary>
-    public int RepairedCellCount { get; private set; }
+    public int StuckCellCount { get; private set; }
 
     private static double Now => World.Current.Clock.GameTime;
 
@@ -121,7 +121,7 @@ internal sealed class EmptyCellWatchdog(LevelManager manager)
             }
             if (cell.isEnterPoint)
             {
-                CountIfRepaired(cell.EnsureRefill68() && !manager.findMatchesStarted);
+                UpdateStuckCellCount(cell.EnsureRefill68() && !manager.findMatchesStarted);
                 return;
             }
             if (!cell.CanGoOut()) return;
@@ -134,11 +134,11 @@ internal sealed class EmptyCellWatchdog(LevelManager manager)
         if (!cell.CanGoOut() || !piece.IsSettledIn(cell, board)) return;
         var wasBoardAtRest = !manager.findMatchesStarted;
         piece.TriggerSquareBelowCheck();
-        CountIfRepaired(wasBoardAtRest && (piece.falling || piece.needFall));
+        UpdateStuckCellCount(wasBoardAtRest && (piece.falling || piece.needFall));
     }
 
-    private void CountIfRepaired(bool isRepaired)
+    private void UpdateStuckCellCount(bool wasStuck)
     {
-        if (isRepaired) RepairedCellCount++;
+        if (wasStuck) StuckCellCount++;
     }
 }

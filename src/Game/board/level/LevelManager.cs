@@ -137,10 +137,10 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
         set => inputLock.IsLocked = value;
     }
 
-    public int RepairedCellCount => settledBoardWatchdog.RepairedCellCount;
+    public int StuckCellCount => settledBoardWatchdog.StuckCellCount;
 
     public void NotifyCellChanged68(Square cell) => settledBoardWatchdog.OnCellChanged(cell);
-    public void RequestSettledAudit68() => settledBoardWatchdog.RequestSettledCheck();
+    public void RequestSettledAudit68() => settledBoardWatchdog.ScheduleBoardCheck();
 
     // ---- settings
 

@@ -19,15 +19,15 @@ internal sealed class SettledBoardWatchdog(LevelManager manager)
     // The board that is being checked, and the move after which it is checked.
     private BoardHandle watchedBoard;
     private Square[] cells = [];
-    private int watchedMoveID;
+    private int lastSeenMoveID;
     private bool wasLevelBeingPlayed;
 
     private CellSample[] cellSamples = [];
-    private bool isSettledCheckPending, hasPreviousSample;
+    private bool isBoardCheckPending, hasPreviousSample;
     private int sampleCount;
     private double nextSampleTime, boardUnchangedSince;
 
-    public int RepairedCellCount => emptyCellWatchdog.RepairedCellCount;
+    public int StuckCellCount => emptyCellWatchdog.StuckCellCount;
 
     private static double Now => World.Current.Clock.GameTime;
 
@@ -41,12 +41,12 @@ internal sealed class SettledBoardWatchdog(LevelManager manager)
         }
 
         if (!IsWatchingBoard(currentBoard)) WatchBoard(currentBoard);
-        else if (!wasLevelBeingPlayed || watchedMoveID != manager.moveID) Restart();
+        else if (!wasLevelBeingPlayed || lastSeenMoveID != manager.moveID) Restart();
         wasLevelBeingPlayed = true;
         if (World.Current.Clock.TimeScale <= 0) return;
 
         emptyCellWatchdog.Update();
-        if (isSettledCheckPending && Now >= nextSampleTime) CheckForChanges();
+        if (isBoardCheckPending && Now >= nextSampleTime) CheckForChanges();
     }
 
     public void OnCellChanged(Square cell)
@@ -55,12 +55,12 @@ internal sealed class SettledBoardWatchdog(LevelManager manager)
         var index = cell.row * currentBoard.fieldData.maxCols + cell.col;
         if (index >= cells.Length || cells[index] != cell) return;
         emptyCellWatchdog.OnCellChanged(index);
-        RequestSettledCheck();
+        ScheduleBoardCheck();
     }
 
-    public void RequestSettledCheck()
+    public void ScheduleBoardCheck()
     {
-        isSettledCheckPending = true;
+        isBoardCheckPending = true;
         hasPreviousSample = false;
         sampleCount = 0;
         nextSampleTime = Now + SecondsUntilSettled;
@@ -80,8 +80,8 @@ internal sealed class SettledBoardWatchdog(LevelManager manager)
     private void Restart()
     {
         emptyCellWatchdog.ResetRefillAttempts();
-        watchedMoveID = manager.moveID;
-        RequestSettledCheck();
+        lastSeenMoveID = manager.moveID;
+        ScheduleBoardCheck();
     }
 
     // ---- checking whether the board has changed
@@ -96,7 +96,7 @@ internal sealed class SettledBoardWatchdog(LevelManager manager)
         }
         if (++sampleCount > MaxSamplesPerCheck)
         {
-            isSettledCheckPending = false;
+            isBoardCheckPending = false;
             return;
         }
 
@@ -116,7 +116,7 @@ internal sealed class SettledBoardWatchdog(LevelManager manager)
         }
         hasPreviousSample = true;
         if (changed) boardUnchangedSince = Now;
-        else if (Now - boardUnchangedSince >= SecondsUntilSettled) ProcessSettledBoard();
+        else if (Now - boardUnchangedSince >= SecondsUntilSettled) DestroyMatchesOrCheckResult();
     }
 
     private static CellSample CreateCellSample(Square cell)
@@ -128,9 +128,9 @@ internal sealed class SettledBoardWatchdog(LevelManager manager)
             cell.type);
     }
 
-    private void ProcessSettledBoard()
+    private void DestroyMatchesOrCheckResult()
     {
-        isSettledCheckPending = false;
+        isBoardCheckPending = false;
         if (manager.CollectBottomTargets69()) return;
         if (manager.TryDestroySettledMatches()) manager.FindMatches();
         else manager.CheckWinLose();

@@ -1,24 +1,24 @@
 namespace Tarnvik.Board;
 
 /// <summary>Makes the sounds of a chain reaction rise in pitch with each wave of matches.</summary>
-internal sealed class CascadeSoundPitch(int maxScaleStep)
+internal sealed class CascadeSoundPitch(int highestNoteIndex)
 {
     private const double MinSecondsBetweenSounds = 0.05, WaveSeconds = 0.15, ResetSeconds = 1.5;
 
     /// <summary>The number of notes that a move can begin with. They alternate, because always hearing the same one would become annoying.</summary>
-    private const int StartingNoteCount = 3;
+    private const int PossibleFirstNoteCount = 3;
 
     private double lastSoundTime = double.NegativeInfinity, waveStartTime;
-    private int scaleStep, lastMoveID;
+    private int noteIndex, lastMoveID;
 
     /// <summary>Returns the pitch of the next sound. Null if the last sound began only a moment ago, because both would be heard as one.</summary>
     public float? GetNextPitch()
     {
         var (now, moveID) = (World.Current.Clock.GameTime, LevelManager.THIS.NullIfDestroyed()?.moveID ?? 0);
         if (now - lastSoundTime < MinSecondsBetweenSounds) return null;
-        if (moveID != lastMoveID || now - lastSoundTime > ResetSeconds) (scaleStep, waveStartTime) = (moveID % StartingNoteCount, now);
-        else if (now - waveStartTime >= WaveSeconds) (scaleStep, waveStartTime) = (scaleStep + 1, now);
+        if (moveID != lastMoveID || now - lastSoundTime > ResetSeconds) (noteIndex, waveStartTime) = (moveID % PossibleFirstNoteCount, now);
+        else if (now - waveStartTime >= WaveSeconds) (noteIndex, waveStartTime) = (noteIndex + 1, now);
         (lastSoundTime, lastMoveID) = (now, moveID);
-        return PentatonicScale.GetRisingPitch(scaleStep, maxScaleStep);
+        return PentatonicScale.GetRisingPitch(noteIndex, highestNoteIndex);
     }
 }

@@ -7,7 +7,7 @@ public sealed class SoundBase : Component
     private const int MaxLimitedClips = 5;
 
     private readonly List<(SoundClip Clip, double Until)> clipsPlaying = new(16);
-    private readonly CascadeSoundPitch destroySoundPitch = new(maxScaleStep: 5), specialPieceSoundPitch = new(maxScaleStep: 3);
+    private readonly CascadeSoundPitch destroySoundPitch = new(highestNoteIndex: 5), specialPieceSoundPitch = new(highestNoteIndex: 3);
 
     public static SoundBase Instance => Singleton<SoundBase>.Instance;
 

@@ -13,7 +13,7 @@ public static class SaveWarning
         void ShowSaveError(StorageException error)
         {
             world.Store.SaveFailed -= ShowSaveError;
-            world.RunInWorld(() =>
+            world.RunAsCurrentWorld(() =>
             {
                 Log.Warning(error.Message);
                 Toast.Show("panel_save_failed", "بازی ذخیره نشد", "شاید حافظهٔ دستگاه پر است. کمی جا باز کن تا پیشرفتت از دست نرود.", DisplaySeconds);
@@ -23,6 +23,6 @@ public static class SaveWarning
 
     private static void ShowRepairNotice(SavedGameRepair repair) =>
         Toast.Show("panel_save_damaged", "بازی ذخیرهشده خراب بود", repair == SavedGameRepair.RestoredBackup
-        ? "بازی با آخرین نسخهٔ سالم ادامه دارد. شاید چند دقیقهٔ آخر در آن نباشد."
-        : "نسخهٔ سالمی هم نبود، پس بازی از نو شروع شد.", DisplaySeconds);
+            ? "بازی با آخرین نسخهٔ سالم ادامه دارد. شاید چند دقیقهٔ آخر در آن نباشد."
+            : "نسخهٔ سالمی هم نبود، پس بازی از نو شروع شد.", DisplaySeconds);
 }

@@ -16,7 +16,7 @@ public sealed class SideBorders : Element
 
     private readonly float widthBetweenPosts;
     private readonly Sprite postSprite = GetSprite("side_post"), archSprite = GetSprite("side_bay");
-    private readonly Sprite[] sweetSprites = [GetSprite("side_vase"), GetSprite("side_jar")];
+    private readonly Sprite[] sweetJarSprites = [GetSprite("side_vase"), GetSprite("side_jar")];
 
     /// <param name="widthBetweenPosts">The visible width between the posts. An app window that is narrower shows no posts.</param>
     public SideBorders(float widthBetweenPosts = BackgroundImage.ImageWidth) : base("sides")
@@ -50,10 +50,10 @@ public sealed class SideBorders : Element
             for (var (archOffset, i) = (PostWidth / 2, 0); archOffset < sideWidth; archOffset += archSprite.Size.X - 1, i++)
             {
                 var left = side < 0 ? -archOffset - archSprite.Size.X : archOffset;
-                var sweetSprite = sweetSprites[i % sweetSprites.Length];
+                var sweetJarSprite = sweetJarSprites[i % sweetJarSprites.Length];
                 painter.DrawRect(SKRect.Create(left + WallWidth, 0, archSprite.Size.X - 2 * WallWidth, WindowSillY), SkyColor);
                 DrawSprite(painter, archSprite, left, 0);
-                DrawSprite(painter, sweetSprite, left + (archSprite.Size.X - sweetSprite.Size.X) / 2, WindowSillY - sweetSprite.Size.Y);
+                DrawSprite(painter, sweetJarSprite, left + (archSprite.Size.X - sweetJarSprite.Size.X) / 2, WindowSillY - sweetJarSprite.Size.Y);
             }
             DrawSprite(painter, postSprite, (side < 0 ? -PostWidth : 0) - ShadowWidth, 0);
         }

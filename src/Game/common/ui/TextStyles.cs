@@ -42,6 +42,6 @@ public static class TextStyles
     /// <summary>For scores and amounts of coins.</summary>
     public static readonly TextStyle Amount = new()
     {
-        FontSize = 60, Color = Color.FromHex("#FFFBE0"), BottomColor = Color.FromHex("#FFC21E"), OutlineWidth = 5, OutlineColor = Palette.OutlineOnGold,
+        FontSize = 60, Color = Color.FromHex("#FFFBE0"), GradientBottomColor = Color.FromHex("#FFC21E"), OutlineWidth = 5, OutlineColor = Palette.OutlineOnGold,
     };
 }

@@ -27,7 +27,7 @@ public static class Hearts
     private const string AreHeartsInfiniteKey = "HeartInfinityTimer_on3", InfiniteHeartsEndTimeKey = "end_HeartInfinityTimer";
 
     private static readonly PerWorldValue<Signal> heartsChanged = new(() => new Signal());
-    private static readonly PerWorldValue<LastUpdateTime> lastUpdateTime = new(() => new LastUpdateTime(World.Current.Store));
+    private static readonly PerWorldValue<LastHeartUpdate> lastHeartUpdate = new(() => new LastHeartUpdate(World.Current.Store));
 
     /// <summary>Raised when the number of hearts changes, and when infinite hearts begin or end.</summary>
     public static Signal Changed => heartsChanged.Value;
@@ -109,8 +109,8 @@ public static class Hearts
     public static void RefillForElapsedTime()
     {
         var now = DeviceClock.Now;
-        var elapsedSeconds = now - lastUpdateTime.Value.Time;
-        lastUpdateTime.Value.Time = now;
+        var elapsedSeconds = now - lastHeartUpdate.Value.Time;
+        lastHeartUpdate.Value.Time = now;
         if (elapsedSeconds < 0) ShiftStoredTimes(elapsedSeconds);
         if (Store.GetInt(AreHeartsInfiniteKey) == 1 && DeviceClock.ReadStoredTime(InfiniteHeartsEndTimeKey) <= now)
         {
@@ -162,11 +162,11 @@ public static class Hearts
     }
 
     /// <summary>The device time when the hearts were last updated. If the clock shows an earlier time now, it was set back.</summary>
-    private sealed class LastUpdateTime
+    private sealed class LastHeartUpdate
     {
         private const string StoreKey = "DateOfExit";
 
-        public LastUpdateTime(KeyValueStorage store)
+        public LastHeartUpdate(KeyValueStorage store)
         {
             Time = DeviceClock.ReadStoredTime(StoreKey);
             store.BeforeSave += () => store.Set(StoreKey, Time.ToString(CultureInfo.InvariantCulture));

@@ -13,7 +13,7 @@ public sealed class WindowStack : Canvas
     private const int MaxAutoOpenedWindows = 2;
 
     private readonly List<QueuedWindow> queuedWindows = [];
-    private Element? shownOverdueWindow;
+    private Element? shownPriorityWindow;
     private int autoOpenedWindowCount;
 
     public WindowStack(string name) : base(name, Layers.Windows) => Add(new WindowQueueUpdater(this));
@@ -22,7 +22,7 @@ public sealed class WindowStack : Canvas
     public Func<bool> CanOpenQueuedWindows { get; set; } = static () => true;
 
     /// <summary>Set by the scene. Returns true while windows with priority may open, even if other queued windows must wait.</summary>
-    public Func<bool> CanOpenOverdueWindows { get; set; } = static () => false;
+    public Func<bool> CanOpenPriorityWindows { get; set; } = static () => false;
 
     public bool HasNoOpenWindow
     {
@@ -36,21 +36,21 @@ public sealed class WindowStack : Canvas
         }
     }
 
-    public bool HasQueuedWindows => queuedWindows.Count > 0 || HasWindowOfLastScene;
+    public bool HasQueuedWindows => queuedWindows.Count > 0 || HasWindowOfPreviousScene;
 
-    public bool HasOpenOrQueuedOverdueWindow => HasOverdueWindow || shownOverdueWindow.Exists() && shownOverdueWindow.Active;
+    public bool HasPriorityWindowOpenOrQueued => HasPriorityWindow || shownPriorityWindow.Exists() && shownPriorityWindow.Active;
 
     /// <summary>True if so many queued windows have opened in this scene that the others should wait for the next visit.</summary>
     public bool HasReachedMaxAutoOpenedWindows => autoOpenedWindowCount >= MaxAutoOpenedWindows;
 
     /// <summary>Whether this scene opens windows that were queued in an earlier scene, but couldn't open there.</summary>
-    public bool OpensWindowsOfLastScene { get; init; }
+    public bool OpensWindowsOfPreviousScene { get; init; }
 
-    private bool HasOverdueWindow =>
-        HasWindowOfLastScene || !HasReachedMaxAutoOpenedWindows && queuedWindows.Exists(static queuedWindow => queuedWindow.IsOverdue);
+    private bool HasPriorityWindow =>
+        HasWindowOfPreviousScene || !HasReachedMaxAutoOpenedWindows && queuedWindows.Exists(static queuedWindow => queuedWindow.HasPriority);
 
     /// <summary>True if a window that was queued in an earlier scene may open now.</summary>
-    private bool HasWindowOfLastScene => OpensWindowsOfLastScene && !HasReachedMaxAutoOpenedWindows && nextSceneWindows.Value.Count > 0;
+    private bool HasWindowOfPreviousScene => OpensWindowsOfPreviousScene && !HasReachedMaxAutoOpenedWindows && nextSceneWindows.Value.Count > 0;
 
     public bool IsOpen(string name) => Children.Any(window => window.Active && window.Name == name);
 
@@ -73,21 +73,21 @@ public sealed class WindowStack : Canvas
     /// <summary>Queues a window that opens as soon as the scene has no open window or animation.</summary>
     /// <param name="createWindow">Called when the window can open. Returns null if the window is no longer needed.</param>
     /// <param name="hasIcon">True if the player can also open the window with an icon. The window may then be dropped if too many others have opened.</param>
-    public void EnqueueWindow(Func<Element?> createWindow, bool hasIcon = false) => queuedWindows.Add(new(createWindow, hasIcon, IsOverdue: false));
+    public void EnqueueWindow(Func<Element?> createWindow, bool hasIcon = false) => queuedWindows.Add(new(createWindow, hasIcon, HasPriority: false));
 
     /// <summary>Queues a window that opens before the others. If too many have opened already, it is dropped, so queue it again at the next visit.</summary>
-    public void EnqueueOverdueWindow(Func<Element?> createWindow) => queuedWindows.Add(new(createWindow, CanBeDropped: true, IsOverdue: true));
+    public void EnqueuePriorityWindow(Func<Element?> createWindow) => queuedWindows.Add(new(createWindow, CanBeDropped: true, HasPriority: true));
 
     /// <summary>Queues a window for this scene or the next one. It isn't kept when the game is closed.</summary>
     /// <param name="createWindow">Must not use any objects of this scene, because it may run in the next one.</param>
     public static void EnqueueForNextScene(Func<Element?> createWindow) => nextSceneWindows.Value.Enqueue(createWindow);
 
     /// <summary>Removes the next window from the queue and returns it. Windows from an earlier scene come first.</summary>
-    /// <param name="onlyOverdue">True to skip windows without priority.</param>
-    private QueuedWindow DequeueNextWindow(bool onlyOverdue)
+    /// <param name="onlyPriority">True to skip windows without priority.</param>
+    private QueuedWindow DequeueNextWindow(bool onlyPriority)
     {
-        if (HasWindowOfLastScene) return new(nextSceneWindows.Value.Dequeue(), CanBeDropped: false, IsOverdue: true);
-        var index = onlyOverdue ? queuedWindows.FindIndex(static queuedWindow => queuedWindow.IsOverdue) : 0;
+        if (HasWindowOfPreviousScene) return new(nextSceneWindows.Value.Dequeue(), CanBeDropped: false, HasPriority: true);
+        var index = onlyPriority ? queuedWindows.FindIndex(static queuedWindow => queuedWindow.HasPriority) : 0;
         var queuedWindow = queuedWindows[index];
         queuedWindows.RemoveAt(index);
         return queuedWindow;
@@ -106,8 +106,8 @@ public sealed class WindowStack : Canvas
     /// <summary>A window that waits to be opened.</summary>
     /// <param name="CanBeDropped">True if the window is dropped when too many others have opened. The player can open it with an icon, or it is queued again at
     /// the next visit.</param>
-    /// <param name="IsOverdue">True if the window opens before the others, because the player may have left too early to see it at an earlier visit.</param>
-    private readonly record struct QueuedWindow(Func<Element?> CreateWindow, bool CanBeDropped, bool IsOverdue);
+    /// <param name="HasPriority">True if the window opens before the others, because the player may have left too early to see it at an earlier visit.</param>
+    private readonly record struct QueuedWindow(Func<Element?> CreateWindow, bool CanBeDropped, bool HasPriority);
 
     /// <summary>Moves a window in front of all others when it opens.</summary>
     private sealed class setLayer_start : Component
@@ -121,15 +121,15 @@ public sealed class WindowStack : Canvas
 
         public void Update()
         {
-            var opensOverdueWindow = stack.HasOverdueWindow && stack.CanOpenOverdueWindows();
-            var canOpenWindow = stack.HasQueuedWindows && stack.HasNoOpenWindow && (opensOverdueWindow || stack.CanOpenQueuedWindows());
+            var opensPriorityWindow = stack.HasPriorityWindow && stack.CanOpenPriorityWindows();
+            var canOpenWindow = stack.HasQueuedWindows && stack.HasNoOpenWindow && (opensPriorityWindow || stack.CanOpenQueuedWindows());
             idleSeconds = canOpenWindow ? idleSeconds + World.Current.Clock.RealDeltaTime : 0;
             if (idleSeconds < MinIdleSecondsBeforeOpening) return;
-            var queuedWindow = stack.DequeueNextWindow(opensOverdueWindow);
+            var queuedWindow = stack.DequeueNextWindow(opensPriorityWindow);
             if (queuedWindow.CanBeDropped && stack.HasReachedMaxAutoOpenedWindows || queuedWindow.CreateWindow() is not { } window) return;
             stack.autoOpenedWindowCount++;
             stack.Open(window);
-            if (opensOverdueWindow) stack.shownOverdueWindow = window;
+            if (opensPriorityWindow) stack.shownPriorityWindow = window;
         }
     }
 }

@@ -9,8 +9,8 @@ internal sealed class ShardRenderer : Renderer
     private const int MaxShards = 128, MaxNewPerFrame = 48, MaxSprites = 32;
 
     /// <summary>Limits for the fragments of matched pieces, so that enough fragments are left for explosions and obstacles.</summary>
-    private const int MaxMatchShards = 32, MaxMatchShardsPerFrame = 16, MaxMatchShardsPerPeriod = 24;
-    private const double MatchLimitPeriodSeconds = 0.12;
+    private const int MaxMatchedPieceShards = 32, MaxMatchedPieceShardsPerFrame = 16, MaxMatchedPieceShardsPerPeriod = 24;
+    private const double ShardCountingSeconds = 0.12;
 
     private struct Shard : ITimedEffect
     {
@@ -27,9 +27,9 @@ internal sealed class ShardRenderer : Renderer
     private readonly List<Shard> shards = new(MaxShards);
     private readonly Dictionary<Sprite, Part?[]> shardShapesBySprite = [];
     private readonly Mesh mesh = new();
-    private PerFrameCounter shardsAddedThisFrame, matchShardsAddedThisFrame;
-    private double matchLimitPeriodStartTime = double.NegativeInfinity;
-    private int matchShardsInPeriod;
+    private PerFrameCounter shardsAddedThisFrame, matchedPieceShardsThisFrame;
+    private double shardCountingStartTime = double.NegativeInfinity;
+    private int matchedPieceShardCount;
 
     private bool CanAddShard => shards.Count < MaxShards && shardsAddedThisFrame.Count < MaxNewPerFrame;
 
@@ -92,18 +92,18 @@ internal sealed class ShardRenderer : Renderer
     public bool TryAddMatchedPieceShards(Sprite sprite, Vector2 position, float cellSize)
     {
         var now = World.Current.Clock.GameTime;
-        if (now - matchLimitPeriodStartTime >= MatchLimitPeriodSeconds)
+        if (now - shardCountingStartTime >= ShardCountingSeconds)
         {
-            matchLimitPeriodStartTime = now;
-            matchShardsInPeriod = 0;
+            shardCountingStartTime = now;
+            matchedPieceShardCount = 0;
         }
-        if (!CanAddMatchShards()) return true;
+        if (!CanAddMatchedPieceShards()) return true;
         if (GetShardShapes(sprite) is not { } parts) return false;
         for (var i = 0; i < parts.Length; i++)
         {
             if (parts[i] is not { } part) continue;
-            matchShardsAddedThisFrame.Increment();
-            matchShardsInPeriod++;
+            matchedPieceShardsThisFrame.Increment();
+            matchedPieceShardCount++;
             var outward = Rotate(GetOutwardDirection(sprite, part, i), 36 * Scatter(position, i, 12) - 18);
             var spin = (120 + 120 * Scatter(position, i, 17)) * (Scatter(position, i, 16) < 0.5f ? -1 : 1);
             Add(CreatePieceShard(sprite, part, position, cellSize) with
@@ -118,13 +118,14 @@ internal sealed class ShardRenderer : Renderer
         return true;
     }
 
-    private bool CanAddMatchShards()
+    private bool CanAddMatchedPieceShards()
     {
         const int parts = 4;
         var flying = 0;
         foreach (var shard in shards) flying += shard.MatchGrowth > 0 ? 1 : 0;
-        return matchShardsAddedThisFrame.Count + parts <= MaxMatchShardsPerFrame && shards.Count + parts <= MaxShards && flying + parts <= MaxMatchShards
-            && matchShardsInPeriod + parts <= MaxMatchShardsPerPeriod && shardsAddedThisFrame.Count + parts <= MaxNewPerFrame;
+        return matchedPieceShardsThisFrame.Count + parts <= MaxMatchedPieceShardsPerFrame && shards.Count + parts <= MaxShards
+            && flying + parts <= MaxMatchedPieceShards
+            && matchedPieceShardCount + parts <= MaxMatchedPieceShardsPerPeriod && shardsAddedThisFrame.Count + parts <= MaxNewPerFrame;
     }
 
     private static Shard CreatePieceShard(Sprite sprite, Part part, Vector2 position, float cellSize)
@@ -161,8 +162,8 @@ internal sealed class ShardRenderer : Renderer
     public void Clear()
     {
         shards.Clear();
-        matchLimitPeriodStartTime = double.NegativeInfinity;
-        matchShardsInPeriod = 0;
+        shardCountingStartTime = double.NegativeInfinity;
+        matchedPieceShardCount = 0;
     }
 
     public override void Draw(Painter painter)

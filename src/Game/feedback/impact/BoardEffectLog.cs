@@ -6,18 +6,18 @@ namespace Tarnvik.Feedback;
 /// <summary>Logs when light beams and the darkened board are drawn, in case players report that they are missing.</summary>
 internal sealed class BoardEffectLog
 {
-    private const int MaxLightSweepRequestEntries = 24, MaxDrawnLightSweepEntries = 12, MaxDimmingEntries = 12;
+    private const int MaxBeamStartEntries = 24, MaxVisibleBeamEntries = 12, MaxDimmerEntries = 12;
 
     private sealed class LogEntryCounts
     {
-        public int LightSweepRequests, DimmingRequests;
+        public int BeamStarts, DimmerStarts;
     }
 
     private static readonly PerWorldValue<LogEntryCounts> entryCounts = new(() => new LogEntryCounts());
 
     /// <summary>The frame in which a light beam started that hasn't been logged yet. Null if there is none.</summary>
-    private long? undrawnLightSweepFrameNumber;
-    private int drawnLightSweepEntryCount;
+    private long? unloggedBeamStartFrame;
+    private int visibleBeamEntryCount;
     private bool focusDrawLogged = true;
 
     private static long CurrentFrameNumber => World.Current.Clock.FrameNumber;
@@ -26,27 +26,27 @@ internal sealed class BoardEffectLog
     public static void Reset() => entryCounts.Value = new LogEntryCounts();
 
     /// <summary>Logs the start of a light beam. Returns false if the log already has enough of these entries.</summary>
-    public static bool TryLogLightSweepRequest(SceneObject? source, bool isHorizontal, bool isSweepShown, int sweepCount)
+    public static bool TryLogBeamStart(SceneObject? source, bool isHorizontal, bool isBeamShown, int beamCount)
     {
-        if (entryCounts.Value.LightSweepRequests++ >= MaxLightSweepRequestEntries) return false;
-        Log.Info($"Juice33 stripe route frame={CurrentFrameNumber} horizontal={isHorizontal} owned={isSweepShown}"
+        if (entryCounts.Value.BeamStarts++ >= MaxBeamStartEntries) return false;
+        Log.Info($"Juice33 stripe route frame={CurrentFrameNumber} horizontal={isHorizontal} owned={isBeamShown}"
             + $" source={(source.Exists() ? StuckBoardReporter.FormatPosition(source.WorldPosition) : "null")}"
             + $" enabled={DestructionJuice.Enabled} synchronize={Settings?.synchronizeImpact} materialFragments={Settings?.materialFragments}"
-            + $" strength={DestructionJuice.Strength} sweeps={sweepCount}");
+            + $" strength={DestructionJuice.Strength} sweeps={beamCount}");
         return true;
     }
 
-    public void LogNextDrawnLightSweep()
+    public void LogBeamOnceVisible()
     {
-        if (drawnLightSweepEntryCount < MaxDrawnLightSweepEntries) undrawnLightSweepFrameNumber = CurrentFrameNumber;
+        if (visibleBeamEntryCount < MaxVisibleBeamEntries) unloggedBeamStartFrame = CurrentFrameNumber;
     }
 
-    public void LogDrawnLightSweepIfPending(StripedPieceLightSweeps lightSweeps, BoardBounds board, BoardEffectMeshRenderer mesh)
+    public void LogVisibleBeam(LightBeams lightBeams, BoardBounds board, BoardEffectMeshRenderer mesh)
     {
-        if (undrawnLightSweepFrameNumber is not { } requestFrameNumber || requestFrameNumber == CurrentFrameNumber || lightSweeps.Count == 0) return;
-        undrawnLightSweepFrameNumber = null;
-        drawnLightSweepEntryCount++;
-        var last = lightSweeps.LatestSweep;
+        if (unloggedBeamStartFrame is not { } startFrame || startFrame == CurrentFrameNumber || lightBeams.Count == 0) return;
+        unloggedBeamStartFrame = null;
+        visibleBeamEntryCount++;
+        var last = lightBeams.LatestBeam;
         var drawnMesh = mesh.BuildMesh();
         var low = Vector2.Transform(new Vector2(drawnMesh.Bounds.Left, drawnMesh.Bounds.Top), mesh.LocalToWorldMatrix);
         var high = Vector2.Transform(new Vector2(drawnMesh.Bounds.Right, drawnMesh.Bounds.Bottom), mesh.LocalToWorldMatrix);
@@ -62,16 +62,16 @@ internal sealed class BoardEffectLog
             + $" camera={camera?.Object.Name ?? "null"} cameraIncludesLayer={camera != null && (camera.VisibleGroupMask >> mesh.CameraGroup & 1) != 0} originViewport={viewportPosition}");
     }
 
-    public static void LogDimmingRequest()
+    public static void LogDimmerStart()
     {
-        if (entryCounts.Value.DimmingRequests++ >= MaxDimmingEntries) return;
+        if (entryCounts.Value.DimmerStarts++ >= MaxDimmerEntries) return;
         Log.Info($"Juice35 focus requested frame={CurrentFrameNumber} enabled={DestructionJuice.Enabled}"
             + $" sync={Settings?.synchronizeImpact} fragments={Settings?.materialFragments}");
     }
 
-    public void LogNextDrawnDimming() => focusDrawLogged = entryCounts.Value.DimmingRequests > MaxDimmingEntries;
+    public void LogDimmerOnceVisible() => focusDrawLogged = entryCounts.Value.DimmerStarts > MaxDimmerEntries;
 
-    public void LogDrawnDimmingIfPending(BoardDimmer dimmer, BoardBounds board, BoardEffectMeshRenderer mesh)
+    public void LogVisibleDimmer(BoardDimmer dimmer, BoardBounds board, BoardEffectMeshRenderer mesh)
     {
         if (focusDrawLogged || !dimmer.IsActive) return;
         focusDrawLogged = true;

@@ -10,7 +10,7 @@ internal enum BoardEffectDrawOrder { Focus = -90, Waves = -80, Rings = -75, Shar
 public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
 {
     private readonly ShockWaves waves = new();
-    private readonly StripedPieceLightSweeps sweeps = new();
+    private readonly LightBeams sweeps = new();
     private readonly BoardDimmer focus = new();
     private readonly PieceFragments fragments;
     private readonly BoardEffectLog effectLog = new();
@@ -31,7 +31,7 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
 
     public int ActiveFragments => fragments.Count;
     public int ActiveWaveCount => waves.Count;
-    public int ActiveSweepCount => sweeps.Count;
+    public int ActiveBeamCount => sweeps.Count;
     public float FocusOpacity => focus.Opacity;
 
     private static bool IsEnabled => DestructionJuice.Enabled && DestructionJuice.Settings!.materialFragments;
@@ -79,12 +79,12 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
     /// <summary>Darkens the board while two combined colour bombs are about to explode.</summary>
     public static void FocusPair(FieldBoard? board, float seconds)
     {
-        BoardEffectLog.LogDimmingRequest();
+        BoardEffectLog.LogDimmerStart();
         if (!DestructionJuice.SyncImpact) return;
         TryShowEffect(board, "Juice28 focus skipped: ", seconds, static (effects, seconds) =>
         {
             effects.focus.Begin(seconds, effects.Bounds);
-            effects.effectLog.LogNextDrawnDimming();
+            effects.effectLog.LogDimmerOnceVisible();
             return true;
         });
     }
@@ -97,11 +97,11 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
         IsEnabled && piece != null && FindOnBoard(piece.square?.field) is { } effects && effects.colorBombPair.GetValueOrDefault(piece).IsSamePieceInUse;
 
     /// <summary>Logs whether the light beam of a striped piece is shown, in case players report that it is missing.</summary>
-    public static void TraceStripe(FieldBoard? board, SceneObject? source, bool isHorizontal, bool isSweepShown)
+    public static void TraceStripe(FieldBoard? board, SceneObject? source, bool isHorizontal, bool isBeamShown)
     {
         var effects = FindOnBoard(board);
-        if (BoardEffectLog.TryLogLightSweepRequest(source, isHorizontal, isSweepShown, effects?.ActiveSweepCount ?? -1) && isSweepShown)
-            effects?.effectLog.LogNextDrawnLightSweep();
+        if (BoardEffectLog.TryLogBeamStart(source, isHorizontal, isBeamShown, effects?.ActiveBeamCount ?? -1) && isBeamShown)
+            effects?.effectLog.LogBeamOnceVisible();
     }
 
     public static void ResetStripeDiagnostics() => BoardEffectLog.Reset();
@@ -142,7 +142,7 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
         if (!fragments.IsColorBombPairActive) SetImpactCenter(position);
         Span<int> pieceCounts = stackalloc int[kind == JuiceImpactKind.Bomb ? blastRadius + 1 : 0];
         if (!pieceCounts.IsEmpty) CountPiecesByDistance(pieceCounts);
-        fragments.StartBoosterImpact(pieceCounts);
+        fragments.StartExplosionEffect(pieceCounts);
         if (fragments.IsColorBombPairActive) return true;
         if (!DestructionJuice.Settings!.synchronizeImpact) return false;
         float? waveRadius = kind switch
@@ -211,8 +211,8 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
         fragments.Advance(seconds);
         waves.Advance(seconds);
         sweeps.Advance(seconds);
-        effectLog.LogDrawnDimmingIfPending(focus, Bounds, focusMesh);
-        effectLog.LogDrawnLightSweepIfPending(sweeps, Bounds, waveMesh);
+        effectLog.LogVisibleDimmer(focus, Bounds, focusMesh);
+        effectLog.LogVisibleBeam(sweeps, Bounds, waveMesh);
     }
 
     protected override void Clear()

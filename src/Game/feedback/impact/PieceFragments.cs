@@ -8,7 +8,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
 {
     private const int MaxFragments = 640;
     private const int MaxSpriteSheets = 8, MaxSprites = 32;
-    private const float ColorBombPairEffectSeconds = 0.85f, BoosterImpactEffectSeconds = 0.35f;
+    private const float ColorBombPairEffectSeconds = 0.85f, ExplosionEffectSeconds = 0.35f;
     private const float GoldenAngleDegrees = 137.5f;
 
     /// <summary>The maximum number of large fragments per piece. Further fragments are small and fly faster.</summary>
@@ -30,11 +30,11 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
     }
 
     /// <summary>How a piece breaks: the number of its fragments, their speed and size, and how long they are visible.</summary>
-    private readonly record struct BreakStyle(int PartCount, int MaxPartsPerFrame, float Speed, float Size, float SmallPartSize, float Life);
+    private readonly record struct FragmentStyle(int PartCount, int MaxPartsPerFrame, float Speed, float Size, float SmallPartSize, float Life);
 
-    private static readonly BreakStyle matchBreakStyle = new(3, 48, 0.4f, 0.74f, 0.74f, 0.34f);
-    private static readonly BreakStyle boosterBreakStyle = new(5, 240, 1.6f, 1.05f, 1.05f, 0.52f);
-    private static readonly BreakStyle colorBombPairBreakStyle = new(8, MaxFragments, 2.7f, 1.45f, 0.82f, 0.65f);
+    private static readonly FragmentStyle matchedPieceStyle = new(3, 48, 0.4f, 0.74f, 0.74f, 0.34f);
+    private static readonly FragmentStyle explodedPieceStyle = new(5, 240, 1.6f, 1.05f, 1.05f, 0.52f);
+    private static readonly FragmentStyle colorBombPairStyle = new(8, MaxFragments, 2.7f, 1.45f, 0.82f, 0.65f);
 
     private readonly List<Fragment> fragments = new(MaxFragments);
     private readonly List<SpriteSheet?> spriteSheetsWithMesh = new(MaxSpriteSheets);
@@ -47,10 +47,10 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
 
     /// <summary>The remaining seconds of an explosion and of the effect of two combined colour bombs.</summary>
     private float boosterLeft, doubleLeft;
-    private int fragmentsPerPieceInColorBombPair;
+    private int fragmentsPerClearedPiece;
 
     /// <summary>Pieces at a greater distance from a bomb break into fewer fragments.</summary>
-    private int fullFragmentCountRadiusInCells = int.MaxValue;
+    private int fullDetailRadiusInCells = int.MaxValue;
 
     public int Count => fragments.Count;
 
@@ -59,27 +59,27 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
 
     /// <summary>Call this when a special piece goes off. For a short time, fragments then fly away from it.</summary>
     /// <param name="pieceCountsByDistance">The number of pieces at each distance from a bomb, in cells. Empty for other special pieces.</param>
-    public void StartBoosterImpact(ReadOnlySpan<int> pieceCountsByDistance)
+    public void StartExplosionEffect(ReadOnlySpan<int> pieceCountsByDistance)
     {
-        boosterLeft = MathF.Max(boosterLeft, BoosterImpactEffectSeconds);
-        var remainingParts = boosterBreakStyle.MaxPartsPerFrame;
-        foreach (var pieceCount in pieceCountsByDistance) remainingParts -= pieceCount * matchBreakStyle.PartCount;
+        boosterLeft = MathF.Max(boosterLeft, ExplosionEffectSeconds);
+        var remainingParts = explodedPieceStyle.MaxPartsPerFrame;
+        foreach (var pieceCount in pieceCountsByDistance) remainingParts -= pieceCount * matchedPieceStyle.PartCount;
         // If there are too many pieces, those further away break into fewer fragments, so that every piece can still break.
-        fullFragmentCountRadiusInCells = 0;
+        fullDetailRadiusInCells = 0;
         foreach (var pieceCount in pieceCountsByDistance)
         {
-            remainingParts -= pieceCount * (boosterBreakStyle.PartCount - matchBreakStyle.PartCount);
+            remainingParts -= pieceCount * (explodedPieceStyle.PartCount - matchedPieceStyle.PartCount);
             if (remainingParts < 0) return;
-            fullFragmentCountRadiusInCells++;
+            fullDetailRadiusInCells++;
         }
-        fullFragmentCountRadiusInCells = int.MaxValue;
+        fullDetailRadiusInCells = int.MaxValue;
     }
 
     /// <summary>Call this when two combined colour bombs start to clear the board.</summary>
     public void StartColorBombPairEffect(int pieceCount)
     {
         var budget = DestructionJuice.Settings!.profile == DestructionJuiceProfile.Strong ? MaxFragments : 400;
-        fragmentsPerPieceInColorBombPair = Math.Clamp(budget / Math.Max(pieceCount, 1), 4, 10);
+        fragmentsPerClearedPiece = Math.Clamp(budget / Math.Max(pieceCount, 1), 4, 10);
         boosterLeft = doubleLeft = ColorBombPairEffectSeconds;
     }
 
@@ -89,7 +89,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
         foreach (var sprite in PieceTemplates.GetSprites(PieceTemplates.GetTemplateName(ItemsTypes.NONE)))
         {
             GetFragmentShapes(sprite);
-            TryEnsureMeshForSpriteSheet(sprite.Sheet);
+            TryPrepareMesh(sprite.Sheet);
         }
     }
 
@@ -99,14 +99,14 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
     {
         if (brokenPieces.GetValueOrDefault(piece).IsSamePieceInUse) return true;
         if (piece.GetSpriteRenderer() is not { Sprite: { } sprite } renderer) return false;
-        if (GetFragmentShapes(sprite) is not { } parts || !TryEnsureMeshForSpriteSheet(sprite.Sheet)) return false;
+        if (GetFragmentShapes(sprite) is not { } parts || !TryPrepareMesh(sprite.Sheet)) return false;
 
         var isBlown = boosterLeft > 0 || piece.explodedItem.Exists();
         var position = effects.Object.WorldToLocal(piece.Object.WorldPosition);
-        var style = IsColorBombPairActive ? colorBombPairBreakStyle with { PartCount = fragmentsPerPieceInColorBombPair }
-            : !isBlown ? matchBreakStyle
-            : boosterLeft <= 0 || GetLargerAxisLength(position - blastCenter) < (fullFragmentCountRadiusInCells - 0.5f) * cellSize ? boosterBreakStyle
-            : boosterBreakStyle with { PartCount = matchBreakStyle.PartCount };
+        var style = IsColorBombPairActive ? colorBombPairStyle with { PartCount = fragmentsPerClearedPiece }
+            : !isBlown ? matchedPieceStyle
+            : boosterLeft <= 0 || GetLargerAxisLength(position - blastCenter) < (fullDetailRadiusInCells - 0.5f) * cellSize ? explodedPieceStyle
+            : explodedPieceStyle with { PartCount = matchedPieceStyle.PartCount };
         var away = isBlown && Vector2.DistanceSquared(position, blastCenter) > 0.001f ? Vector2.Normalize(position - blastCenter) : Vector2.UnitY;
         var common = new Fragment
         {
@@ -164,7 +164,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
     }
 
     /// <summary>Creates the mesh for the fragments from a sprite sheet if necessary. Returns false if there are already too many meshes.</summary>
-    private bool TryEnsureMeshForSpriteSheet(SpriteSheet? sheet)
+    private bool TryPrepareMesh(SpriteSheet? sheet)
     {
         if (spriteSheetsWithMesh.Contains(sheet)) return true;
         if (spriteSheetsWithMesh.Count == MaxSpriteSheets) return false;
@@ -192,7 +192,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
     {
         var t = common.Age / common.Life;
         var position = common.Origin + common.Velocity * common.Age - new Vector2(0, Gravity / 2 * common.Cell * common.Age * common.Age);
-        var alpha = Interpolation.FadeOut(0.42f, 1, t) * waves.GetPieceFragmentOpacity(position);
+        var alpha = Interpolation.FadeOut(0.42f, 1, t) * waves.GetFragmentOpacityAt(position);
         if (alpha <= 0.001f) return;
 
         mesh.AddSpritePart(common.Shape, position, new Vector2(common.Scale * (1 - 0.12f * t)), common.Spin * common.Age,

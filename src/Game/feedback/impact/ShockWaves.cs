@@ -44,7 +44,7 @@ internal sealed class ShockWaves
         (0.32f, 0),
     ];
 
-    private const int BrightestRingPointIndex = 3, RingRimPointIndex = 4;
+    private const int BrightestProfileIndex = 3, RimProfileIndex = 4;
 
     private readonly List<Wave> waves = new(MaxWaves);
 
@@ -95,7 +95,7 @@ internal sealed class ShockWaves
     public void Clear() => waves.Clear();
 
     /// <summary>Makes fragments more transparent where a ring passes over them.</summary>
-    public float GetPieceFragmentOpacity(Vector2 position)
+    public float GetFragmentOpacityAt(Vector2 position)
     {
         var hidden = 0f;
         foreach (var wave in waves)
@@ -139,8 +139,8 @@ internal sealed class ShockWaves
             for (var ring = 0; ring < ringOpacityProfile.Length; ring++)
             {
                 var (at, alpha) = ringOpacityProfile[ring];
-                var color = ring == BrightestRingPointIndex ? bright : tint;
-                if (ring == RingRimPointIndex && wave.Bomb && !isEchoRing)
+                var color = ring == BrightestProfileIndex ? bright : tint;
+                if (ring == RimProfileIndex && wave.Bomb && !isEchoRing)
                 {
                     color = bombRimColor;
                     alpha = 0.58f;

@@ -14,7 +14,7 @@ public sealed class FootballerCarousel(FootballTeam team, Footballer initialFoot
 
     public bool HasNext => index < team.Players.Length - 1;
     public bool HasPrevious => index > 0 && !person_worldCup;
-    public bool IsWorldCupNext => !HasNext && !person_worldCup;
+    public bool IsTrophyPageNext => !HasNext && !person_worldCup;
     public bool CanPlay => !person_worldCup && mainPlayerUI.IsOwned;
 
     public void onClick_next_bazikon() => index += HasNext ? 1 : 0;

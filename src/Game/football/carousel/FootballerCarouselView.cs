@@ -9,7 +9,7 @@ internal sealed class FootballerCarouselView : Element
 
     private readonly StadiumScene stadium;
     private readonly FootballTeam team = FootballCareer.Team;
-    private readonly Element podiumRow = FootballUi.CreateDesignArea("stands");
+    private readonly Element podiumRow = FootballUi.CreateLayoutArea("stands");
     private readonly Label name = FootballUi.CreateTextLine("", TextStyles.PinkTitle with { FontSize = 40 }, 190, "txt_bazikon");
     private readonly Button next_btn, back_btn, btn_next_person_worldCup, btn_back_person_worldCup;
     private float scrollPosition;
@@ -59,7 +59,7 @@ internal sealed class FootballerCarouselView : Element
 
     public void Refresh()
     {
-        podiumRow.ClearChildren().WithChildren(team.Players.Select(CreateFootballerPodium)).WithChildren(CreateWorldCupPodium());
+        podiumRow.ClearChildren().WithChildren(team.Players.Select(CreateFootballerPodium)).WithChildren(CreateTrophyPodium());
         foreach (var (pageIndex, podium) in podiumRow.Children.Index()) podium.Add(CreateNeighbourTouchArea(pageIndex));
         ScrollToPage(scrollPosition);
         UpdateNameAndArrows();
@@ -93,7 +93,7 @@ internal sealed class FootballerCarouselView : Element
         return podium.WithChildren(UiParts.CreateIcon("lock", 110).At(0, -96), buyButton.At(0, 8));
     }
 
-    private static Element CreateWorldCupPodium() => CreateEmptyPodium("person_worldCup").WithChildren(
+    private static Element CreateTrophyPodium() => CreateEmptyPodium("person_worldCup").WithChildren(
         UiParts.CreateIcon("trophy_gold", 330).At(0, -150), FootballUi.CreateTextLine($"{FootballCareer.MyCup} جام", TextStyles.Amount, 260).At(0, -346));
 
     private static Element CreateEmptyPodium(string podiumName) => new Element(podiumName) { Size = (0, 0) }.WithChildren(FootballUi.CreatePodium(0, 0, 0.84f));
@@ -115,7 +115,7 @@ internal sealed class FootballerCarouselView : Element
         UiParts.CreateIcon(player.SpriteName, 270), $"شمارهٔ {player.ShirtNumber} {team.Name} از این پس گلهایت را جشن میگیرد.", player.Price, () =>
         {
             CardCollection.Add(player.CardId, 1);
-            group_mgr.AddUnreportedPurchase(team.NameInPurchaseNews, $"bazikon{Array.IndexOf(team.Players, player) + 1}");
+            group_mgr.AddUnreportedPurchase(team.PurchaseNewsId, $"bazikon{Array.IndexOf(team.Players, player) + 1}");
             CelebrateUnlockedFootballer();
         }));
 
@@ -138,7 +138,7 @@ internal sealed class FootballerCarouselView : Element
         name.Text = Carousel.person_worldCup ? "جام جهانی" : Carousel.mainPlayerUI.Name;
         next_btn.Active = Carousel.HasNext;
         back_btn.Active = Carousel.HasPrevious;
-        btn_next_person_worldCup.Active = Carousel.IsWorldCupNext;
+        btn_next_person_worldCup.Active = Carousel.IsTrophyPageNext;
         btn_back_person_worldCup.Active = Carousel.person_worldCup;
     }
 }

@@ -21,7 +21,7 @@ internal sealed class LeaguePanel : Image
         leagueStrip.Add(new TouchEvents
         {
             OnDragged = touch => myScrol.Value -= touch.FrameMovement.X / Canvas!.PixelsPerUnit
-            / ThumbnailSpacing * slider_menu_lig.SliderValuePerLeague
+                / ThumbnailSpacing * slider_menu_lig.SliderValuePerLeague
         });
         this.WithChildren(leagueStrip.WithChildren(selectedLeagueGlow).WithChildren(leagueThumbnails), myScrol, feeAndPrizesRow, disabledOverlay);
         Add(new slider_menu_lig(myScrol, leagueThumbnails));

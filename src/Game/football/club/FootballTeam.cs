@@ -17,7 +17,7 @@ public sealed record FootballTeam(int Index, string SpriteKey, string Name, int 
     public Footballer[] Players { get; } = [.. NumberedPlayers.Select(shirt => new Footballer(shirt.Number, shirt.Name, shirt.Number - ShirtNumberOffset))];
 
     /// <summary>Identifies the team in the news about players who have bought a character.</summary>
-    public string NameInPurchaseNews => $"Bazikon{"EPT"[Index]}";
+    public string PurchaseNewsId => $"Bazikon{"EPT"[Index]}";
 
     public string CrestSpriteName => $"fb_crest_{SpriteKey}";
 

@@ -20,8 +20,8 @@ public sealed record MatchSide(string Name, FootballTeam Team, Footballer Player
     ];
 
     public static MatchSide Me =>
-        new(Common.Player.Name, FootballCareer.Team, FootballCareer.entekhabMainPlayer, CardCollection.AvatarSpriteName, FootballCareer.tajrobeLevel,
-            FootballCareer.MyCup, CardCollection.SloganText);
+        new(Common.Player.Name, FootballCareer.Team, FootballCareer.entekhabMainPlayer, CardCollection.ChosenAvatarSpriteName, FootballCareer.tajrobeLevel,
+            FootballCareer.MyCup, CardCollection.ChosenSlogan);
 
     public static IReadOnlyList<string> CreateOpponentNames(FootballTeam team) =>
     [

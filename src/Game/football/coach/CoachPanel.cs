@@ -25,7 +25,7 @@ internal sealed class CoachPanel : Element
 
     private readonly Label txt_rtl_msg_morabi = UiParts.CreateWrappedLabel("", TextStyles.Name, 380, 170, "txt_rtl_msg_morabi").WithCentreFromTop(0, 112);
     private readonly Image coachImage = FootballUi.CreateCharacterImage("fb_coach_talk", 580, 1240, 1.05f);
-    private readonly Element stage = FootballUi.CreateDesignArea();
+    private readonly Element stage = FootballUi.CreateLayoutArea();
     private readonly Action? onIntroductionEnd;
     private int Counter_Rahnam_msg;
 

@@ -18,7 +18,7 @@ internal sealed class ExtraTimeOffer(StadiumScene stadium, FootballLevelAttempt 
         FootballWinStreak.HasLostLevel = true;
         Player.HasUnsentChanges = true;
         Hearts.SpendHearts();
-        FootballLevelProgress.PayCollectedGems(attempt);
+        FootballLevelProgress.GiveCollectedGems(attempt);
         World.Current.Store.TrySave();
         var text = ContinueOfferText + (Hearts.AreHeartsInfinite ? "." : " و قلبت را پس بگیر.");
         ShowOffer("pishnahad", "وقت تمام شد!", "booster_extra_time", text, bishtarFekrKon);
@@ -29,7 +29,7 @@ internal sealed class ExtraTimeOffer(StadiumScene stadium, FootballLevelAttempt 
     {
         var streak = FootballWinStreak.numberEftekhar;
         if (streak == 0) cancel_pishnahad();
-        else ShowOffer("panel_bishtarFekrKon", "کفش افتخارت میرود!", FootballWinStreak.GetShoeSpriteName(streak),
+        else ShowOffer("panel_bishtarFekrKon", "کفش افتخارت میرود!", FootballWinStreak.GetIconSpriteName(streak),
             ContinueOfferText + " و کفش افتخارت را نگه دار.", cancel_pishnahad);
     }
 

@@ -4,7 +4,7 @@ namespace Tarnvik.Football;
 public sealed class FootballLevelAttempt(FootballLevelPlan plan, Mission[] missions)
 {
     private readonly Dictionary<MissionKind, int> progressByMissionKind = [];
-    private int paidGemCount;
+    private int collectedGemCount;
 
     public FootballLevelPlan Plan => plan;
     public IReadOnlyList<Mission> Missions => missions;
@@ -31,10 +31,10 @@ public sealed class FootballLevelAttempt(FootballLevelPlan plan, Mission[] missi
     public bool HasEarnedStar(Mission? mission) => mission == null ? IsWon : IsComplete(mission);
 
     /// <summary>Returns the gems that the ball has hit since the last call, so that the player gets each gem only once.</summary>
-    public int TakeNewGemCount()
+    public int CollectNewGems()
     {
-        var gems = GetMissionProgress(MissionKind.Diamond) - paidGemCount;
-        paidGemCount += gems;
+        var gems = GetMissionProgress(MissionKind.Diamond) - collectedGemCount;
+        collectedGemCount += gems;
         return gems;
     }
 

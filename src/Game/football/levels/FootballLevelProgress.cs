@@ -46,7 +46,7 @@ public static class FootballLevelProgress
     public static void CountRetry() => Add(LostLevelCountKey, 1);
 
     /// <summary>Returns the stars from the last win and deletes them, so that they are shown only once.</summary>
-    public static int TakeNewStarCount()
+    public static int GetAndResetNewStars()
     {
         var stars = Math.Clamp(Store.GetInt(NewStarCountKey), 0, 3);
         Store.DeleteKey(NewStarCountKey);
@@ -54,7 +54,7 @@ public static class FootballLevelProgress
     }
 
     /// <summary>Gives the player the gems that the ball has hit. Call this at the end of a level, and save afterwards.</summary>
-    public static void PayCollectedGems(FootballLevelAttempt attempt) => Wallet.Gems.Add(attempt.TakeNewGemCount());
+    public static void GiveCollectedGems(FootballLevelAttempt attempt) => Wallet.Gems.Add(attempt.CollectNewGems());
 
     /// <summary>Stores the result of a won level, and gives the player the gems from it.</summary>
     public static void goalZade_payani(FootballLevelAttempt attempt)
@@ -66,7 +66,7 @@ public static class FootballLevelProgress
         Store.Set(GetLevelStarsKey(level), Math.Max(GetStarCount(level), attempt.tedadStarDaryafSHode));
         Store.Set(NewStarCountKey, attempt.tedadStarDaryafSHode);
         FootballWinStreak.OnLevelWon(level);
-        PayCollectedGems(attempt);
+        GiveCollectedGems(attempt);
         foreach (var (kind, key, _, _) in missionStatistics) Add(key, attempt.GetMissionProgress(kind));
         Add(TotalStarCountKey, attempt.tedadStarDaryafSHode);
         Add(GoalCountKey, attempt.tedadGoalZade);

@@ -39,7 +39,7 @@ internal sealed class FootballLevelRunner : Component
 
     public static void ejra_marhale(StadiumScene stadium, FootballLevelAttempt attempt) => SceneTransition.RunWhenScreenCovered(() =>
     {
-        FootballLevelProgress.TakeNewStarCount();
+        FootballLevelProgress.GetAndResetNewStars();
         var shootout = new ShootoutScreen(stadium, FootballCareer.Team, GetOpposingTeam(attempt.Plan), promptPosition: (360, 214));
         stadium.Show(shootout, ShootoutScreen.RequiredSpriteSheets);
         shootout.Add(new FootballLevelRunner(stadium, shootout, attempt));
@@ -93,7 +93,7 @@ internal sealed class FootballLevelRunner : Component
         shootout.ApplyShotStyleAndTrail(cardOffers);
         helpCardButtons.instanstiate_panel_hamlei_marhaleii(isFirstRound: attempt.ShotCount == 0);
         mascot.avalRand_zur();
-        if (attempt.CurrentDefencePattern == FootballLevelPlan.FreeKickPattern) shootout.Notices.ShowLargeText("ضربهٔ آزاد", isGood: false, 0.7f);
+        if (attempt.CurrentDefencePattern == FootballLevelPlan.FreeKickPattern) shootout.Notices.ShowAnnouncement("ضربهٔ آزاد", isGood: false, 0.7f);
         yield return lessons.Engage_marhaleii_mgr();
         yield return Wait.Seconds(KickPreparationSeconds);
         var opponentPlaysTrick = !shootout.ActiveCardEffects.Has(KickEffects.Tricks)
@@ -119,7 +119,7 @@ internal sealed class FootballLevelRunner : Component
     private void RecordShot(int markedZone)
     {
         hasKicked = true;
-        attempt.CountShot(shootout.LastShot, markedZone, shootout.ZoneChoiceSeconds);
+        attempt.CountShot(shootout.LastShot, markedZone, shootout.ElapsedChoiceSeconds);
         if (attempt.IsWon) FootballLevelProgress.goalZade_payani(attempt);
         statusPanel.Refresh();
         World.Current.Tweens.CallAfter(MascotDelaySeconds, () => mascot.ReactToShot(shootout.LastShot.Result), mascot);

@@ -19,7 +19,7 @@ public static class FootballWinStreak
         set => Store.Set(HasLostLevelKey, value ? 1 : 0);
     }
 
-    public static string GetShoeSpriteName(int streak) => streak switch { <= 1 => "shoe_bronze", 2 => "shoe_silver", _ => "shoe_gold" };
+    public static string GetIconSpriteName(int streak) => streak switch { <= 1 => "shoe_bronze", 2 => "shoe_silver", _ => "shoe_gold" };
 
     public static void OnLevelWon(int level)
     {

@@ -6,7 +6,7 @@ internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shoot
     private const float ButtonSize = 104;
 
     /// <summary>The plus sign on a card's button pulses once in <c>RoundsPerPulse</c> rounds on average.</summary>
-    private static readonly Dictionary<int, (int UnlockLevel, int RoundsPerPulse)> rulesByCardId = new()
+    private static readonly Dictionary<int, (int UnlockLevel, int RoundsPerPulse)> buttonSettingsByCardId = new()
     {
         [FootballCard.PlainShieldId] = (2, 4),
         [FootballCard.StrongShieldId] = (4, 2),
@@ -19,17 +19,17 @@ internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shoot
     public void instanstiate_panel_hamlei_marhaleii(bool isFirstRound)
     {
         zaraban = false;
-        var hasNew = isFirstRound && rulesByCardId.Values.Any(candidate => candidate.UnlockLevel == level);
+        var hasNew = isFirstRound && buttonSettingsByCardId.Values.Any(candidate => candidate.UnlockLevel == level);
         foreach (var (index, cardId) in FootballCardOffers.HelpCardIds.Index())
         {
             var button = Build(FootballCard.GetById(cardId), 652 - 122 * index);
-            button.IsInteractable &= !hasNew || rulesByCardId[cardId].UnlockLevel == level || !CardCollection.OwnsCard(cardId);
+            button.IsInteractable &= !hasNew || buttonSettingsByCardId[cardId].UnlockLevel == level || !CardCollection.OwnsCard(cardId);
         }
     }
 
     private Button Build(FootballCard card, float x)
     {
-        var button = level < rulesByCardId[card.Id].UnlockLevel ? CreateLockedButton(card)
+        var button = level < buttonSettingsByCardId[card.Id].UnlockLevel ? CreateLockedButton(card)
             : CardCollection.OwnsCard(card.Id) ? new PlayCardButton(card, ButtonSize, isFree: false, () => shootout.ActiveCardEffects.active_option(card.Id))
             : CreateBuyButton(card, x);
         shootout.CardButtonLayer.Add(button.At(x, 1084));
@@ -43,7 +43,8 @@ internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shoot
     private Button CreateBuyButton(FootballCard card, float x)
     {
         var plus = UiParts.CreatePanelImage(Skin.GreenBadge, 44, 46, "plus").WithChildren(UiParts.CreateIcon("plus", 30)).At(90, 14);
-        if (!zaraban && (zaraban = World.Current.EffectsRandom.NextInRange(0, rulesByCardId[card.Id].RoundsPerPulse) == 0)) plus.Add(new motion_zaraban_ui());
+        if (!zaraban && (zaraban = World.Current.EffectsRandom.NextInRange(0, buttonSettingsByCardId[card.Id].RoundsPerPulse) == 0))
+            plus.Add(new motion_zaraban_ui());
         var button = new Button($"btn_plus_{card.Id}", "booster_button") { Size = (ButtonSize, ButtonSize) }.WithChildren(card.CreateIcon(66), plus);
         button.OnClicked.Add(() => onClick_plus_in_panel_hamlei_marhaleii(card, button, x));
         return button;

@@ -24,7 +24,7 @@ internal sealed class MatchResultScreen : Element
             .At(prize == null ? 360 : 264, 1194);
         // League matches have an entry fee, but practice matches are free.
         playAgainButton.HasCost = prize != null;
-        var stage = FootballUi.CreateDesignArea().WithChildren(
+        var stage = FootballUi.CreateLayoutArea().WithChildren(
             UiParts.CreateLightRays(860, score.bordi ? 0.55f : 0.15f).At(360, 250), UiParts.CreatePanelImage(Skin.WindowPanel, 652, 664).At(360, 742),
             FootballUi.CreateCharacterImage(coach, 124, 418, 0.78f), CreatePlayerImage(me, hasLost: !score.bordi && !score.IsDraw),
             UiParts.CreateIcon(score.bordi ? "trophy_gold" : "fb_ball", score.bordi ? 190 : 100).At(592, score.bordi ? 334 : 368).PopIn(0.3f),

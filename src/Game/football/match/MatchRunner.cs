@@ -68,7 +68,7 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
     private IEnumerator Kick(bool isOurKick)
     {
         Shootout.PrepareKick(isOurKick);
-        Shootout.Notices.ShowLargeText(isOurKick ? "نوبت تو" : "نوبت حریف", isGood: false, 0.7f);
+        Shootout.Notices.ShowAnnouncement(isOurKick ? "نوبت تو" : "نوبت حریف", isGood: false, 0.7f);
         // The opponent plays no cards in a practice match or against the first kick, so that players first see an ordinary kick.
         var opponentActions = hTamrini || isOurKick && Score.OurKickResults.Count == 0 ? null : RunCoroutine(SimulatedOpponent.farayand_hQevi(Shootout));
         if (isOurKick) OfferHelpCards();
@@ -137,9 +137,9 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
         Shootout.RemoveCardButtons();
         Shootout.ActiveCardEffects.all_option_false();
         Audio.Play("whistle");
-        Shootout.Notices.ShowLargeText("پایان بازی", Score.bordi, 1.6f);
+        Shootout.Notices.ShowAnnouncement("پایان بازی", Score.bordi, 1.6f);
         yield return Wait.Seconds(2);
-        Shootout.Notices.ShowLargeText(Score.IsDraw ? "مساوی!" : Score.bordi ? "بردی!" : "حریف برد", Score.bordi, 2.6f);
+        Shootout.Notices.ShowAnnouncement(Score.IsDraw ? "مساوی!" : Score.bordi ? "بردی!" : "حریف برد", Score.bordi, 2.6f);
         Shootout.Celebrate(Score.bordi || Score.IsDraw ? me.Player : rival.Player);
         yield return Wait.Seconds(3);
         SceneTransition.RunWhenScreenCovered(() => OnMatchEnded(this));

@@ -10,7 +10,7 @@ internal sealed class MatchScoreboard : Image
     private readonly Label ourGoalsLabel = new Label("txt_goal", "0", goalsStyle).At(404, 62);
     private readonly Label theirGoalsLabel = new Label("txt_otherGoal", "0", goalsStyle).At(316, 62);
     private readonly Label roundLabel = FootballUi.CreateTextLine("", FootballUi.SmallTextStyle, 170, "txt_raand").At(360, 130);
-    private readonly Element kickLightsArea = FootballUi.CreateDesignArea("lights");
+    private readonly Element kickLightsArea = FootballUi.CreateLayoutArea("lights");
 
     public MatchScoreboard(MatchSide me, MatchSide rival, MatchScore score) : base("scoreboard", Skin.LevelTopPanel.SpriteName)
     {

@@ -24,7 +24,7 @@ internal sealed class OnlineOpponent(group_mgr server)
         if (waitingOpponent != null) return;
         server.SendRequest(new(Endpoints.displayUsersForOnline)
         {
-            ReplacementKey = this,
+            ReplacedRequestKey = this,
             RecordsReceived = records => waitingOpponent = records.Take(1).ParseValidRecords(ParseOpponentRecord).FirstOrDefault(),
         });
     }

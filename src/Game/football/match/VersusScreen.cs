@@ -7,7 +7,7 @@ internal sealed class VersusScreen : Element
 
     private readonly Label title = FootballUi.CreateTextLine("در جستوجوی حریف…", TextStyles.PinkTitle, 400, "title");
     private readonly Label hintLabel = FootballUi.CreateTextLine("", TextStyles.Heading, 600).At(360, 1232);
-    private readonly Element opponentArea = FootballUi.CreateDesignArea("other_side");
+    private readonly Element opponentArea = FootballUi.CreateLayoutArea("other_side");
     private readonly Image burstImage = UiParts.CreateIcon("fb_burst", 190).At(360, 452);
 
     public VersusScreen(MatchSide me, FootballLeague league) : base("Panel_vs")
@@ -19,7 +19,7 @@ internal sealed class VersusScreen : Element
             .WithChildren(FootballUi.CreateTextLine(league.Title, TextStyles.Title with { FontSize = 38 }, 260).WithCentreFromTop(-22, 38),
                 UiParts.CreateIcon(league.SpriteName, 132).At(370, 40));
         this.WithChildren(new BackgroundImage("stadium", "fb_stadium_night") { VisibleWidth = float.PositiveInfinity },
-            FootballUi.CreateDesignArea().WithChildren(CreateSideElements(me, OwnSideX, Skin.HighlightedRow))
+            FootballUi.CreateLayoutArea().WithChildren(CreateSideElements(me, OwnSideX, Skin.HighlightedRow))
                 .WithChildren(opponentArea, burstImage, ball, FootballUi.CreateRibbon(title, 580).At(360, 98), plaque, hintLabel));
     }
 

@@ -6,10 +6,10 @@ public static class CardCollection
     private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>The chosen portrait card or, if there is none, the portrait from the player's profile.</summary>
-    public static string AvatarSpriteName =>
+    public static string ChosenAvatarSpriteName =>
         FindEquippedCard(FootballCardKind.Avatar)?.SpriteName ?? $"avatar_{(Player.AvatarNumber > 0 ? Player.AvatarNumber : Player.DefaultAvatarNumber):00}";
 
-    public static string SloganText => FindEquippedCard(FootballCardKind.Slogan)?.Name ?? "";
+    public static string ChosenSlogan => FindEquippedCard(FootballCardKind.Slogan)?.Name ?? "";
 
     /// <summary>Returns how many copies of a card the player has. Every player owns the first character and the first celebration.</summary>
     public static int options_value_masraf(int cardId) =>

@@ -35,25 +35,25 @@ public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, st
     public int Price => (int)(darsad_takhfif_1 * Id switch { PlainShieldId => 1.5, StrongShieldId => 2, FrozenKeeperId => 2.5, _ => 0.5 });
 
     /// <summary>Identifies the card in the news about what players have bought.</summary>
-    public string NameInPurchaseNews => $"card{Id}";
+    public string PurchaseNewsId => $"card{Id}";
 
     public static FootballCard GetById(int id) => cardsById[id];
 
     /// <summary>Returns null if the name doesn't belong to a football card.</summary>
-    public static FootballCard? FindByNameInPurchaseNews(string name) => All.FirstOrDefault(card => card.NameInPurchaseNews == name);
+    public static FootballCard? FindByPurchaseNewsId(string name) => All.FirstOrDefault(card => card.PurchaseNewsId == name);
 
     /// <summary>The name that is shown on the card. For a character, this depends on the player's team.</summary>
-    public string Title => Kind == FootballCardKind.Character ? TeamFootballer.Name : Name;
+    public string Title => Kind == FootballCardKind.Character ? FootballerOnCard.Name : Name;
 
     internal Image CreateIcon(float size)
     {
         // Characters are narrower than the images of other cards, so show them larger.
-        var icon = Kind == FootballCardKind.Character ? UiParts.CreateIcon(TeamFootballer.SpriteName, size * 1.25f) : UiParts.CreateIcon(SpriteName, size);
+        var icon = Kind == FootballCardKind.Character ? UiParts.CreateIcon(FootballerOnCard.SpriteName, size * 1.25f) : UiParts.CreateIcon(SpriteName, size);
         icon.Color = Tint;
         return icon;
     }
 
-    private Footballer TeamFootballer => FootballCareer.Team.Players.Concat(FootballTeam.All[0].Players).First(player => player.CardId == Id);
+    private Footballer FootballerOnCard => FootballCareer.Team.Players.Concat(FootballTeam.All[0].Players).First(player => player.CardId == Id);
 
     private static IEnumerable<FootballCard> CreateAllCards() =>
     [

@@ -3,9 +3,9 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Football;
 
 /// <summary>Shows the player's win streak in the football levels as a shoe on the main page.</summary>
-internal sealed class FootballWinStreakBadge(Page page) : Component
+internal sealed class FootballWinStreakBadge(MainPageContext page) : Component
 {
-    public static void AddTo(Page page) => page.Add(new FootballWinStreakBadge(page));
+    public static void AddTo(MainPageContext page) => page.Add(new FootballWinStreakBadge(page));
 
     protected override void OnStart() => RunCoroutine(eftekarEfects());
 
@@ -15,7 +15,7 @@ internal sealed class FootballWinStreakBadge(Page page) : Component
         yield return Wait.Seconds(0.5f);
         if (Math.Max(Player.HighestLevel, FootballLevelProgress.HighestLevel) < FootballWinStreak.UnlockLevel) yield break;
         var streak = FootballWinStreak.numberEftekhar;
-        var shoe = UiParts.CreateIcon(FootballWinStreak.GetShoeSpriteName(streak), 64);
+        var shoe = UiParts.CreateIcon(FootballWinStreak.GetIconSpriteName(streak), 64);
         shoe.IsGrey = streak == 0;
         var badge = new Button("btnStart_eftekharIcon", "icon_button") { Size = (80, 83), OnClicked = { show_KafshHa } }.WithChildren(shoe).PopIn();
         page.PlaceInGarden(GardenPosition.Path, badge);
@@ -38,7 +38,7 @@ internal sealed class FootballWinStreakBadge(Page page) : Component
         var isOpen = FootballLevelProgress.NextLevel >= FootballWinStreak.UnlockLevel;
         var shoes = new Row("shoes") { StartsFromRight = true, ChildSpacing = 10 }.WithChildren(Enumerable.Range(1, 3).Select(static streak =>
         {
-            var shoe = UiParts.CreateIcon(FootballWinStreak.GetShoeSpriteName(streak), 150);
+            var shoe = UiParts.CreateIcon(FootballWinStreak.GetIconSpriteName(streak), 150);
             shoe.IsGrey = streak > FootballWinStreak.numberEftekhar;
             return shoe;
         }));

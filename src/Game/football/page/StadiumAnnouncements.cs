@@ -3,7 +3,7 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Football;
 
 /// <summary>Lessons on the main page that announce new football cards and leagues, or lead the player to the stadium.</summary>
-internal sealed class StadiumAnnouncements(Page page)
+internal sealed class StadiumAnnouncements(MainPageContext page)
 {
     private static readonly Dictionary<string, (string SpriteName, string Name)> cardsByLesson = new()
     {
@@ -15,7 +15,7 @@ internal sealed class StadiumAnnouncements(Page page)
     /// <summary>The puzzle levels at which new football leagues are announced, starting with the second league.</summary>
     private static readonly int[] leagueAnnouncementLevels = [25, 50, 85, 100, 150];
 
-    public static void AddTo(Page page, mainform_Eg_stp lessons)
+    public static void AddTo(MainPageContext page, mainform_Eg_stp lessons)
     {
         var announcements = new StadiumAnnouncements(page);
         foreach (var (lesson, card) in cardsByLesson)
@@ -38,6 +38,6 @@ internal sealed class StadiumAnnouncements(Page page)
     private void vorood_be_bazi_marhaleii_sai()
     {
         total_script.HalateMarhaleii_overScene = true;
-        StadiumEntrance.LoadScene_online(page);
+        FootballMenuItems.LoadScene_online(page);
     }
 }

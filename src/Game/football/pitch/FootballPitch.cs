@@ -9,7 +9,7 @@ public sealed class FootballPitch : Element
     private readonly Goalkeeper keeper;
     private readonly Kicker kicker;
     private readonly KickEffectsView effects;
-    private readonly Element playersLayer = FootballUi.CreateDesignArea("players");
+    private readonly Element playersLayer = FootballUi.CreateLayoutArea("players");
     private bool? isSmokeOnRight;
     private bool isOurKick;
 
@@ -31,7 +31,7 @@ public sealed class FootballPitch : Element
     internal BallView Ball { get; }
 
     /// <summary>The layer for everything between the goalkeeper and the ball, such as defenders.</summary>
-    public Element GrassLayer { get; } = FootballUi.CreateDesignArea("grass");
+    public Element GrassLayer { get; } = FootballUi.CreateLayoutArea("grass");
 
     public void PrepareKick(FootballTeam kickingTeam, FootballTeam defendingTeam, bool playerKicks)
     {
@@ -55,7 +55,7 @@ public sealed class FootballPitch : Element
             effects.ExplodeFirecracker();
             Shake(14);
         }
-        yield return shot.Result == ShotResult.KickerFell ? ShowFall() : KickBall(shot);
+        yield return shot.Result == ShotResult.KickerFell ? ShowKickerFall() : KickBall(shot);
         ZonePicker.Active = false;
     }
 
@@ -72,7 +72,7 @@ public sealed class FootballPitch : Element
     public void Shake(float strength) => this.Animate(0.35f, progress =>
         playersLayer.Position = new Vector2(MathF.Sin(progress * 40), MathF.Cos(progress * 31)) * strength * (1 - progress));
 
-    private IEnumerator ShowFall()
+    private IEnumerator ShowKickerFall()
     {
         Audio.Play("jump_zur");
         Ball.BounceTo((430, 930), 86, 1.1f);

@@ -57,9 +57,9 @@ internal sealed class GoalZonePicker : Element
     }
 
     /// <summary>Hides the zones in one half of the goal. With null, all zones are visible.</summary>
-    public void HideGoalHalf(bool? hidesRightHalf)
+    public void HideGoalHalf(bool? isRightHalf)
     {
-        for (var i = 0; i < zoneAreas.Length; i++) zoneAreas[i].Active = IsInRightHalf(i + 1) != hidesRightHalf;
+        for (var i = 0; i < zoneAreas.Length; i++) zoneAreas[i].Active = IsInRightHalf(i + 1) != isRightHalf;
     }
 
     private Element CreateZone(int zone)
@@ -69,7 +69,7 @@ internal sealed class GoalZonePicker : Element
         var center = GetZoneCenter(zone);
         var touch = new TouchEvents
         {
-            OnPressed = _ => ChooseZone(zone), OnEntered = () => target.Color = Palette.LightRays, OnLeft = () => target.Color = Color.White,
+            OnPressed = _ => ChooseZone(zone), OnHoverStarted = () => target.Color = Palette.LightRays, OnHoverEnded = () => target.Color = Color.White,
         };
         // The inner zones are wider, so that they reach to the middle of the goal.
         var area = new Element($"place_{zone}") { Size = (zone % 4 < 2 ? 140 : 168, 148), BlocksTouches = true, Components = [touch] };

@@ -3,10 +3,10 @@ namespace Tarnvik.Football;
 /// <summary>Shows messages in front of the football pitch: large text for the result of a kick, and small notices for other events.</summary>
 internal sealed class PitchNotices : Element
 {
-    private static readonly TextStyle goodResultStyle = TextStyles.Amount with { FontSize = 104, OutlineWidth = 9, ShadowDistance = 6 };
-    private static readonly TextStyle otherResultStyle = TextStyles.Title with { FontSize = 76, Color = Color.White, OutlineWidth = 7, ShadowDistance = 5 };
+    private static readonly TextStyle goodNewsStyle = TextStyles.Amount with { FontSize = 104, OutlineWidth = 9, ShadowDistance = 6 };
+    private static readonly TextStyle neutralNewsStyle = TextStyles.Title with { FontSize = 76, Color = Color.White, OutlineWidth = 7, ShadowDistance = 5 };
 
-    private Element? largeLabel;
+    private Element? announcementLabel;
 
     public PitchNotices() : base("notices")
     {
@@ -17,10 +17,10 @@ internal sealed class PitchNotices : Element
     /// <summary>The latest small notice. It is removed after a few seconds.</summary>
     public Element? CurrentNotice { get; private set; }
 
-    public void ShowLargeText(string text, bool isGood, float seconds)
+    public void ShowAnnouncement(string text, bool isGood, float seconds)
     {
-        largeLabel?.Destroy();
-        var label = largeLabel = FootballUi.CreateTextLine(text, isGood ? goodResultStyle : otherResultStyle, 520, "txt_shout")
+        announcementLabel?.Destroy();
+        var label = announcementLabel = FootballUi.CreateTextLine(text, isGood ? goodNewsStyle : neutralNewsStyle, 520, "txt_shout")
             .At(360, CurrentNotice.Exists() ? 300 : 330).PopIn();
         Add(label);
         label.Rotation = 8;

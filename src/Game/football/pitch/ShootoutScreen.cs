@@ -12,8 +12,8 @@ internal sealed class ShootoutScreen : Element
     private readonly StadiumScene stadium;
     private readonly ShotClock clock = new();
     private readonly Label promptLabel = FootballUi.CreateTextLine("", FootballUi.TextOnGrassStyle, 400, "txt_question");
-    private readonly Image glovePointer = new("glove", "fb_glove") { Active = false, Size = (64, 64), IsTouchable = false };
-    private readonly Element btn_darvazeban = new Element("btn_darvazeban") { Active = false, Size = (130, 220), BlocksTouches = true }
+    private readonly Image gloveCursor = new("glove", "fb_glove") { Active = false, Size = (64, 64), IsTouchable = false };
+    private readonly Element goalkeeperButton = new Element("btn_darvazeban") { Active = false, Size = (130, 220), BlocksTouches = true }
         .At(360, 630);
     private GoalCelebration? celebration;
     private int center_btn_click;
@@ -26,12 +26,12 @@ internal sealed class ShootoutScreen : Element
         OurTeam = ours;
         TheirTeam = theirTeam;
         Pitch = new FootballPitch(ActiveCardEffects, ours, theirTeam);
-        glovePointer.Add(new MousePointerUI());
-        btn_darvazeban.Add(new TouchEvents { OnPressed = _ => onClick_harakat_darvazeban() });
+        gloveCursor.Add(new MousePointerUI());
+        goalkeeperButton.Add(new TouchEvents { OnPressed = _ => onClick_harakat_darvazeban() });
         this.WithChildren(Pitch,
-            FootballUi.CreateDesignArea()
-                .WithChildren(promptLabel.At(promptPosition.X, promptPosition.Y), btn_darvazeban, clock, CardButtonLayer, HudLayer, Notices),
-            glovePointer);
+            FootballUi.CreateLayoutArea()
+                .WithChildren(promptLabel.At(promptPosition.X, promptPosition.Y), goalkeeperButton, clock, CardButtonLayer, HudLayer, Notices),
+            gloveCursor);
         Add(Audio.CreateSoundWhileObjectActive("crowd_loop", SoundLevel.Soft, loop: true));
         ActiveCardEffects.TrickBlocked.Add(() => ShowShieldNotice("fb_option_shield", "سپر حقه را برگرداند!"));
         ActiveCardEffects.ShieldBroken.Add(() => ShowShieldNotice("fb_option_anti_shield", "سپر شکست!"));
@@ -45,10 +45,10 @@ internal sealed class ShootoutScreen : Element
     public ActiveCardEffects ActiveCardEffects { get; } = new();
     public FootballPitch Pitch { get; }
     public PitchNotices Notices { get; } = new();
-    public Element HudLayer { get; } = FootballUi.CreateDesignArea("hud");
+    public Element HudLayer { get; } = FootballUi.CreateLayoutArea("hud");
 
     /// <summary>Contains the buttons for the cards that the player can use during this kick.</summary>
-    public Element CardButtonLayer { get; } = FootballUi.CreateDesignArea("offers");
+    public Element CardButtonLayer { get; } = FootballUi.CreateLayoutArea("offers");
 
     /// <summary>True if the opponent takes the current kick, false if the player does.</summary>
     public bool playWithEnemy { get; private set; }
@@ -61,7 +61,7 @@ internal sealed class ShootoutScreen : Element
 
     public PenaltyShot LastShot { get; private set; }
 
-    public float ZoneChoiceSeconds => clock.ElapsedSeconds;
+    public float ElapsedChoiceSeconds => clock.ElapsedSeconds;
 
     public bool IsCelebrating => celebration.Exists();
 
@@ -105,7 +105,7 @@ internal sealed class ShootoutScreen : Element
         RemoveCardButtons();
         if (LastShot.Result != ShotResult.TooLate) yield return Pitch.Play(LastShot);
         var isGood = LastShot.IsGoal != playWithEnemy;
-        Notices.ShowLargeText(ResultText(), isGood, LastShot.Result == ShotResult.TooLate ? LateNoticeSeconds - 1 : 1.1f);
+        Notices.ShowAnnouncement(ResultText(), isGood, LastShot.Result == ShotResult.TooLate ? LateNoticeSeconds - 1 : 1.1f);
         if (isGood) Audio.Play("goal_cheer");
         else Audio.Play(LastShot.Result == ShotResult.TooLate ? "timeOut" : "goal_cheer", SoundLevel.Soft, pitch: 0.7f);
         if (LastShot.Result == ShotResult.TooLate) yield return Wait.Seconds(LateNoticeSeconds);
@@ -167,7 +167,7 @@ internal sealed class ShootoutScreen : Element
         promptLabel.Text = isOpen ? CreateZonePrompt() : "";
         promptLabel.PopIn();
         clock.Active = isOpen;
-        glovePointer.Active = isOpen && playWithEnemy;
+        gloveCursor.Active = isOpen && playWithEnemy;
         center_btn_click = 0;
     }
 
@@ -183,10 +183,10 @@ internal sealed class ShootoutScreen : Element
     /// <summary>Waits until the opponent kicks. During this time, the player can tap the goalkeeper twice to choose another zone.</summary>
     private IEnumerator R_AkharHarkat()
     {
-        btn_darvazeban.Active = true;
+        goalkeeperButton.Active = true;
         var clock = World.Current.Clock;
         for (var end = clock.GameTime + OpponentAimSeconds; clock.GameTime < end && center_btn_click < 2;) yield return null;
-        btn_darvazeban.Active = false;
+        goalkeeperButton.Active = false;
     }
 
     private void onClick_harakat_darvazeban() => center_btn_click++;

@@ -36,7 +36,8 @@ internal sealed class EscapeLevelController(LevelManager manager, EscapeLevelVie
         var seconds = World.Current.Clock.DeltaTime;
         timeRemaining -= seconds;
         view.ShowRemainingTime(timeRemaining, times.TotalSeconds);
-        view.RisingLiquid.AdvanceRise(seconds, EscapeLevelView.GetScaryLiquidY(climbedStepCount), EscapeLevelView.GetDeadlyLiquidY(climbedStepCount));
+        view.RisingLiquid.AdvanceRise(
+            seconds, EscapeLevelView.GetLiquidYThatScaresHero(climbedStepCount), EscapeLevelView.GetLiquidYThatCatchesHero(climbedStepCount));
         if (timeRemaining <= 0) bakht_marhale();
     }
 

@@ -64,11 +64,11 @@ internal sealed class EscapeLevelView : Image
 
     /// <summary>The rising syrup. When the time is up, it catches a hero who hasn't reached the last step.</summary>
     public RisingLiquidTimed RisingLiquid { get; } = new(
-        GetStepPosition(0).Y + 30, GetDeadlyLiquidY(EscapeLevelRules.StepCount - 1))
+        GetStepPosition(0).Y + 30, GetLiquidYThatCatchesHero(EscapeLevelRules.StepCount - 1))
     { Anchor = Anchor.Stretch };
 
-    public static float GetScaryLiquidY(int step) => GetStepPosition(step).Y + ScaryLiquidDistance;
-    public static float GetDeadlyLiquidY(int step) => GetStepPosition(step).Y - DeadlyLiquidHeight;
+    public static float GetLiquidYThatScaresHero(int step) => GetStepPosition(step).Y + ScaryLiquidDistance;
+    public static float GetLiquidYThatCatchesHero(int step) => GetStepPosition(step).Y - DeadlyLiquidHeight;
 
     public void ShowRemainingTime(float remainingSeconds, float totalSeconds)
     {

@@ -49,7 +49,7 @@ public sealed class BrenmarGiftHud : Component
     }
 
     /// <summary>Shows the badge for wins in a row on the main page. Without a win, there is no badge.</summary>
-    public static void AddToMainPage(Page page)
+    public static void AddToMainPage(MainPageContext page)
     {
         if (GetStreakSprite(WinStreak.WinCount) is not { } badge) return;
         // Draw this badge behind the other icons, because they show new rewards in front of it.

@@ -21,7 +21,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
     private readonly HashSet<AdviceTopic> shownTopics = [];
 
     /// <summary>The board for which the list <see cref="newTopics"/> was created. A new board needs a new list.</summary>
-    private FieldBoard? boardOfNewTopics;
+    private FieldBoard? currentBoard;
 
     private AdviceTopic[] newTopics = [];
     private AdviceTopic? currentTopic;
@@ -65,22 +65,22 @@ public sealed class LevelAdviceBar : Component, IUpdate
     protected override void OnEnabled()
     {
         LevelManager.OnEnterGame += ResetForNewLevel;
-        LevelManager.OnTurnEnd += HandleTurnEnd;
+        LevelManager.OnTurnEnd += UpdateTopicsAfterMove;
     }
 
     protected override void OnDisabled()
     {
         LevelManager.OnEnterGame -= ResetForNewLevel;
-        LevelManager.OnTurnEnd -= HandleTurnEnd;
+        LevelManager.OnTurnEnd -= UpdateTopicsAfterMove;
     }
 
     public void Update()
     {
-        if (manager.field is { } board && board != boardOfNewTopics) FindNewTopics(board);
-        adviceCard.Active = newTopics.Length > 0 && CanShowAdvice && TryUpdateCurrentTopic();
+        if (manager.field is { } board && board != currentBoard) FindNewTopics(board);
+        adviceCard.Active = newTopics.Length > 0 && CanShowAdvice && TryShowTopicsInTurn();
     }
 
-    private bool TryUpdateCurrentTopic()
+    private bool TryShowTopicsInTurn()
     {
         if ((topicSecondsLeft -= World.Current.Clock.DeltaTime) > 0) return currentTopic != null;
         topicSecondsLeft = SecondsPerTopic;
@@ -114,9 +114,9 @@ public sealed class LevelAdviceBar : Component, IUpdate
     {
         if (AdviceTopics.IsSpecialPieceTopic(topic)) return !IsSpecialPieceOnBoard(topic);
         if (topic.IsStillRelevant is { } isStillRelevant) return !isStillRelevant(manager);
-        if (!boardOfNewTopics.Exists() || boardOfNewTopics.Get<MechanicBoard>() is not { } objects) return false;
+        if (!currentBoard.Exists() || currentBoard.Get<MechanicBoard>() is not { } objects) return false;
         var wasOnBoard = false;
-        foreach (var placed in boardOfNewTopics.fieldData.mechanics)
+        foreach (var placed in currentBoard.fieldData.mechanics)
         {
             if (!AdviceTopics.IsTopicForObject(placed, topic)) continue;
             // A bird that has been freed must still reach the exit, so keep showing the advice about birds.
@@ -133,8 +133,8 @@ public sealed class LevelAdviceBar : Component, IUpdate
 
     private bool IsSpecialPieceOnBoard(AdviceTopic specialPieceTopic)
     {
-        if (!boardOfNewTopics.Exists()) return false;
-        foreach (var cell in boardOfNewTopics.squaresArray)
+        if (!currentBoard.Exists()) return false;
+        foreach (var cell in currentBoard.squaresArray)
         {
             if (cell.Item is { } piece && AdviceTopics.GetTopic(piece) == specialPieceTopic) return true;
         }
@@ -144,12 +144,12 @@ public sealed class LevelAdviceBar : Component, IUpdate
     private void ResetForNewLevel()
     {
         shownTopics.Clear();
-        boardOfNewTopics = null;
+        currentBoard = null;
     }
 
     private void FindNewTopics(FieldBoard board)
     {
-        boardOfNewTopics = board;
+        currentBoard = board;
         var level = manager.levelData!;
         var owned = Boosters.BoostersDuringLevel.Where(booster => booster.Kind != level.UselessBooster && Boosters.Count(booster.Kind) > 0)
             .Select(AdviceTopics.GetTopic);
@@ -169,7 +169,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
         topicSecondsLeft = 0;
     }
 
-    private void HandleTurnEnd()
+    private void UpdateTopicsAfterMove()
     {
         if (currentTopic != null && IsTopicIrrelevant(currentTopic)) topicSecondsLeft = 0;
         FindNewSpecialPieces();
@@ -178,8 +178,8 @@ public sealed class LevelAdviceBar : Component, IUpdate
     /// <summary>Looks for special pieces that are new to the player. Explains them at once, because the next move may remove them.</summary>
     private void FindNewSpecialPieces()
     {
-        if (HandTutorial.AreLessonsCompleted || !boardOfNewTopics.Exists()) return;
-        foreach (var cell in boardOfNewTopics.squaresArray)
+        if (HandTutorial.AreLessonsCompleted || !currentBoard.Exists()) return;
+        foreach (var cell in currentBoard.squaresArray)
         {
             if (cell.Item is not { } piece || AdviceTopics.GetTopic(piece) is not { } topic || newTopics.Contains(topic) || !IsTopicNew(topic)) continue;
             newTopics = [.. newTopics, topic];

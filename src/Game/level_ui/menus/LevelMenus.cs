@@ -25,7 +25,7 @@ public static class LevelMenus
             ReturnToMainPage = returnToMainPage,
         };
         var windows = new LevelWindows(manager, menus);
-        manager.SetLevelWindows(windows, celebration.IntroTriggerElement);
+        manager.SetLevelWindows(windows, celebration.IntroElement);
         if (manager.btn_setting_gamPlay is Button settingsButton)
         {
             settingsButton.OnClicked.Add(() => windows.RunButtonAction(manager.PlayState.SettingsButtonAction));
@@ -37,7 +37,7 @@ public static class LevelMenus
             // Later children are drawn in front of earlier ones. So the shops open in front of the other windows.
             Children =
             [
-                celebration, celebration.IntroTriggerElement, menus.MenuPlay, menus.PreFailed, menus.MenuComplete, menus.MenuFailed,
+                celebration, celebration.IntroElement, menus.MenuPlay, menus.PreFailed, menus.MenuComplete, menus.MenuFailed,
                 menus.Settings, menus.BoostShop, menus.LiveShop, new MenuBalanceCounters(menus), menus.GemsShop,
             ],
         };

@@ -19,10 +19,10 @@ public sealed class LevelWindows(LevelManager manager, MenuReference menus) : IL
 
     public void ShowLevelUnavailable() => MessageWindow.Show("این مرحله بالا نیامد؛ دوباره امتحان کن");
 
-    public void ShowContinueOffer(bool isForBomb)
+    public void ShowContinueOffer(bool isLostByBomb)
     {
         var offer = menus.PreFailed?.Get<PreFailed>();
-        if (isForBomb) offer?.SetBombFailed();
+        if (isLostByBomb) offer?.SetBombFailed();
         else offer?.SetFailed();
         OpenResultWindow(menus.PreFailed);
     }

@@ -9,13 +9,13 @@ internal sealed class LevelBanners
     private static readonly TextStyle pinkTextStyle = largeTextStyle with
     {
         Color = Color.White,
-        BottomColor = Color.FromHex("#FFB3D9"),
+        GradientBottomColor = Color.FromHex("#FFB3D9"),
         OutlineColor = Palette.OutlineOnPink
     };
     private static readonly TextStyle violetTextStyle = largeTextStyle with
     {
         Color = Color.White,
-        BottomColor = Color.FromHex("#D9C6F7"),
+        GradientBottomColor = Color.FromHex("#D9C6F7"),
         OutlineColor = Palette.OutlineOnViolet
     };
 

@@ -13,11 +13,11 @@ internal sealed class LessonSpotlight : Canvas
     private readonly Canvas fadingLayer = new("past", Layers.Windows, -1);
 
     private Action? onClosed;
-    private Cutout? cutout;
+    private LessonOverlay? currentOverlay;
 
     public LessonSpotlight() : base("Panel_Sorting", Layers.Windows, 3) => Add(fadingLayer);
 
-    public bool IsShown => cutout != null;
+    public bool IsShown => currentOverlay != null;
 
     public static Image CreateHand()
     {
@@ -37,23 +37,23 @@ internal sealed class LessonSpotlight : Canvas
     {
         Cancel();
         onClosed = closedCallback;
-        var cutoutElement = cutout = new Cutout(name, control) { BlocksTouches = pausesGame, BackKeyAction = Close, Alpha = 0 };
+        var overlay = currentOverlay = new LessonOverlay(name, control) { BlocksTouches = pausesGame, BackKeyAction = Close, Alpha = 0 };
         var hand = CreateHand();
         var bubble = UiParts.CreatePanelImage(Skin.InnerPanel, 620, 170, "lesson").PopIn()
             .WithChildren(UiParts.CreateIcon(speakerSpriteName, 190).At(530, 60), UiParts.CreateWrappedLabel(text, TextStyles.BodyText, 410, 140).At(230, 84));
         bubble.IsTouchable = false;
-        if (pausesGame) cutoutElement.ActiveLessonComponents.Add(new TimeFreeze("lesson"));
-        cutoutElement.Add(new FrameAction(() =>
+        if (pausesGame) overlay.ActiveLessonComponents.Add(new TimeFreeze("lesson"));
+        overlay.Add(new FrameAction(() =>
         {
             if (!control.IsActiveInHierarchy) return;
-            var area = cutoutElement.Area;
-            if (pointedPart == null) PointHandAtArea(hand, area, cutoutElement);
-            else MoveHandTo(hand, cutoutElement.FromScreen(pointedPart.ScreenCentre));
-            bubble.WithCentreFromTop(0, area.MidY > cutoutElement.Height / 2 ? area.Top - 120 : area.Bottom + 150);
+            var area = overlay.Area;
+            if (pointedPart == null) PointHandAtArea(hand, area, overlay);
+            else MoveHandTo(hand, overlay.FromScreen(pointedPart.ScreenCentre));
+            bubble.WithCentreFromTop(0, area.MidY > overlay.Height / 2 ? area.Top - 120 : area.Bottom + 150);
         }));
-        cutoutElement.ActiveLessonComponents.Add(new ClosingPressDetector(this, control));
-        Add(cutoutElement.WithChildren(bubble, hand));
-        cutoutElement.Animate(FadeSeconds, progress => cutoutElement.Alpha = progress).UseRealTime();
+        overlay.ActiveLessonComponents.Add(new LessonCloser(this, control));
+        Add(overlay.WithChildren(bubble, hand));
+        overlay.Animate(FadeSeconds, progress => overlay.Alpha = progress).UseRealTime();
         Audio.Play("notice");
         Screen.Current.IgnoreEscapeBriefly();
     }
@@ -61,23 +61,23 @@ internal sealed class LessonSpotlight : Canvas
     private static void MoveHandTo(Image hand, Point target) => hand.At(target.X + 34, target.Y + 44);
 
     /// <summary>Places the hand on a large control, but beside a small one. On a small control, the hand would hide the caption.</summary>
-    private static void PointHandAtArea(Image hand, SKRect area, Cutout cutoutElement)
+    private static void PointHandAtArea(Image hand, SKRect area, LessonOverlay overlay)
     {
         var isSmall = area.Width < SmallControlWidth;
-        var pointsFromRight = !isSmall || area.MidX < cutoutElement.Width / 2;
+        var pointsFromRight = !isSmall || area.MidX < overlay.Width / 2;
         hand.Scale = new Vector2(pointsFromRight ? 1 : -1, 1);
         if (isSmall) hand.At(area.MidX + (pointsFromRight ? 1 : -1) * (area.Width / 2 + 18), area.MidY);
-        else hand.At(area.MidX + 34, MathF.Min(area.MidY + 44, cutoutElement.Height - 60));
+        else hand.At(area.MidX + 34, MathF.Min(area.MidY + 44, overlay.Height - 60));
     }
 
     /// <summary>Closes the lesson without calling the callback that was passed to <see cref="Show"/>.</summary>
     public void Cancel()
     {
         onClosed = null;
-        if (cutout == null) return;
-        fadingLayer.Add(cutout);
-        cutout.FadeOutAndDestroy();
-        cutout = null;
+        if (currentOverlay == null) return;
+        fadingLayer.Add(currentOverlay);
+        currentOverlay.FadeOutAndDestroy();
+        currentOverlay = null;
     }
 
     private void Close()
@@ -87,7 +87,7 @@ internal sealed class LessonSpotlight : Canvas
         closedCallback?.Invoke();
     }
 
-    private sealed class ClosingPressDetector(LessonSpotlight spotlight, Element control) : Component, IUpdate
+    private sealed class LessonCloser(LessonSpotlight spotlight, Element control) : Component, IUpdate
     {
         private readonly double startTime = World.Current.Clock.RealTime;
         private bool wasPressed;
@@ -101,13 +101,13 @@ internal sealed class LessonSpotlight : Canvas
         }
     }
 
-    private sealed class Cutout : Element
+    private sealed class LessonOverlay : Element
     {
         private readonly Sprite cornerSprite = World.Current.Assets.GetSprite("lesson_hole");
         private readonly Element control;
         private SKRectI cutoutPixels;
 
-        public Cutout(string name, Element control) : base(name)
+        public LessonOverlay(string name, Element control) : base(name)
         {
             this.control = control;
             Anchor = Anchor.WholeAppWindow;
@@ -132,7 +132,7 @@ internal sealed class LessonSpotlight : Canvas
         {
             get
             {
-                var (from, to) = GetCornerPixels();
+                var (from, to) = GetCutoutCorners();
                 return new SKRect(FromScreen(from).X, FromScreen(from).Y, FromScreen(to).X, FromScreen(to).Y);
             }
         }
@@ -152,7 +152,7 @@ internal sealed class LessonSpotlight : Canvas
         /// <summary>
         /// Returns the corners of the bright area, rounded to whole pixels. Otherwise, thin lines would be visible between the parts of the dark area.
         /// </summary>
-        private (Point From, Point To) GetCornerPixels()
+        private (Point From, Point To) GetCutoutCorners()
         {
             if (control.IsActiveInHierarchy) cutoutPixels = SKRectI.Round(SKRect.Inflate(control.ScreenBounds, CutoutPadding, CutoutPadding));
             return ((cutoutPixels.Left, cutoutPixels.Top), (cutoutPixels.Right, cutoutPixels.Bottom));

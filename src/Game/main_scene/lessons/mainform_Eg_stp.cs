@@ -1,7 +1,7 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>Shows the lessons that explain the main page. A lesson about a hidden icon waits until the icon is visible again.</summary>
-internal sealed class mainform_Eg_stp(Page page) : Component
+internal sealed class mainform_Eg_stp(MainPageContext page) : Component
 {
     /// <summary>Used instead of a level number for lessons that are due when the star chest is full.</summary>
     private const int FullChestMarker = -1;
@@ -60,7 +60,7 @@ internal sealed class mainform_Eg_stp(Page page) : Component
     private bool CanShowLesson => page.Windows.CanOpenQueuedWindows() && !page.Windows.HasQueuedWindows;
 
     /// <param name="starChestFilled">Raised when the star chest is full and can be opened.</param>
-    public static mainform_Eg_stp AddTo(Page page, Signal starChestFilled)
+    public static mainform_Eg_stp AddTo(MainPageContext page, Signal starChestFilled)
     {
         var mainPageLessons = page.Add(new mainform_Eg_stp(page));
         starChestFilled.Add(() => mainPageLessons.isStarChestFull = true);

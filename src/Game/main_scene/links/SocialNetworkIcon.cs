@@ -8,7 +8,7 @@ public static class SocialNetworkIcon
     /// </summary>
     private const string IconVisibilityKey = "instaBtnStatus";
 
-    public static void AddTo(Page page)
+    public static void AddTo(MainPageContext page)
     {
         var store = World.Current.Store;
         var address = WebLinks.Current.SocialPage;

@@ -60,7 +60,7 @@ public sealed class ServerDataList : Element
         server.SendRequest(request with
         {
             // A newer request of this list cancels this one.
-            ReplacementKey = this,
+            ReplacedRequestKey = this,
             RecordsReceived = records => Show([.. createRows(records)]),
             Failed = () =>
             {

@@ -58,7 +58,7 @@ public sealed class LoadingBarScript(Label tipLabel, ProgressBar progressBar, Ac
     private static IEnumerator PreloadPageSpriteSheets()
     {
         yield return null;
-        World.Current.Assets.PreloadSpriteSheets(Page.AlwaysLoadedSpriteSheetNames);
+        World.Current.Assets.PreloadSpriteSheets(MainPageContext.AlwaysLoadedSpriteSheetNames);
     }
 
     public void Update()

@@ -11,9 +11,9 @@ public static class SettingsWindow
     /// <summary>The maximum height of the list. If its rows need more space, the list can be scrolled.</summary>
     private const float MaxListHeight = 1040;
 
-    public static void AddTo(Page page) => page.Views.Add(MainTab.Settings, () => Build(page));
+    public static void AddTo(MainPageContext page) => page.Views.Add(MainTab.Settings, () => Build(page));
 
-    private static Window Build(Page page)
+    private static Window Build(MainPageContext page)
     {
         var nameLabel = new Label("txt_username", "", TextStyles.Name)
         {
@@ -75,7 +75,7 @@ public static class SettingsWindow
     };
 
     /// <summary>Updates the texts of the settings window, and hides the currency bar and the tab bar while the window is open.</summary>
-    private sealed class SettingsContentUpdater(Page page, Label nameLabel, Label inviteCodeLabel, Button registerButton) : Component, IUpdate
+    private sealed class SettingsContentUpdater(MainPageContext page, Label nameLabel, Label inviteCodeLabel, Button registerButton) : Component, IUpdate
     {
         private readonly Element[] hiddenBars = [page.CurrencyBar, page.Views.Bar];
 

@@ -8,7 +8,7 @@ namespace Tarnvik.MainPage;
 /// Manages the player's data on the main page, such as the invite code. <see cref="Read_Option"/> refreshes the whole page and sends changed data to the
 /// server.
 /// </summary>
-public sealed class OptionGen(Page page) : Component
+public sealed class OptionGen(MainPageContext page) : Component
 {
     /// <summary>
     /// The version number of this game. The server requires a minimum version. If this version is lower by more than <see cref="ToleratedVersionGap"/>, the
@@ -30,7 +30,7 @@ public sealed class OptionGen(Page page) : Component
     public static string my_code_invite => Store.GetText(InviteCodeKey);
 
     /// <summary>True if the server has registered the player, either with a chosen name or as a guest.</summary>
-    public static bool IsRegistered => !GuestFlags.IsFlagOn(GuestFlags.NameNotRegisteredKey) || !GuestFlags.IsFlagOn(GuestFlags.GuestNotRegisteredKey);
+    public static bool IsRegistered => !GuestFlags.IsFlagOn(GuestFlags.NeedsNameRegistrationKey) || !GuestFlags.IsFlagOn(GuestFlags.NeedsGuestRegistrationKey);
 
     /// <summary>Raised when a refresh of the main page begins. The value is true for the first refresh after the start of the game.</summary>
     public Signal<bool> RefreshStarted { get; } = new();

@@ -23,7 +23,7 @@ public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
     public static void AddToLevel(LevelSceneContext levelScene) =>
         levelScene.Root.Add(new SceneObject("Rating") { Components = [new RatingPrompt(levelScene)] });
 
-    public static void AddTo(Page page) => page.Navigation.Panel_exit = () =>
+    public static void AddTo(MainPageContext page) => page.Navigation.Panel_exit = () =>
         CanAskForRating && Store.GetText(AskOnExitKey) == "true" && Player.HighestLevel >= ExitPromptMinLevel ? CreateExitWindow(page.Navigation) : null;
 
     /// <summary>Creates a window that asks for a rating. Null if the player has already rated the game, or if there is no store.</summary>

@@ -5,7 +5,7 @@ public static class RegistrationWindow
 {
     private const int MaxNameLength = 20, MaxInviteCodeLength = 6;
 
-    public static void Open(Page page)
+    public static void Open(MainPageContext page)
     {
         var account = new btnRelateAccount(page.Server, page.Windows);
         var nameField = new TextField("InputFieldUserName", Skin.Field, "نامت را بنویس")

@@ -3,11 +3,11 @@ using Tarnvik.LevelUi;
 namespace Tarnvik.MainPage;
 
 /// <summary>Shows <see cref="Reminders"/> that are due, while no window covers the main page. Also adds the switch for reminders to the settings.</summary>
-public sealed class ReminderDisplay(Page page) : Component
+public sealed class ReminderDisplay(MainPageContext page) : Component
 {
     private const float ReminderDisplaySeconds = 4;
 
-    public static void AddTo(Page page)
+    public static void AddTo(MainPageContext page)
     {
         page.Add(new ReminderDisplay(page));
         page.SettingsItems.AddSwitch(CreateReminderSwitch);
@@ -16,7 +16,7 @@ public sealed class ReminderDisplay(Page page) : Component
 
     protected override void OnStart()
     {
-        Reminders.UpdateAppWindowReminder();
+        Reminders.UpdateAppWindowFlashTime();
         RunCoroutine(ShowDueReminders());
     }
 

@@ -10,7 +10,7 @@ public sealed class sale_mgr : Component
     /// <summary>A new offer opens by itself only once after each start of the game. Otherwise, it would open after every level.</summary>
     private static readonly PerWorldValue<bool> wasOfferAnnounced = new();
 
-    private readonly Page page;
+    private readonly MainPageContext page;
     private readonly Func<int> tournamentRank, challengePercent;
     private readonly saleTimer serverOfferTimer;
     private readonly saleTimer_offline localSaleTimer;
@@ -18,7 +18,7 @@ public sealed class sale_mgr : Component
     private (Window Window, SaleOffer Offer)? shownOffer;
     private bool hasUntimedOffer;
 
-    private sale_mgr(Page page, Func<int> tournamentRank, Func<int> challengePercent)
+    private sale_mgr(MainPageContext page, Func<int> tournamentRank, Func<int> challengePercent)
     {
         this.page = page;
         this.tournamentRank = tournamentRank;
@@ -38,7 +38,7 @@ public sealed class sale_mgr : Component
     /// <summary>
     /// Adds special offers to the main page. The server chooses an offer that suits the player's tournament rank and progress in the daily challenge.
     /// </summary>
-    public static void AddTo(Page page, Shop shop, Func<int> tournamentRank, Func<int> challengePercent) =>
+    public static void AddTo(MainPageContext page, Shop shop, Func<int> tournamentRank, Func<int> challengePercent) =>
         shop.PurchaseHandler.ProductGranted.Add(page.Add(new sale_mgr(page, tournamentRank, challengePercent)).OnProductGranted);
 
     protected override void OnStart()

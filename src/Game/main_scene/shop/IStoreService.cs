@@ -16,7 +16,7 @@ public interface IStoreService
     void Initialise(Action<int, string> onFailed, Action onSucceeded);
 
     /// <summary>The player's ID. The store adds it to each purchase.</summary>
-    string BuyerCode { set; }
+    string PlayerId { set; }
 
     /// <param name="productIndex">The index in <see cref="Products.All"/>.</param>
     void Purchase(int productIndex, Action<int, string> onFailed, Action<PurchaseRecord, int> onSucceeded);

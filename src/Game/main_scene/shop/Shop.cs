@@ -9,7 +9,7 @@ public sealed class Shop
     private readonly Lazy<ShopView> shopView;
     private readonly PageViews views;
 
-    private Shop(Page page)
+    private Shop(MainPageContext page)
     {
         views = page.Views;
         PurchaseHandler = page.Add(new InAppQev(page.Server, () => page.Windows.OpenIfNotOpen(CreatePurchaseFailedWindow()))
@@ -21,7 +21,7 @@ public sealed class Shop
 
     public InAppQev PurchaseHandler { get; }
 
-    public static Shop AddTo(Page page)
+    public static Shop AddTo(MainPageContext page)
     {
         var shop = new Shop(page);
         page.Views.Add(MainTab.Shop, () => new Element("Scrol_Shop")

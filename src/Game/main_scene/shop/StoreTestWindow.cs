@@ -3,7 +3,7 @@ namespace Tarnvik.MainPage;
 /// <summary>Lets developers test the connection to an app store: checks purchases, and shows the log of all calls.</summary>
 internal static class StoreTestWindow
 {
-    public static void AddButtonToSettings(Page page, InAppQev purchaseHandler)
+    public static void AddButtonToSettings(MainPageContext page, InAppQev purchaseHandler)
     {
         if (!ShopSettings.Current.TestScreen) return;
         page.SettingsItems.AddButton("btn_store_test", Skin.GreyButton, "shop", "تست خرید", () => page.Windows.Open(Build(purchaseHandler)));

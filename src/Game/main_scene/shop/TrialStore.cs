@@ -5,11 +5,11 @@ public sealed class TrialStore : IStoreService
 {
     private const int NotOwnedErrorCode = 8, UnknownProductErrorCode = 10;
 
-    public string BuyerCode { private get; set; } = "";
+    public string PlayerId { private get; set; } = "";
 
     public void Initialise(Action<int, string> onFailed, Action onSucceeded)
     {
-        TrialStoreWaitingDays.StartCountingDays();
+        TrialStoreBalance.StartSavingDays();
         onSucceeded();
     }
 
@@ -40,7 +40,7 @@ public sealed class TrialStore : IStoreService
             Close();
             var token = Guid.NewGuid().ToString("N");
             using var _ = World.Current.Store.BeginBatch();
-            TrialStoreWaitingDays.SpendDays(TrialStoreWaitingDays.CalculatePriceInDays(chosenProduct));
+            TrialStoreBalance.SpendDays(TrialStoreBalance.CalculatePriceInDays(chosenProduct));
             onSucceeded(new PurchaseRecord(chosenProduct.Id, token[..8], token), productIndex);
         }
 
@@ -59,10 +59,10 @@ internal static class TrialStoreWindow
     /// <summary>Creates the window that offers a product, or says how many more days the player must wait for it.</summary>
     public static Window Build(Product product, Action onAccepted, Action onDeclined)
     {
-        var (priceDays, missingDays) = (TrialStoreWaitingDays.CalculatePriceInDays(product),
-            TrialStoreWaitingDays.CalculatePriceInDays(product) - TrialStoreWaitingDays.AvailableDays);
+        var (priceDays, missingDays) = (TrialStoreBalance.CalculatePriceInDays(product),
+            TrialStoreBalance.CalculatePriceInDays(product) - TrialStoreBalance.AvailableDays);
         var termsText = missingDays > 0 ? $"بهایش پول نیست، {priceDays} روز صبر است.\n{missingDays} روز دیگر میتوانی آن را بگیری."
-            : priceDays > 0 ? $"{FreeNotice}بهایش {priceDays} روز صبر است و {TrialStoreWaitingDays.AvailableDays} روز ذخیره داری."
+            : priceDays > 0 ? $"{FreeNotice}بهایش {priceDays} روز صبر است و {TrialStoreBalance.AvailableDays} روز ذخیره داری."
             : $"{FreeNotice}خرید فقط برای آزمایش است.";
         return new(missingDays > 0 ? "Panel_trial_later" : "Panel_trial_store", Skin.WindowPanel)
         {

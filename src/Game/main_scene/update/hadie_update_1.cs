@@ -10,7 +10,7 @@ public sealed class hadie_update_1(WindowStack windows) : Component
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    public static void AddTo(Page page) => page.Add(new hadie_update_1(page.Windows));
+    public static void AddTo(MainPageContext page) => page.Add(new hadie_update_1(page.Windows));
 
     /// <summary>
     /// Makes sure that a new player doesn't get the gift. Call this before the first scene opens, because a player who has opened a level no longer counts as

@@ -18,7 +18,7 @@ public sealed class GiftAnnouncements(WindowStack windows) : Component
 
     protected override void OnStart()
     {
-        foreach (var _ in UnseenGifts) windows.EnqueueOverdueWindow(CreateNextGiftWindow);
+        foreach (var _ in UnseenGifts) windows.EnqueuePriorityWindow(CreateNextGiftWindow);
     }
 
     /// <summary>Returns null if the player has seen all gifts.</summary>

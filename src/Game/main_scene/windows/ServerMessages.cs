@@ -9,7 +9,7 @@ public static class ServerMessages
 
     private const string NoNetworkWindowName = "panel_check_net";
 
-    public static void AddTo(Page page)
+    public static void AddTo(MainPageContext page)
     {
         var server = page.Server;
         var windows = page.Windows;
@@ -26,10 +26,10 @@ public static class ServerMessages
         page.Navigation.HomePressed.Add(server.InvalidatePlayerGroup);
     }
 
-    public static void ShowNoNetworkWindow(Page page) => page.Windows.OpenIfNotOpen(CreateNoNetworkWindow(page.Navigation));
+    public static void ShowNoNetworkWindow(MainPageContext page) => page.Windows.OpenIfNotOpen(CreateNoNetworkWindow(page.Navigation));
 
     /// <summary>Shows a window when a request to the server fails.</summary>
-    private static void ShowNetworkFailures(Page page)
+    private static void ShowNetworkFailures(MainPageContext page)
     {
         var isWindowQueued = false;
         page.Server.ConnectionFailed.Add(() =>
@@ -52,5 +52,5 @@ public static class ServerMessages
         new Button("btn_reload", Skin.BlueButton, "اتصال دوباره") { OnClicked = { navigation.reload_scene_load } },
         new Button("btn_ok", Skin.GreenButton, "باشه"));
 
-    internal static void CloseNoNetworkWindow(Page page) => (page.Windows.Find(NoNetworkWindowName) as Window)?.Close();
+    internal static void CloseNoNetworkWindow(MainPageContext page) => (page.Windows.Find(NoNetworkWindowName) as Window)?.Close();
 }

@@ -16,8 +16,8 @@ internal static partial class BoardObjectCatalogue
             collectionSprites = [spriteSet["content_0"], BoardObjectSprites.GetSharedSprite("kites_content_1")],
         },
         ["blush"] = static spriteSet => GetDefaultSkin("vase") with { name = spriteSet.ObjectName, tint = new Color(1, 0.82f, 0.9f) },
-        ["chintzpatch"] = static spriteSet => CreatePatchSkin(spriteSet, "cover_1"),
-        ["brocadepatch"] = static spriteSet => CreatePatchSkin(spriteSet, "cover_2"),
+        ["chintzpatch"] = static spriteSet => CreateSeparateTilesSkin(spriteSet, "cover_1"),
+        ["brocadepatch"] = static spriteSet => CreateSeparateTilesSkin(spriteSet, "cover_2"),
         ["cushion"] = static spriteSet => GetDefaultSkin("cover_3") with
         {
             name = spriteSet.ObjectName,
@@ -74,7 +74,7 @@ internal static partial class BoardObjectCatalogue
     private static MechanicSkin GetDefaultSkin(string objectName) => BoardObjectRegistry.FindDefinition(objectName)!.defaultSkin!;
 
     /// <summary>Creates a skin that shows each covered cell as a separate patch. In the cover's default skin, neighbouring cells look like one cloth.</summary>
-    private static MechanicSkin CreatePatchSkin(BoardObjectSprites spriteSet, string coverName) =>
+    private static MechanicSkin CreateSeparateTilesSkin(BoardObjectSprites spriteSet, string coverName) =>
         GetDefaultSkin(coverName) with { name = spriteSet.ObjectName, paintedCoverStages = [] };
 
     private static MechanicSkin CreateQuiltSkin(BoardObjectSprites spriteSet, Sprite[] tiles) => spriteSet.CreateSkin(Petal, "icon") with

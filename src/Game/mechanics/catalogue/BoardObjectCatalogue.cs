@@ -6,7 +6,7 @@ namespace Tarnvik.Mechanics;
 internal static partial class BoardObjectCatalogue
 {
     private static Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>>[] DefinitionFactoryGroups => [
-        boxFactories, shelfFactories, puzzleFactories, coverAndRollerBlindFactories, creatureFactories];
+        boxFactories, shelfFactories, colorAndTimingObjectFactories, coverAndRollerBlindFactories, creatureFactories];
 
     public static IEnumerable<string> DefinitionNames => DefinitionFactoryGroups.SelectMany(static group => group.Keys);
 

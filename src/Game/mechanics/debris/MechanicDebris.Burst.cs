@@ -5,7 +5,7 @@ public sealed partial class MechanicDebris
     private const float GoldenAngleRadians = 2.39996f;
 
     /// <summary>The strongest effect that still counts as normal. Stronger effects create fewer but larger fragments.</summary>
-    private const float MaxNormalEffectGain = 1.001f;
+    private const float MaxNormalEffectStrength = 1.001f;
 
     /// <summary>Creates the fragments that fly away when an object is hit. The event's ID is the seed for their random motion.</summary>
     private readonly struct DebrisPieceFactory
@@ -14,25 +14,25 @@ public sealed partial class MechanicDebris
         private readonly MechanicSkin? skin;
         private readonly MechanicBreakMaterial material;
         private readonly Vector2 footprint;
-        private readonly float cellHeightInWorld, effectGain, footprintSizeFactor, basePieceSize;
+        private readonly float cellHeightInWorld, effectStrength, objectSizeFactor, basePieceSize;
         private readonly bool canThrowShards, isHeavyMaterial, isSmallBurst;
 
-        public DebrisPieceFactory(in BreakEffectInfo breakInfo, float cellHeight, float effectGain)
+        public DebrisPieceFactory(in BreakEffectInfo breakInfo, float cellHeight, float effectStrength)
         {
             this.breakInfo = breakInfo;
             this.cellHeightInWorld = cellHeight;
-            this.effectGain = effectGain;
+            this.effectStrength = effectStrength;
             skin = breakInfo.Skin;
             material = skin?.breakMaterial ?? MechanicBreakMaterial.Solid;
             footprint = Vector2.Clamp(new Vector2(breakInfo.Footprint.X, breakInfo.Footprint.Y), Vector2.One, new Vector2(3));
             canThrowShards = breakInfo.SurfaceSprite is { Sheet: not null, Size: { X: >= 4, Y: >= 4 } } && material != MechanicBreakMaterial.Soft;
             isHeavyMaterial = canThrowShards && material is not (MechanicBreakMaterial.Leaf or MechanicBreakMaterial.Petal or MechanicBreakMaterial.Foam);
             isSmallBurst = !canThrowShards && !breakInfo.IsCompletelyDestroyed;
-            footprintSizeFactor = MathF.Min(MathF.Sqrt(footprint.X * footprint.Y), 1.55f);
-            basePieceSize = footprintSizeFactor * cellHeight;
+            objectSizeFactor = MathF.Min(MathF.Sqrt(footprint.X * footprint.Y), 1.55f);
+            basePieceSize = objectSizeFactor * cellHeight;
         }
 
-        public int PieceCount => effectGain <= MaxNormalEffectGain ? isSmallBurst ? 6 : 16 : isSmallBurst ? 5 : 12;
+        public int PieceCount => effectStrength <= MaxNormalEffectStrength ? isSmallBurst ? 6 : 16 : isSmallBurst ? 5 : 12;
 
         public DebrisPiece? CreatePiece(int pieceIndex, bool isLastPiece)
         {
@@ -81,7 +81,7 @@ public sealed partial class MechanicDebris
                     InitializeFragment(ref piece, pieceIndex, seed, sin, cos);
                     break;
             }
-            if (effectGain > MaxNormalEffectGain && kind is DebrisKind.Fragment or DebrisKind.Shard) ApplyEffectGain(ref piece);
+            if (effectStrength > MaxNormalEffectStrength && kind is DebrisKind.Fragment or DebrisKind.Shard) ApplyEffectStrength(ref piece);
             return piece;
         }
 
@@ -105,9 +105,9 @@ public sealed partial class MechanicDebris
             piece.SpriteRegion = breakInfo.VisibleSurfaceRegion.GetQuarter(quarterIndex);
             piece.StartTime = 0.015f;
             piece.Duration = 0.38f + (quarterIndex + 1) % 3 * 0.028f;
-            piece.Size = basePieceSize * MathF.Max(footprint.X, footprint.Y) / footprintSizeFactor * (isUpperQuarter ? 0.15f : 0.26f);
+            piece.Size = basePieceSize * MathF.Max(footprint.X, footprint.Y) / objectSizeFactor * (isUpperQuarter ? 0.15f : 0.26f);
             piece.Origin += footprint * new Vector2(side, isUpperQuarter ? 1 : -1) * (0.24f * cellHeightInWorld);
-            piece.Velocity = new Vector2(side * (0.5f * footprintSizeFactor + 2.6f), isUpperQuarter ? 3.7f : 0.8f) * cellHeightInWorld;
+            piece.Velocity = new Vector2(side * (0.5f * objectSizeFactor + 2.6f), isUpperQuarter ? 3.7f : 0.8f) * cellHeightInWorld;
             piece.Spin = (170 + seed % 180) * -side;
         }
 
@@ -124,9 +124,9 @@ public sealed partial class MechanicDebris
         }
 
         /// <summary>Makes a fragment larger and faster for stronger effects. Heavy materials fall faster than light ones.</summary>
-        private void ApplyEffectGain(ref DebrisPiece piece)
+        private void ApplyEffectStrength(ref DebrisPiece piece)
         {
-            piece.Size *= piece.Kind == DebrisKind.Shard ? 1 + (effectGain - 1) * 0.65f : effectGain;
+            piece.Size *= piece.Kind == DebrisKind.Shard ? 1 + (effectStrength - 1) * 0.65f : effectStrength;
             var (sidewaysFactor, upwardFactor, gravityFactor, spinFactor, durationFactor) = material switch
             {
                 MechanicBreakMaterial.Solid or MechanicBreakMaterial.Earth => (0.8f, 1f, 1.22f, 0.72f, 1f),
@@ -135,7 +135,7 @@ public sealed partial class MechanicDebris
                 MechanicBreakMaterial.Honey => (0.78f, 0.78f, 0.65f, 1, 1.12f),
                 _ => (1, 1, 1, 1, 1),
             };
-            piece.Velocity *= new Vector2(sidewaysFactor, upwardFactor) * (1 + (effectGain - 1) * 0.3f);
+            piece.Velocity *= new Vector2(sidewaysFactor, upwardFactor) * (1 + (effectStrength - 1) * 0.3f);
             piece.Gravity *= gravityFactor;
             piece.Spin *= spinFactor;
             piece.Duration *= durationFactor;

@@ -25,7 +25,7 @@ public sealed partial class MechanicDebris : Renderer
         public float StartTime, Duration, Size, Spin, Rotation, Gravity, Flutter, Phase;
     }
 
-    private readonly record struct QueuedBurst(BreakEffectInfo BreakInfo, float CellHeight, float EffectGain, float RequestTime);
+    private readonly record struct QueuedBurst(BreakEffectInfo BreakInfo, float CellHeight, float EffectStrength, float RequestTime);
 
     private readonly DebrisPiece[] pieces = new DebrisPiece[Capacity];
     private readonly Queue<QueuedBurst> queuedBursts = new(QueueCapacity);
@@ -56,12 +56,12 @@ public sealed partial class MechanicDebris : Renderer
     // ---- creating fragments
 
     /// <summary>Creates the fragments of a broken object. They are delayed if this frame already has too many.</summary>
-    /// <param name="effectGain">The strength of the effect. 1 is normal.</param>
-    public void Emit(in BreakEffectInfo breakInfo, float cellHeight, float effectGain, float now)
+    /// <param name="effectStrength">The strength of the effect. 1 is normal.</param>
+    public void Emit(in BreakEffectInfo breakInfo, float cellHeight, float effectStrength, float now)
     {
         ResetBudgetInNewFrame(now);
-        if (HasBudgetForBurstInFrame) EmitNow(breakInfo, cellHeight, effectGain, now);
-        else if (queuedBursts.Count < QueueCapacity) queuedBursts.Enqueue(new QueuedBurst(breakInfo, cellHeight, effectGain, now));
+        if (HasBudgetForBurstInFrame) EmitNow(breakInfo, cellHeight, effectStrength, now);
+        else if (queuedBursts.Count < QueueCapacity) queuedBursts.Enqueue(new QueuedBurst(breakInfo, cellHeight, effectStrength, now));
     }
 
     public void Tick(float now)
@@ -69,7 +69,7 @@ public sealed partial class MechanicDebris : Renderer
         ResetBudgetInNewFrame(now);
         while (HasBudgetForBurstInFrame && queuedBursts.TryDequeue(out var burst))
         {
-            if (now - burst.RequestTime <= MaxQueueAge) EmitNow(burst.BreakInfo, burst.CellHeight, burst.EffectGain, now);
+            if (now - burst.RequestTime <= MaxQueueAge) EmitNow(burst.BreakInfo, burst.CellHeight, burst.EffectStrength, now);
         }
     }
 
@@ -86,9 +86,9 @@ public sealed partial class MechanicDebris : Renderer
 
     private static bool IsPieceExpired(in DebrisPiece piece, float now) => now - piece.StartTime >= piece.Duration;
 
-    private void EmitNow(in BreakEffectInfo breakInfo, float cellHeight, float effectGain, float now)
+    private void EmitNow(in BreakEffectInfo breakInfo, float cellHeight, float effectStrength, float now)
     {
-        var burst = new DebrisPieceFactory(breakInfo, cellHeight, effectGain);
+        var burst = new DebrisPieceFactory(breakInfo, cellHeight, effectStrength);
         var count = Math.Min(burst.PieceCount, FrameBudget - emittedThisFrame);
         var freeIndex = 0;
         for (var i = 0; i < count; i++)

@@ -59,11 +59,11 @@ public abstract class DuckMinigame(string logPrefix, string autoPlayMode) : Mini
         Audio.Play(hasWon ? WinSoundName : LoseSoundName);
     }
 
-    protected override void OnEnabled() => World.Current.AutoPlayersByScriptWord[autoPlayMode] = PlayAutomatically;
+    protected override void OnEnabled() => World.Current.AutoPlayModesByName[autoPlayMode] = PlayAutomatically;
 
     protected override void OnDisabled()
     {
-        World.Current.AutoPlayersByScriptWord.Remove(autoPlayMode);
+        World.Current.AutoPlayModesByName.Remove(autoPlayMode);
         CloseMiniGame();
     }
 

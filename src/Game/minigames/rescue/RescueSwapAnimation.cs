@@ -14,7 +14,7 @@ internal sealed class RescueSwapAnimation(RescueBoardView board, RescueTurn turn
 
     public bool IsDone => phase == Phase.Done;
 
-    private RescueWave DisplayedStep => turn.waves[wave];
+    private RescueWave DisplayedWave => turn.waves[wave];
 
     public void Advance(float dt)
     {
@@ -35,10 +35,10 @@ internal sealed class RescueSwapAnimation(RescueBoardView board, RescueTurn turn
                 board.ShowSwap(turn.a, turn.b, phase == Phase.Swapping ? progress : 1 - progress);
                 break;
             case Phase.Removing:
-                board.ShowRemoval(DisplayedStep.removed, (1 - progress) * (isMotionReduced ? 1 : 1 + 0.12f * MathF.Sin(MathF.PI * progress)));
+                board.ShowRemoval(DisplayedWave.removed, (1 - progress) * (isMotionReduced ? 1 : 1 + 0.12f * MathF.Sin(MathF.PI * progress)));
                 break;
             case Phase.Falling:
-                board.ShowFall(DisplayedStep.source, Easings.OutCubic(progress));
+                board.ShowFall(DisplayedWave.source, Easings.OutCubic(progress));
                 break;
         }
     }
@@ -52,7 +52,7 @@ internal sealed class RescueSwapAnimation(RescueBoardView board, RescueTurn turn
         }
         if (phase == Phase.Removing)
         {
-            board.Paint(DisplayedStep.after);
+            board.Paint(DisplayedWave.after);
             return Phase.Falling;
         }
         if (++wave >= turn.waves.Count)
@@ -60,8 +60,8 @@ internal sealed class RescueSwapAnimation(RescueBoardView board, RescueTurn turn
             board.Paint(turn.final);
             return Phase.Done;
         }
-        board.Paint(DisplayedStep.before);
-        onStepBegan(DisplayedStep, wave);
+        board.Paint(DisplayedWave.before);
+        onStepBegan(DisplayedWave, wave);
         return Phase.Removing;
     }
 }

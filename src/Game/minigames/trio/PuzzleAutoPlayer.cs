@@ -19,7 +19,7 @@ internal static class PuzzleAutoPlayer
 
     private static IEnumerable<string> GetNextTapTargets(RunState run) => run.kind switch
     {
-        PuzzleKind.Secret => [.. run.answer.SelectMany(static (symbol, slot) => (string[])[$"slot_{slot}", $"symbol_{symbol}"]), "btn_submit"],
+        PuzzleKind.SecretRecipe => [.. run.answer.SelectMany(static (symbol, slot) => (string[])[$"slot_{slot}", $"symbol_{symbol}"]), "btn_submit"],
         PuzzleKind.Memory => Enumerable.Range(0, TrioCore.MemoryCardCount).Except(run.matched).OrderBy(card => run.cards[card]).Take(2)
             .Select(static card => $"card_{card}"),
         _ => [$"cell_{FindNextObstacle(run)}", "btn_remove"],

@@ -44,7 +44,7 @@ public sealed class PuzzleTrioController(LevelSceneContext levelScene, PuzzleTri
     {
         service.onRewardReady.Add(PayRewardCoins);
         service.onMainGameRequested.Add(Close);
-        World.Current.AutoPlayersByScriptWord["puzzle"] = () => PuzzleAutoPlayer.Play(view);
+        World.Current.AutoPlayModesByName["puzzle"] = () => PuzzleAutoPlayer.Play(view);
     }
 
     protected override void OnStart()
@@ -65,7 +65,7 @@ public sealed class PuzzleTrioController(LevelSceneContext levelScene, PuzzleTri
     {
         service.onRewardReady.Remove(PayRewardCoins);
         service.onMainGameRequested.Remove(Close);
-        World.Current.AutoPlayersByScriptWord.Remove("puzzle");
+        World.Current.AutoPlayModesByName.Remove("puzzle");
     }
 
     private void Open() => SceneTransition.RunWhenScreenCovered(() =>

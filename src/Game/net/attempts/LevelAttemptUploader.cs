@@ -5,7 +5,7 @@ namespace Tarnvik.Net;
 internal sealed class LevelAttemptUploader(Component owner, LevelAttemptFiles files, Func<string, string> createSignature)
 {
     private const float SecondsBetweenUploads = 0.3f;
-    private const int BaseRetrySeconds = 10, MaxRetrySeconds = 300, MaxCountedFailures = 5;
+    private const int BaseRetryDelaySeconds = 10, MaxRetryDelaySeconds = 300, MaxCountedFailures = 5;
 
     private enum UploadResult
     {
@@ -75,7 +75,7 @@ internal sealed class LevelAttemptUploader(Component owner, LevelAttemptFiles fi
             else if (request.HasSucceeded && Json.Read(request.ResponseText, NetJsonContext.Default.Ack)?.Confirms(record) == true)
                 uploadResult = UploadResult.Accepted;
             if (uploadResult != UploadResult.None) yield break;
-            yield return Wait.RealSeconds(Math.Min(MaxRetrySeconds, BaseRetrySeconds << failures));
+            yield return Wait.RealSeconds(Math.Min(MaxRetryDelaySeconds, BaseRetryDelaySeconds << failures));
         }
     }
 

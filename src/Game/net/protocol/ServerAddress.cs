@@ -3,7 +3,7 @@ namespace Tarnvik.Net;
 /// <summary>Determines which address the game uses for its server. If the address is empty, the game sends no requests.</summary>
 public static class ServerAddress
 {
-    public const string ServerUrlKey = "MyDomain", ServerNumberKey = "server_num";
+    public const string ServerUrlKey = "MyDomain", AddressNumberKey = "server_num";
 
     /// <summary>The path of the script that receives all requests on the server. The path of the request itself is added at the end.</summary>
     public const string RouterScriptPath = "/E_api.php?path=";
@@ -11,12 +11,12 @@ public static class ServerAddress
     /// <summary>The address of the local server inside the game. This host can't exist on the internet, so requests never leave the device.</summary>
     public const string LocalServerUrl = "https://town.invalid";
 
-    public const string AppearanceSavePath = "/identity", ServerTimePath = "/time";
+    public const string AppearanceUploadPath = "/identity", ServerTimePath = "/time";
 
     /// <summary>The numbers that <see cref="FindServerUrl"/> accepts, in the order in which their addresses are tried.</summary>
-    private static readonly int[] serverNumbers = [1, 2, 3, 11, 22, 33];
+    private static readonly int[] addressNumbers = [1, 2, 3, 11, 22, 33];
 
-    private const int DefaultServerNumber = 2;
+    private const int DefaultAddressNumber = 2;
 
     private static readonly PerWorldValue<string?> overridingServerUrl = new();
 
@@ -34,7 +34,7 @@ public static class ServerAddress
     public static string ScoreServerUrl => ResolveServiceUrl("", NormalizeUrl(ServerSettings.Current.HostScores, "https") ?? "");
 
     /// <summary>The address to which the player's appearance is sent. Empty if no server stores it.</summary>
-    public static string AppearanceSaveUrl => ResolveServiceUrl(AppearanceSavePath, ServerSettings.Current.LookSaveUrl);
+    public static string AppearanceUploadUrl => ResolveServiceUrl(AppearanceUploadPath, ServerSettings.Current.LookSaveUrl);
 
     /// <summary>The address of a server that provides the time, because players can change their device's clock. Empty if there is none.</summary>
     public static string ServerTimeUrl => ResolveServiceUrl(ServerTimePath, ServerSettings.Current.TimeUrl);
@@ -68,13 +68,13 @@ public static class ServerAddress
     }
 
     /// <summary>All addresses in the settings, in the order in which the game tries them: first http, then https.</summary>
-    public static IEnumerable<string> AllServerUrls => serverNumbers.Select(FindServerUrl).OfType<string>();
+    public static IEnumerable<string> AllServerUrls => addressNumbers.Select(FindServerUrl).OfType<string>();
 
     /// <summary>Returns the server address with this number. Null if the number is unknown, or if its host isn't set.</summary>
-    public static string? FindServerUrl(int serverNumber)
+    public static string? FindServerUrl(int addressNumber)
     {
         var settings = ServerSettings.Current;
-        var (scheme, host) = serverNumber switch
+        var (scheme, host) = addressNumber switch
         {
             1 => ("http", settings.HostA),
             2 => ("http", settings.HostB),
@@ -91,12 +91,12 @@ public static class ServerAddress
 
     /// <summary>Uses the address that the server chose most recently, or else the default, or else the first valid one.</summary>
     public static void ChooseServer() =>
-        Store.Set(ServerUrlKey, FindServerUrl(Store.GetInt(ServerNumberKey)) ?? FindServerUrl(DefaultServerNumber) ?? AllServerUrls.FirstOrDefault(""));
+        Store.Set(ServerUrlKey, FindServerUrl(Store.GetInt(AddressNumberKey)) ?? FindServerUrl(DefaultAddressNumber) ?? AllServerUrls.FirstOrDefault(""));
 
     /// <summary>Switches to the address that the server has chosen in its settings. Call this after the settings were stored.</summary>
     public static void ApplyBrenmarServerDomain()
     {
-        var number = Store.GetInt(ServerNumberKey);
+        var number = Store.GetInt(AddressNumberKey);
         if (FindServerUrl(number) is not { } address) return;
         var oldUrl = Current;
         Store.Set(ServerUrlKey, address);

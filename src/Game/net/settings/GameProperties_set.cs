@@ -31,7 +31,7 @@ public sealed class GameProperties_set
         if (GameSettingsResponse.Parse(response) is not { } settings) return false;
         using (Store.BeginBatch())
         {
-            Store.Set(ServerAddress.ServerNumberKey, settings.server_num);
+            Store.Set(ServerAddress.AddressNumberKey, settings.server_num);
             if (!settings.routingOnly) ApplyGeneral(settings);
             Store.TrySave();
         }

@@ -4,7 +4,7 @@ namespace Tarnvik.Net;
 public sealed record GameSettingsResponse
 {
     /// <summary>Marks a setting that is missing in the response. 0 would be a valid value.</summary>
-    private const int MissingNumber = int.MinValue;
+    private const int ValueIfMissing = int.MinValue;
 
     private const int MaxResponseLength = 200_000, SupportedSchema = 1, MaxLevels = 1_000_000;
 
@@ -14,10 +14,10 @@ public sealed record GameSettingsResponse
     /// <summary>If true, the response only changes the server's address, and all other settings in it are ignored.</summary>
     public bool routingOnly;
 
-    public int vn_kamtarin = MissingNumber, N_marhale_cup = MissingNumber, online_status = MissingNumber, GrpBattle_status = MissingNumber,
-        instaBtnStatus = MissingNumber;
+    public int vn_kamtarin = ValueIfMissing, N_marhale_cup = ValueIfMissing, online_status = ValueIfMissing, GrpBattle_status = ValueIfMissing,
+        instaBtnStatus = ValueIfMissing;
     public string? instaDisc;
-    public int iranCup_status = MissingNumber, ch_big_status = MissingNumber, server_num = MissingNumber;
+    public int iranCup_status = ValueIfMissing, ch_big_status = ValueIfMissing, server_num = ValueIfMissing;
 
     public string? movesStatus, movesRevision;
     public int movesCount = -1;
@@ -36,7 +36,7 @@ public sealed record GameSettingsResponse
 
     private bool ValidateGeneral =>
         vn_kamtarin >= 0 && N_marhale_cup is >= 1 and <= MaxLevels && instaDisc != null
-        && !Array.Exists([online_status, GrpBattle_status, instaBtnStatus, iranCup_status, ch_big_status], static setting => setting == MissingNumber);
+        && !Array.Exists([online_status, GrpBattle_status, instaBtnStatus, iranCup_status, ch_big_status], static setting => setting == ValueIfMissing);
 
     /// <summary>Reads the response format of older servers, which consists of nine fields with ";" between them.</summary>
     private static GameSettingsResponse? TryLegacy(string text)

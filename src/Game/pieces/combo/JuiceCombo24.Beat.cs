@@ -34,13 +34,13 @@ public sealed partial class JuiceCombo24
         /// <summary>True if the object was never used, or if its delay ended long enough ago for the caller to have noticed.</summary>
         internal bool CanBeReused => FirstPieceHandle == default || (Cancelled || Committed) && World.Current.Clock.FrameNumber > endFrameNumber + 1;
 
-        internal Beat Begin(Item firstPiece, Item? secondPiece, LevelManager manager, bool isPose, float duration)
+        internal Beat Begin(Item firstPiece, Item? secondPiece, LevelManager manager, bool isPairAnimation, float duration)
         {
             FirstPieceHandle = firstPiece.CurrentHandle;
             SecondPieceHandle = secondPiece?.CurrentHandle ?? default;
             Manager = manager;
             State = manager.GameStatus;
-            Presentation = isPose;
+            Presentation = isPairAnimation;
             Duration = duration;
             Age = ReadyAge = 0;
             Cancelled = Committed = false;

@@ -13,8 +13,8 @@ public sealed partial class JuiceCombo24
         {
             if (!beat.Committed && beat.State != newState) boardCombo.Cancel(beat, cleanUpBoard: true);
         }
-        boardCombo.pairPoseRenderer.ShowHiddenPieces();
-        if (!RainbowBoosterSequence.Playable(newState)) boardCombo.pairPoseRenderer.ClearPoses();
+        boardCombo.pairAnimation.ShowHiddenPieces();
+        if (!RainbowBoosterSequence.Playable(newState)) boardCombo.pairAnimation.StopAnimations();
     }
 
     private void Cancel(Beat beat, bool cleanUpBoard)
@@ -47,7 +47,7 @@ public sealed partial class JuiceCombo24
         if (beats.Count > 0) UpdateBeats();
         if (IsGameTimePaused) return;
         stuckBoardReporter.CheckBoardPeriodically(World.Current.Clock.DeltaTime);
-        pairPoseRenderer.AdvancePoses(World.Current.Clock.DeltaTime);
+        pairAnimation.AdvanceAnimations(World.Current.Clock.DeltaTime);
     }
 
     private void UpdateBeats()

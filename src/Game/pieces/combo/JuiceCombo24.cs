@@ -28,7 +28,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     /// <summary>All <see cref="Beat"/> objects that were created for this board. Those whose delay has ended are reused.</summary>
     private readonly List<Beat> reusableBeats = new(BeatLimit);
 
-    private readonly BoosterPairPoseRenderer pairPoseRenderer = new();
+    private readonly SwappedPairAnimation pairAnimation = new();
     private StuckBoardReporter stuckBoardReporter = null!;
     private FieldBoard board = null!;
     private Camera? boardCamera;
@@ -88,12 +88,12 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     {
         if (!SupportsPair(firstPiece, secondPiece)) return null;
         var bear = firstPiece!.currentType == ItemsTypes.MARMALADE || secondPiece!.currentType == ItemsTypes.MARMALADE;
-        return Begin(firstPiece, secondPiece, bear ? BearPairPoseSeconds : PairPoseSeconds, isPose: true);
+        return Begin(firstPiece, secondPiece, bear ? BearPairPoseSeconds : PairPoseSeconds, isPairAnimation: true);
     }
 
     /// <summary>Starts a delay before the effect of one or two special pieces. Returns null if the effect must not start.</summary>
-    /// <param name="isPose">True for the animation after a swap. False for the delay just before the effect.</param>
-    public static Beat? Begin(Item? firstPiece, Item? secondPiece, float seconds, bool isPose)
+    /// <param name="isPairAnimation">True for the animation after a swap. False for the delay just before the effect.</param>
+    public static Beat? Begin(Item? firstPiece, Item? secondPiece, float seconds, bool isPairAnimation)
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { } manager || !firstPiece.Exists() || firstPiece.square.NullIfDestroyed()?.field is not { } board)
             return null;
@@ -103,18 +103,18 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
             return null;
 
         var boardCombo = Ensure(board)!;
-        if (!isPose && (boardCombo.HasPlayedChargeAnimation(firstPiece) || (secondPiece != null && boardCombo.HasPlayedChargeAnimation(secondPiece))))
+        if (!isPairAnimation && (boardCombo.HasPlayedChargeAnimation(firstPiece) || (secondPiece != null && boardCombo.HasPlayedChargeAnimation(secondPiece))))
             return null;
         foreach (var activeBeat in boardCombo.beats)
         {
             if (activeBeat.Cancelled || activeBeat.Committed || !(activeBeat.Contains(firstPiece) || (secondPiece != null && activeBeat.Contains(secondPiece))))
                 continue;
-            return activeBeat.Presentation == isPose && activeBeat.IsForSamePair(firstPiece, secondPiece) ? activeBeat : null;
+            return activeBeat.Presentation == isPairAnimation && activeBeat.IsForSamePair(firstPiece, secondPiece) ? activeBeat : null;
         }
 
-        var skipsWait = boardCombo.beats.Count >= BeatLimit || (!isPose && boardCombo.HavePiecesPosedTogether(firstPiece, secondPiece));
-        var beat = boardCombo.GetReusableBeat().Begin(firstPiece, secondPiece, manager, isPose, skipsWait ? 0 : Math.Clamp(seconds, 0.08f, 0.4f));
-        if (!isPose)
+        var skipsWait = boardCombo.beats.Count >= BeatLimit || (!isPairAnimation && boardCombo.HasPairAnimationPlayed(firstPiece, secondPiece));
+        var beat = boardCombo.GetReusableBeat().Begin(firstPiece, secondPiece, manager, isPairAnimation, skipsWait ? 0 : Math.Clamp(seconds, 0.08f, 0.4f));
+        if (!isPairAnimation)
         {
             firstPiece.destroying = true;
             if (secondPiece != null) secondPiece.destroying = true;
@@ -122,13 +122,13 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
         if (skipsWait) return beat;
         boardCombo.beats.Add(beat);
         boardCombo.Pose(firstPiece, secondPiece, beat.Duration);
-        if (isPose && DestructionJuice.Enabled) BoosterPairSounds.Play(firstPiece, secondPiece!);
+        if (isPairAnimation && DestructionJuice.Enabled) BoosterPairSounds.Play(firstPiece, secondPiece!);
         return beat;
     }
 
     private bool HasPlayedChargeAnimation(Item item) => piecesWithPlayedCharge.GetValueOrDefault(item).IsSamePieceInUse;
 
-    private bool HavePiecesPosedTogether(Item firstPiece, Item? secondPiece) =>
+    private bool HasPairAnimationPlayed(Item firstPiece, Item? secondPiece) =>
         secondPiece != null && WasPaired(firstPiece) && WasPaired(secondPiece) && prepared[firstPiece].Partner == secondPiece
             && prepared[secondPiece].Partner == firstPiece;
 
@@ -163,14 +163,14 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
         stuckBoardReporter = new StuckBoardReporter(board);
         // Two swapped pieces need two of these objects: one for the animation after the swap, and one for the delay before the effect.
         reusableBeats.AddRange([new Beat(this), new Beat(this)]);
-        Object.Add(new SceneObject("posed pieces") { Components = [pairPoseRenderer] });
+        Object.Add(new SceneObject("posed pieces") { Components = [pairAnimation] });
     }
 
     protected override void OnEnabled()
     {
         boardCamera = LevelManager.THIS.NullIfDestroyed()?.BoardCamera;
-        boardCamera?.BeforeRender.Add(HidePosingPieces);
-        boardCamera?.AfterRender.Add(pairPoseRenderer.ShowHiddenPieces);
+        boardCamera?.BeforeRender.Add(HideAnimatedPieces);
+        boardCamera?.AfterRender.Add(pairAnimation.ShowHiddenPieces);
         boards.Value[board] = this;
         Log.Info("Juice33 observer active; persistent cell/position observations enabled, no automatic refill.");
         LevelManager.OnLevelLoaded += ResetForLevelChange;
@@ -180,8 +180,8 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
 
     protected override void OnDisabled()
     {
-        boardCamera?.BeforeRender.Remove(HidePosingPieces);
-        boardCamera?.AfterRender.Remove(pairPoseRenderer.ShowHiddenPieces);
+        boardCamera?.BeforeRender.Remove(HideAnimatedPieces);
+        boardCamera?.AfterRender.Remove(pairAnimation.ShowHiddenPieces);
         LevelManager.OnLevelLoaded -= ResetForLevelChange;
         LevelManager.OnSublevelChanged -= ResetForLevelChange;
         LevelManager.OnMapState -= ResetForLevelChange;
@@ -192,13 +192,13 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     protected override void OnPause(bool paused)
     {
         this.paused = paused;
-        if (paused) pairPoseRenderer.ClearPoses();
+        if (paused) pairAnimation.StopAnimations();
     }
 
     protected override void OnFocus(bool focused)
     {
         this.focused = focused;
-        if (!focused) pairPoseRenderer.ClearPoses();
+        if (!focused) pairAnimation.StopAnimations();
     }
 
     private void ResetForLevelChange()
@@ -208,7 +208,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
         piecesWithPlayedCharge.Clear();
         prepared.Clear();
         stuckBoardReporter.ForgetCellObservations();
-        pairPoseRenderer.ClearPoses();
+        pairAnimation.StopAnimations();
     }
 
     public static void ResetRegistry() => boards.Value.Clear();
@@ -224,13 +224,13 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
             var (boardCombo, firstPiece, secondPiece, seconds) = pose;
             if (firstPiece.currentType == ItemsTypes.MULTICOLOR && secondPiece?.currentType == ItemsTypes.MULTICOLOR)
                 JuiceImpact24.FocusPair(boardCombo.board, seconds);
-            boardCombo.pairPoseRenderer.BeginPairPose(firstPiece, secondPiece, boardCombo.board, seconds);
+            boardCombo.pairAnimation.StartAnimation(firstPiece, secondPiece, boardCombo.board, seconds);
             return true;
         });
     }
 
-    private void HidePosingPieces()
+    private void HideAnimatedPieces()
     {
-        if (LevelManager.THIS.NullIfDestroyed()?.field == board) pairPoseRenderer.HidePosingPieces();
+        if (LevelManager.THIS.NullIfDestroyed()?.field == board) pairAnimation.HideAnimatedPieces();
     }
 }

@@ -94,7 +94,7 @@ public sealed partial class ItemStriped : Item, IItemInterface
     /// <summary>The effect of two striped pieces: clears a row and a column at once.</summary>
     private IEnumerator CheckStripes(Item piece, Item swapPartner)
     {
-        var beat = JuiceCombo24.Begin(piece, swapPartner, 0.16f, isPose: false);
+        var beat = JuiceCombo24.Begin(piece, swapPartner, 0.16f, isPairAnimation: false);
         if (beat == null) yield break;
         while (beat.Waiting) yield return null;
         if (!beat.Commit()) yield break;
@@ -123,7 +123,7 @@ public sealed partial class ItemStriped : Item, IItemInterface
     /// <summary>The effect of a striped and a wrapped piece: clears three rows and three columns, which cross at the wrapped piece.</summary>
     private IEnumerator ClearWideCrossAroundBomb(Item bomb)
     {
-        var beat = JuiceCombo24.Begin(this, bomb, 0.18f, isPose: false);
+        var beat = JuiceCombo24.Begin(this, bomb, 0.18f, isPairAnimation: false);
         if (beat == null) yield break;
         while (beat.Waiting) yield return null;
         if (!beat.Commit()) yield break;

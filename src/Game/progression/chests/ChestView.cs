@@ -6,13 +6,13 @@ public sealed class ChestView : Element
     private const float ChestSize = 208;
 
     private readonly Element closedView;
-    private bool wasStateSet;
+    private bool isStateInitialized;
 
     /// <param name="getHintText">Returns the text that appears if the player taps the closed chest. It says when the chest opens.</param>
-    public ChestView(string name, ChestKind kind, ChestCounter counter, Func<ChestCounter, string> getHintText) : base(name)
+    public ChestView(string name, ChestKind kind, ChestProgressView counter, Func<ChestProgressView, string> getHintText) : base(name)
     {
         Size = default;
-        ProgressCounter = counter;
+        ProgressView = counter;
         counter.Offset = (0, 66);
         var hintLabel = new Label("text", "", TextStyles.Heading with { FontSize = 24 });
         var hintPanel = new Image("tip", Skin.Tooltip.SpriteName)
@@ -37,7 +37,7 @@ public sealed class ChestView : Element
         Add(FullChestButton);
     }
 
-    public ChestCounter ProgressCounter { get; }
+    public ChestProgressView ProgressView { get; }
 
     /// <summary>Opens the chest when the player taps it. Only visible while the chest is full.</summary>
     public Button FullChestButton { get; }
@@ -51,14 +51,14 @@ public sealed class ChestView : Element
 
     public void SetState(bool isFull, int currentCount, int requiredCount)
     {
-        if (wasStateSet && isFull && !FullChestButton.Active) PlayFullAnimation();
-        wasStateSet = true;
+        if (isStateInitialized && isFull && !FullChestButton.Active) PlayChestFullAnimation();
+        isStateInitialized = true;
         FullChestButton.Active = isFull;
         closedView.Active = !isFull;
-        ProgressCounter.SetProgress(currentCount, requiredCount);
+        ProgressView.SetProgress(currentCount, requiredCount);
     }
 
-    private void PlayFullAnimation()
+    private void PlayChestFullAnimation()
     {
         Audio.Play("lid_springs");
         Add(new Sparkle("sparkle", 12) { Position = new Vector2(0, 80) });

@@ -21,9 +21,9 @@ public static class LevelChest
     public static int NextOpeningLevel => sandugh_Levels[ClampIndex(Index)];
 
     /// <summary>True when the cup has begun. The chest then disappears, even if the player hasn't opened it.</summary>
-    public static bool IsReplacedByCup => Main_marhaleHA.HasCupBegun;
+    public static bool IsHiddenDuringCup => Main_marhaleHA.HasCupBegun;
 
-    public static bool IsOpen => !IsReplacedByCup && Player.HighestLevel >= NextOpeningLevel;
+    public static bool IsOpen => !IsHiddenDuringCup && Player.HighestLevel >= NextOpeningLevel;
 
     /// <summary>True if the chest can be opened now and the index is current. Call <see cref="RepairChestIndex"/> first.</summary>
     public static bool CanOpen(int chestIndex) =>

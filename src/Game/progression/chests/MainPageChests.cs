@@ -5,10 +5,10 @@ namespace Tarnvik.Progression;
 /// <summary>Manages the star chest and the level chest on the main page, and animates new stars.</summary>
 public sealed class MainPageChests : Component
 {
-    private readonly ChestView starChestView = new("SandughSetare", ChestKind.Star, new ChestCounter("SandughSetare_counter", Skin.GoldBar, "star"),
+    private readonly ChestView starChestView = new("SandughSetare", ChestKind.Star, new ChestProgressView("SandughSetare_counter", Skin.GoldBar, "star"),
         static counter => $"با {counter.RemainingCount} ستارهٔ دیگر باز میشود");
 
-    private readonly ChestView levelChestView = new("SandughMarhale", ChestKind.Level, new ChestCounter("SandughMarhale_counter", Skin.GreenBar, "flag"),
+    private readonly ChestView levelChestView = new("SandughMarhale", ChestKind.Level, new ChestProgressView("SandughMarhale_counter", Skin.GreenBar, "flag"),
         static counter => counter.RequiredCount < Main_marhaleHA.number_start_marhaleCup
             ? $"بعد از مرحله {counter.RequiredCount} باز میشود"
             : $"از مرحله {counter.RequiredCount} نوبت جام است");
@@ -22,7 +22,7 @@ public sealed class MainPageChests : Component
     private readonly SandooghMarhale levelChest;
     private readonly StarFlyController starFlightController;
 
-    private MainPageChests(Page page, Element startButton)
+    private MainPageChests(MainPageContext page, Element startButton)
     {
         var cup = ChestView.CreateChestButton("Panel_SandughMarhale_CUP", "trophy_gold");
         cup.OnClicked.AddRange(cup.Add(new pressIcon()).change_scale, () => page.Windows.OpenIfNotOpen(LevelStartButton.CreateCupWindow()));
@@ -34,7 +34,7 @@ public sealed class MainPageChests : Component
         CardRewards = new new_sandoogh(page, startButton);
         Star = page.Add(new SandooghSetare(starChestView));
         levelChest = page.Add(new SandooghMarhale(levelChestView, cup));
-        starFlightController = page.Add(new StarFlyController(startButton, starChestView.ProgressCounter));
+        starFlightController = page.Add(new StarFlyController(startButton, starChestView.ProgressView));
         page.main_form.Add(starFlightController.StarFlightLayer);
         starChestView.FullChestButton.OnClicked.AddRange(Star.reset_Sandugh, () => CardRewards.Display_sandoogh_card_setare(Star));
         levelChestView.FullChestButton.OnClicked.AddRange(levelChest.reset_Sandugh, () => CardRewards.OpenLevelChest91(levelChest));
@@ -49,7 +49,7 @@ public sealed class MainPageChests : Component
     /// <summary>Gives the player the rewards from chests, and shows them as cards.</summary>
     public new_sandoogh CardRewards { get; }
 
-    public static MainPageChests AddTo(Page page, LevelStartButton startButton) => page.Add(new MainPageChests(page, startButton.View));
+    public static MainPageChests AddTo(MainPageContext page, LevelStartButton startButton) => page.Add(new MainPageChests(page, startButton.View));
 
     private void Refresh()
     {
@@ -87,7 +87,7 @@ public sealed class MainPageChests : Component
     /// <summary>Keeps a chest on its pedestal in the background image, which is larger in a tall app window.</summary>
     private sealed class PedestalPositioner : Component, ILateUpdate
     {
-        private const float DesignGardenHeight = 1280, MaxSpread = 1.2f;
+        private const float DefaultBackgroundHeight = 1280, MaxSpread = 1.2f;
 
         private float baseOffsetX;
 
@@ -96,7 +96,7 @@ public sealed class MainPageChests : Component
         public void LateUpdate()
         {
             var chest = (Element)Object;
-            var x = baseOffsetX * Math.Clamp(((Element)chest.Parent!).Height / DesignGardenHeight, 1, MaxSpread);
+            var x = baseOffsetX * Math.Clamp(((Element)chest.Parent!).Height / DefaultBackgroundHeight, 1, MaxSpread);
             if (x != chest.Offset.X) chest.Offset = (x, chest.Offset.Y);
         }
     }

@@ -5,7 +5,7 @@ public static class StarChest
 {
     public const string StoredStarsKey = "SandughSetare_Number";
 
-    private const string TierIndexKey = "numberMatris_openStar";
+    private const string OpeningIndexKey = "numberMatris_openStar";
 
     /// <summary>The number of stars needed for each opening of the chest. The last number applies to all later openings.</summary>
     public static readonly int[] openStar = [5, 10, 15, 15, 20, 20, 25, 25, 30, 30];
@@ -13,10 +13,10 @@ public static class StarChest
     private static KeyValueStorage Store => World.Current.Store;
 
     public static int Stars => Store.GetInt(StoredStarsKey);
-    public static int RequiredStars => openStar[TierIndex];
+    public static int RequiredStars => openStar[OpeningIndex];
     public static bool IsFull => Stars >= RequiredStars;
 
-    private static int TierIndex => Math.Clamp(Store.GetInt(TierIndexKey), 0, openStar.Length - 1);
+    private static int OpeningIndex => Math.Clamp(Store.GetInt(OpeningIndexKey), 0, openStar.Length - 1);
 
     /// <summary>Adds stars to the chest. Surplus stars are lost when the chest is opened.</summary>
     public static void Add(int starCount) => Store.Set(StoredStarsKey, Stars + starCount);
@@ -24,34 +24,34 @@ public static class StarChest
     /// <summary>Prepares the chest for the next opening. Doesn't save, because the rewards must be saved at the same time.</summary>
     public static void EmptyChest()
     {
-        Store.Set(TierIndexKey, Math.Min(TierIndex + 1, openStar.Length - 1));
+        Store.Set(OpeningIndexKey, Math.Min(OpeningIndex + 1, openStar.Length - 1));
         Store.Set(StoredStarsKey, 0);
-        TryRepairTier();
+        TryRepairOpeningIndex();
     }
 
     /// <summary>Corrects the stored index, for example after customer support has moved the player to a higher level. Returns true if it changed.</summary>
-    public static bool TryRepairTier()
+    public static bool TryRepairOpeningIndex()
     {
-        var tier = TierIndex;
+        var openingIndex = OpeningIndex;
         var restored = Store.GetInt(SandooghSetare.Promotion89);
         // If the chest is full, the player must open it first.
         var isAdvancing = restored > 0 && !IsFull;
         if (isAdvancing)
         {
-            tier = Math.Max(tier, FindTierForLevel(restored));
+            openingIndex = Math.Max(openingIndex, EstimateOpeningIndex(restored));
             Store.DeleteKey(SandooghSetare.Promotion89);
         }
-        if (tier == Store.GetInt(TierIndexKey)) return isAdvancing;
-        Store.Set(TierIndexKey, tier);
+        if (openingIndex == Store.GetInt(OpeningIndexKey)) return isAdvancing;
+        Store.Set(OpeningIndexKey, openingIndex);
         return true;
     }
 
     /// <summary>Estimates the index for a player who has reached this level with two stars from each earlier level.</summary>
-    public static int FindTierForLevel(int level)
+    public static int EstimateOpeningIndex(int level)
     {
         var starCount = 2L * Math.Max(0, level - 1L);
-        var tier = 0;
-        while (tier < openStar.Length - 1 && (starCount -= openStar[tier]) >= 0) tier++;
-        return tier;
+        var openingIndex = 0;
+        while (openingIndex < openStar.Length - 1 && (starCount -= openStar[openingIndex]) >= 0) openingIndex++;
+        return openingIndex;
     }
 }

@@ -2,7 +2,7 @@ namespace Tarnvik.Progression;
 
 /// <summary>Animates new stars, which jump out of the start button and then fly into the star chest.</summary>
 /// <param name="starChestIcon">The counter of the star chest. It increases with each star that arrives.</param>
-public sealed class StarFlyController(Element startButton, ChestCounter starChestIcon) : Component
+public sealed class StarFlyController(Element startButton, ChestProgressView starChestIcon) : Component
 {
     /// <summary>Two positions for each star, relative to the start button: the highest point of its jump, and the point where it waits.</summary>
     private static readonly (Vector2 Pop, Vector2 Land)[] starPositions =
@@ -26,8 +26,8 @@ public sealed class StarFlyController(Element startButton, ChestCounter starChes
     /// <summary>Leaves the new stars out of the counter until the player has seen them fly into the chest.</summary>
     protected override void OnStart()
     {
-        starCount = Math.Max(0, StarChest.Stars - NewlyWonStars.StarsOfferedToChest);
-        if (NewlyWonStars.StarsOfferedToChest > 0) starChestIcon.SetProgress(starCount, StarChest.RequiredStars);
+        starCount = Math.Max(0, StarChest.Stars - NewlyWonStars.StarsSentToChest);
+        if (NewlyWonStars.StarsSentToChest > 0) starChestIcon.SetProgress(starCount, StarChest.RequiredStars);
     }
 
     /// <summary>Starts the animation. The returned coroutine ends when the last star has arrived.</summary>

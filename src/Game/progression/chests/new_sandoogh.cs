@@ -4,7 +4,7 @@ namespace Tarnvik.Progression;
 
 /// <summary>Gives the player the rewards from chests, and shows them as cards.</summary>
 /// <param name="startButton">The start button on the main page. Boosters from the chest fly there.</param>
-public sealed class new_sandoogh(Page page, Element startButton)
+public sealed class new_sandoogh(MainPageContext page, Element startButton)
 {
     private static KeyValueStorage Store => World.Current.Store;
 

@@ -9,7 +9,7 @@ public static class ClubProgress
     private const string LastPlayedDayKey = "last_win_inDay_gerefteShode", PlayedDayCountKey = "my_peyvastegi_Curr";
 
     /// <summary>Each badge can be earned once a day. It becomes available again while the day's number of wins is low.</summary>
-    private const int MaxWinsForBadgeReset = 10, BadgeAvailableValue = 2;
+    private const int MaxWinsToRenewBadges = 10, BadgeAvailableValue = 2;
 
     private static KeyValueStorage Store => World.Current.Store;
 
@@ -23,7 +23,7 @@ public static class ClubProgress
     public static void SaveMembership() => Store.Set(IsMemberKey, 1);
 
     /// <summary>Awards all badges that are due. If the date has changed, counts a new played day and resets the day's wins.</summary>
-    public static void UpdateCurrentDay()
+    public static void UpdateBadgesAndPlayedDays()
     {
         if (IsMember) SaveMembership();
         GrantDueBadges();
@@ -39,7 +39,7 @@ public static class ClubProgress
     public static void SubscribeToWins(LevelSceneContext levelScene) => levelScene.Manager.SavingNewWin.Add(static gain =>
     {
         if (!gain.IsFirstSave) return;
-        UpdateCurrentDay();
+        UpdateBadgesAndPlayedDays();
         IncrementStoredNumber(WinsTodayKey);
     });
 
@@ -49,7 +49,7 @@ public static class ClubProgress
         foreach (var needed in ClubMemberRecord.BadgeThresholds)
         {
             var availabilityKey = $"ejaze_afzayesh_neshan{needed}win";
-            if (wins <= MaxWinsForBadgeReset) Store.Set(availabilityKey, BadgeAvailableValue);
+            if (wins <= MaxWinsToRenewBadges) Store.Set(availabilityKey, BadgeAvailableValue);
             if (wins < needed || Store.GetInt(availabilityKey) < BadgeAvailableValue) continue;
             Store.Set(availabilityKey, 0);
             IncrementStoredNumber(GetBadgeCountKey(needed));

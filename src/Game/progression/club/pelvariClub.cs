@@ -4,7 +4,7 @@ using Tarnvik.Net;
 namespace Tarnvik.Progression;
 
 /// <summary>Adds the club to the main page. It counts the days on which the player plays, and creates the club's tab in the profile of any player.</summary>
-public sealed class pelvariClub(Page page) : Component
+public sealed class pelvariClub(MainPageContext page) : Component
 {
     private const int IconUnlockLevel = 51;
 
@@ -13,7 +13,7 @@ public sealed class pelvariClub(Page page) : Component
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    public static pelvariClub AddTo(Page page)
+    public static pelvariClub AddTo(MainPageContext page)
     {
         var club = page.Add(new pelvariClub(page));
         page.Add(new PageIcon("btn_club", IconSlot.Club, "crown", "باشگاه", club.OwnClubRequested.Raise)
@@ -30,7 +30,7 @@ public sealed class pelvariClub(Page page) : Component
 
     private static void CountPlayedDay()
     {
-        ClubProgress.UpdateCurrentDay();
+        ClubProgress.UpdateBadgesAndPlayedDays();
         Store.TrySave();
     }
 

@@ -18,7 +18,7 @@ internal static class DailyChallengeWindow
         var window = new Window("tozih_chalesh", Skin.WindowPanel)
         {
             Size = (WindowWidth, 960), Offset = (0, 16),
-            Children = [CreateRays(isWon), CreateProgressRing(dailyTask), CreateTaskPanel(dailyTask, isWon), CreateShortRibbon(Title)],
+            Children = [CreateRays(isWon), CreateProgressRing(dailyTask), CreateTaskPanel(dailyTask, isWon), CreateNarrowWindowTitle(Title)],
         };
         window.Add(WindowParts.CreateCloseButton(() => window.BackKeyAction?.Invoke()));
         if (!isWon)

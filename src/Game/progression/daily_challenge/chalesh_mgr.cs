@@ -9,7 +9,7 @@ public sealed class chalesh_mgr : Component, IUpdate
     /// <summary>The level that unlocks the challenge, and the highest level at which a player counts as new.</summary>
     public const int UnlockLevel = 6, LastNewPlayerLevel = 40;
 
-    private readonly Page page;
+    private readonly MainPageContext page;
     private readonly ChallengeProgressRing progressRing;
 
     /// <summary>The progress from the latest wins. <see cref="ruzane_chalesh_animEjraShavad"/> is true until its animation has been shown.</summary>
@@ -19,14 +19,14 @@ public sealed class chalesh_mgr : Component, IUpdate
     /// <summary>True if the player has opened the window during this visit to the main page. It then doesn't open by itself.</summary>
     private bool wasWindowOpened;
 
-    private chalesh_mgr(Page page)
+    private chalesh_mgr(MainPageContext page)
     {
         this.page = page;
         var icon = new PageIcon("btn_daily_challenge", IconSlot.DailyChallenge, "challenge_daily", "چالش", show_chalesh_Ruzane)
         {
             SpriteSheetsToPreload = ["daily_ring_back", "daily_ring_fill", "daily_ring_band", "coins_pile_3"],
             IsAvailable = static () => ruzane_chalesh.IsActive,
-            GetBadgeCount = () => ruzane_chalesh.IsPrizeWaiting && !ruzane_chalesh_animEjraShavad ? NotificationBadge.CountForExclamationMark : 0,
+            GetBadgeCount = () => ruzane_chalesh.IsPrizeWaiting && !ruzane_chalesh_animEjraShavad ? NotificationBadge.ExclamationMark : 0,
         };
         progressRing = new ChallengeProgressRing(page.Add(icon));
         page.LevelResults.Add(LevelResultOrder.DailyChallenge, animIcon_chleshRuzane);
@@ -43,13 +43,13 @@ public sealed class chalesh_mgr : Component, IUpdate
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    public static chalesh_mgr AddTo(Page page) => page.Add(new chalesh_mgr(page));
+    public static chalesh_mgr AddTo(MainPageContext page) => page.Add(new chalesh_mgr(page));
 
     protected override void OnStart()
     {
         BeginDailyChallenge();
-        if (ruzane_chalesh.MissedPrizeTask != null) page.Windows.EnqueueOverdueWindow(PayMissedPrize);
-        if (ruzane_chalesh.IsPrizeWaiting && !ruzane_chalesh_animEjraShavad) page.Windows.EnqueueOverdueWindow(CreateUnseenPrizeWindow);
+        if (ruzane_chalesh.UnclaimedPrizeTask != null) page.Windows.EnqueuePriorityWindow(PayUnclaimedPrize);
+        if (ruzane_chalesh.IsPrizeWaiting && !ruzane_chalesh_animEjraShavad) page.Windows.EnqueuePriorityWindow(CreateUnseenPrizeWindow);
     }
 
     /// <summary>Begins the next challenge if the main page is still open after midnight. If a prize is waiting, the player must take it first.</summary>
@@ -102,16 +102,16 @@ public sealed class chalesh_mgr : Component, IUpdate
     /// <summary>
     /// Gives the player the prize for a challenge that was won on an earlier day. Returns a window that shows the prize, or null if there is none.
     /// </summary>
-    private GiftWindow? PayMissedPrize()
+    private GiftWindow? PayUnclaimedPrize()
     {
-        if (ruzane_chalesh.MissedPrizeTask is not { } task || BalanceChange.CreateIncrease(Wallet.Coins.Key, ruzane_chalesh.PrizeCoins) is not { } coins)
+        if (ruzane_chalesh.UnclaimedPrizeTask is not { } task || BalanceChange.CreateIncrease(Wallet.Coins.Key, ruzane_chalesh.PrizeCoins) is not { } coins)
             return null;
         ExactlyOncePayment.ApplyBalanceChanges(() =>
         {
-            ruzane_chalesh.RemoveMissedPrize();
+            ruzane_chalesh.RemoveUnclaimedPrize();
             ReportResultToServer(task);
         }, coins);
-        if (ruzane_chalesh.MissedPrizeTask != null) page.Windows.EnqueueOverdueWindow(PayMissedPrize);
+        if (ruzane_chalesh.UnclaimedPrizeTask != null) page.Windows.EnqueuePriorityWindow(PayUnclaimedPrize);
         return new GiftWindow(new("panel_chalesh_owed", "جایزهٔ چالش قبلی", "coins_chest", ruzane_chalesh.PrizeCoins, []));
     }
 

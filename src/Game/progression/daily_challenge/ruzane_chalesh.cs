@@ -14,10 +14,10 @@ public static class ruzane_chalesh
 
     private const string TaskNumberKey = "chaleshRuzane_active", GoalKey = "chaleshTedad_lazem", ProgressKey = "ch_gerefteShodeTotal";
     private const string PendingProgressKey = "ch_tedadBeforLevel", PrizeTakenDayKey = "numChalesh_done";
-    private const string MissedPrizesKey = "ch_prize_owed";
+    private const string UnclaimedPrizesKey = "ch_prize_owed";
 
     /// <summary>Unclaimed prizes are stored as a single number with one digit for each. This limit prevents an overflow.</summary>
-    private const int MaxMissedPrizesValue = 100_000_000;
+    private const int MaxUnclaimedPrizesValue = 100_000_000;
 
     private const string PurchaseCountAtStartKey = "tedaKharidGhablChalesh";
 
@@ -38,7 +38,7 @@ public static class ruzane_chalesh
     public static bool IsPrizeWaiting => IsActive && Progress >= Goal;
 
     /// <summary>The latest task that the player has completed on an earlier day without taking the prize. Null if there is none.</summary>
-    public static DailyChallengeTask? MissedPrizeTask => DailyChallengeTask.WeekTasks.ElementAtOrDefault(Store.GetInt(MissedPrizesKey) % 10 - 1);
+    public static DailyChallengeTask? UnclaimedPrizeTask => DailyChallengeTask.WeekTasks.ElementAtOrDefault(Store.GetInt(UnclaimedPrizesKey) % 10 - 1);
 
     public static bool HasBegunToday => Store.GetInt(ChallengeDayKey) == Now.DayOfYear;
     public static int PurchasesToday => group_mgr.PurchaseCount - Store.GetInt(PurchaseCountAtStartKey);
@@ -51,8 +51,8 @@ public static class ruzane_chalesh
         if (!HasBegunToday)
         {
             // Add the weekday of an unclaimed prize as another digit. Several prizes can be waiting.
-            if (IsActive && TotalProgress >= Goal && Store.GetInt(MissedPrizesKey) < MaxMissedPrizesValue)
-                Store.Set(MissedPrizesKey, Store.GetInt(MissedPrizesKey) * 10 + CurrentTask!.StoredWeekdayNumber);
+            if (IsActive && TotalProgress >= Goal && Store.GetInt(UnclaimedPrizesKey) < MaxUnclaimedPrizesValue)
+                Store.Set(UnclaimedPrizesKey, Store.GetInt(UnclaimedPrizesKey) * 10 + CurrentTask!.StoredWeekdayNumber);
             Store.Set(timer_chalesh.IsTimerRunningKey, "true");
             Store.Set(ChallengeDayKey, Now.DayOfYear);
             Store.Set(PurchaseCountAtStartKey, group_mgr.PurchaseCount);
@@ -87,7 +87,7 @@ public static class ruzane_chalesh
     }
 
     /// <summary>Removes the latest unclaimed prize. Doesn't save: the caller saves this together with the coins for the player.</summary>
-    public static void RemoveMissedPrize() => Store.Set(MissedPrizesKey, Store.GetInt(MissedPrizesKey) / 10);
+    public static void RemoveUnclaimedPrize() => Store.Set(UnclaimedPrizesKey, Store.GetInt(UnclaimedPrizesKey) / 10);
 
     // ---- in the levels
 

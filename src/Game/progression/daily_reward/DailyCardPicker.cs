@@ -15,7 +15,7 @@ internal sealed class DailyCardPicker : Component
     private readonly Func<Reward, Reward> giveReward;
     private readonly Action<Reward, Image> onRewardSeen;
     private readonly kart_ruzane[] cards;
-    private readonly Element cardTable;
+    private readonly Element cardContainer;
     private readonly Button closeButton, btn_edame_select;
     private readonly Label hintLabel = new("txt_hint", "", TextStyles.Heading) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 112) };
     private readonly FullScreenCover black_bg = new("black_bg", Palette.DarkBackdrop.WithAlpha(0.3f)) { Active = false, IsTouchable = false };
@@ -29,7 +29,7 @@ internal sealed class DailyCardPicker : Component
         this.giveReward = giveReward;
         this.onRewardSeen = onRewardSeen;
         cards = [.. Enumerable.Range(0, rewards.Length).Select(slot => new kart_ruzane(slot, select))];
-        cardTable = new Element("table") { Offset = (0, 34), Size = default, Children = cards };
+        cardContainer = new Element("table") { Offset = (0, 34), Size = default, Children = cards };
         closeButton = WindowParts.CreateCloseButton(CloseIfAllowed);
         btn_edame_select = WindowParts.CreateMainButton("btn_edame_select", "ادامه", CloseIfAllowed, WindowParts.CreateForwardIcon());
         btn_edame_select.Offset = (0, 0);
@@ -37,7 +37,7 @@ internal sealed class DailyCardPicker : Component
         Window = new Window(DailyCards.Kind.WindowName, Skin.WindowPanel)
         {
             Size = (668, 936), BackKeyAction = CloseIfAllowed, Components = [this],
-            Children = [black_bg, ChallengeUiParts.CreateShortRibbon(DailyCards.Kind.Title), hintLabel, cardTable, closeButton, btn_edame_select],
+            Children = [black_bg, ChallengeUiParts.CreateNarrowWindowTitle(DailyCards.Kind.Title), hintLabel, cardContainer, closeButton, btn_edame_select],
         };
     }
 
@@ -104,7 +104,7 @@ internal sealed class DailyCardPicker : Component
         // Move the card towards the middle. It becomes larger now, and would otherwise cover the text above the cards.
         var position = card.HomePosition * 0.82f;
         rays.Position = position;
-        cardTable.Add(rays).SiblingIndex = 0;
+        cardContainer.Add(rays).SiblingIndex = 0;
         card.SiblingIndex = int.MaxValue;
         foreach (var candidate in cards)
         {
@@ -124,7 +124,7 @@ internal sealed class DailyCardPicker : Component
         Audio.Play("card_flip");
         yield return Wait.Seconds(0.12f);
         Audio.Play(rewards[card.SlotIndex].Sound);
-        cardTable.Add(new Sparkle("sparkle", 18) { Position = position });
+        cardContainer.Add(new Sparkle("sparkle", 18) { Position = position });
         Window.Add(new Confetti("confetti")).SiblingIndex = 1;
         hintLabel.Text = "این جایزه مال تو! فردا هم سر بزن";
         hintLabel.Color = TextStyles.Title.Color;

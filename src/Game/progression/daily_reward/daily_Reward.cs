@@ -6,7 +6,7 @@ namespace Tarnvik.Progression;
 /// The daily reward: once a day, the player picks one of nine cards. The reward and the day are saved together, so a crash can't lose the reward or give it
 /// twice.
 /// </summary>
-public sealed class daily_Reward(Page page, new_sandoogh cards) : Component
+public sealed class daily_Reward(MainPageContext page, new_sandoogh cards) : Component
 {
     /// <summary>The key for the day on which the player took the last card, as the day of the year.</summary>
     public const string LastCardDayKey = "last_Daily_Reward";
@@ -17,7 +17,7 @@ public sealed class daily_Reward(Page page, new_sandoogh cards) : Component
     private static KeyValueStorage Store => World.Current.Store;
     private static DateOnly Today => DateOnly.FromDateTime(World.Current.Clock.LocalTime);
 
-    public static daily_Reward AddTo(Page page, MainPageChests chests)
+    public static daily_Reward AddTo(MainPageContext page, MainPageChests chests)
     {
         var daily = page.Add(new daily_Reward(page, chests.CardRewards));
         page.Add(new PageIcon("Panel_iconDailyReward_card", IconSlot.DailyReward, "gift", "جایزه", daily.Display_sandoogh_card_daily)

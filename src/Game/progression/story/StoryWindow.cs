@@ -86,7 +86,7 @@ internal static class StoryWindow
                 },
             ],
         };
-        return AddClickAction(card, isLocked, () => windows.Open(StoryChapterWindow.CreateCupChapterWindow()));
+        return AddClickAction(card, isLocked, () => windows.Open(StoryChapterWindow.CreateCupWindow()));
     }
 
     private static Image CreateLockIcon() => new("lockObject", "lock") { Offset = (0, -6), Size = (88, 88) };

@@ -8,12 +8,12 @@ public sealed class main_dastan : Component
     /// <summary>The button for the story appears after the player has won this number of levels.</summary>
     private const int UnlockLevel = 4;
 
-    private readonly Page page;
+    private readonly MainPageContext page;
     private readonly LevelStartButton startButton;
     private readonly Button chapterButton, storyBookButton;
     private readonly NotificationBadge badge = new() { Anchor = Anchor.Left, Offset = (-18, -20) };
 
-    private main_dastan(Page page, LevelStartButton startButton)
+    private main_dastan(MainPageContext page, LevelStartButton startButton)
     {
         this.page = page;
         this.startButton = startButton;
@@ -43,7 +43,7 @@ public sealed class main_dastan : Component
     /// <summary>True if the player already repeats old levels in the cup, but still has new levels to win.</summary>
     private static bool HasNewLevelsLeft => Main_marhaleHA.HasCupBegun && Main_marhaleHA.WonLevelCount < StoryChapters.LastStoryLevel;
 
-    public static void AddTo(Page page, LevelStartButton startButton) => page.Add(new main_dastan(page, startButton));
+    public static void AddTo(MainPageContext page, LevelStartButton startButton) => page.Add(new main_dastan(page, startButton));
 
     protected override void OnStart()
     {
@@ -52,7 +52,7 @@ public sealed class main_dastan : Component
         change_partDastan();
         UpdateGardenLandscape();
         // Announce a new chapter only if the player has just won a level. Other players see it when they open the story.
-        if (NewlyWonStars.Count > 0 && StoryChapters.NextReachedChapter != null) page.Windows.EnqueueOverdueWindow(CreateDueChapterAnnouncement);
+        if (NewlyWonStars.Count > 0 && StoryChapters.NextReachedChapter != null) page.Windows.EnqueuePriorityWindow(CreateDueChapterAnnouncement);
     }
 
     /// <summary>
@@ -61,7 +61,7 @@ public sealed class main_dastan : Component
     private Window? CreateDueChapterAnnouncement()
     {
         var window = new_step_dastan();
-        if (StoryChapters.NextReachedChapter != null) page.Windows.EnqueueOverdueWindow(CreateDueChapterAnnouncement);
+        if (StoryChapters.NextReachedChapter != null) page.Windows.EnqueuePriorityWindow(CreateDueChapterAnnouncement);
         return window;
     }
 
@@ -109,7 +109,7 @@ public sealed class main_dastan : Component
     private void UpdateGardenLandscape()
     {
         if (page.Garden.Landscape.ChapterNumber == ReachedChapter.Number) return;
-        page.Windows.EnqueueOverdueWindow(() =>
+        page.Windows.EnqueuePriorityWindow(() =>
         {
             if (page.Garden.Landscape.ChapterNumber != ReachedChapter.Number)
                 RunCoroutine(page.Garden.ChangeLandscape(GardenLandscape.FromChapterNumber(ReachedChapter.Number), OnLandscapeChanged));
@@ -129,6 +129,6 @@ public sealed class main_dastan : Component
         chapterButton.Active = Player.HighestLevel >= UnlockLevel;
         var chapter = StoryChapters.FindByNumber(page.Garden.Landscape.ChapterNumber)!;
         chapterButton.Text = HasNewLevelsLeft ? $"مرحله {Main_marhaleHA.WonLevelCount + 1}" : $"فصل {chapter.Number}: {chapter.Title}";
-        badge.Count = StoryChapters.NextReachedChapter == null ? 0 : NotificationBadge.CountForExclamationMark;
+        badge.Count = StoryChapters.NextReachedChapter == null ? 0 : NotificationBadge.ExclamationMark;
     }
 }

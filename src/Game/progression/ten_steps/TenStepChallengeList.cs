@@ -78,9 +78,9 @@ internal static class TenStepChallengeList
             .WithCentreFromTop(-53, 86));
         Element bottomElement = step == TenStepChallengeProgress.LastStep
             ? new Button("btn_reset", Skin.OrangeButton, "از نو") { Size = (200, 72), OnClicked = { onRestart } }.WithCentreFromTop(-52, 150)
-            : CreateProgressBar(step, task.HasWinStreakLights ? 252 : 432).WithCentreFromTop(task.HasWinStreakLights ? 92 : 0, 156);
+            : CreateProgressBar(step, task.ShowsWinStreak ? 252 : 432).WithCentreFromTop(task.ShowsWinStreak ? 92 : 0, 156);
         row.Add(bottomElement);
-        if (task.HasWinStreakLights) row.Add(WinStreakLights.Build().WithCentreFromTop(-132, 156));
+        if (task.ShowsWinStreak) row.Add(WinStreakLights.Build().WithCentreFromTop(-132, 156));
         return (row, 208);
     }
 

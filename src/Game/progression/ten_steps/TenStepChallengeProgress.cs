@@ -133,12 +133,12 @@ public static class TenStepChallengeProgress
     {
         var level = levelScene.Manager;
         level.ConfigureCashChallenge(
-            TenStepChallengeSettings.Current.cashChallengeV2Enabled, TenStepChallengeSettings.Current.cashChallengeV2EventId, static () => StepForNextWin);
+            TenStepChallengeSettings.Current.cashChallengeV2Enabled, TenStepChallengeSettings.Current.cashChallengeV2EventId, static () => FirstIncompleteStep);
         var step = 0;
         level.SavingNewWin.Add(gain =>
         {
             // Pieces that explode after the win must count for the same step, even if the win has completed it.
-            if (gain.IsFirstSave) step = StepForNextWin;
+            if (gain.IsFirstSave) step = FirstIncompleteStep;
             chek_chalesh_Big(level, gain, step);
         });
         level.LevelLost.Add(ResetStreak);
@@ -153,7 +153,7 @@ public static class TenStepChallengeProgress
     }
 
     /// <summary>The first step that isn't complete yet. It can be ahead of the stored step until the main page opens.</summary>
-    private static int StepForNextWin
+    private static int FirstIncompleteStep
     {
         get
         {
@@ -168,7 +168,7 @@ public static class TenStepChallengeProgress
     /// <summary>Returns the progress in a step, including the part that the main page hasn't added yet.</summary>
     private static long GetTotalProgress(int step) => (long)GetProgress(step) + Store.GetInt(GetPendingProgressKey(step));
 
-    private static bool CanLoseStreak => StepForNextWin is >= 1 and < LastStep and var step && TenStepChallengeTask.GetTaskForStep(step).IsWinStreakTask;
+    private static bool CanLoseStreak => FirstIncompleteStep is >= 1 and < LastStep and var step && TenStepChallengeTask.GetTaskForStep(step).IsWinStreakTask;
 
     /// <summary>
     /// Called when the player loses a level. If the current step requires several wins in a row, its progress is set to 0. Completed steps aren't affected.
@@ -176,7 +176,7 @@ public static class TenStepChallengeProgress
     private static void ResetStreak()
     {
         if (!CanLoseStreak) return;
-        ClearStepProgress(StepForNextWin, StepForNextWin);
+        ClearStepProgress(FirstIncompleteStep, FirstIncompleteStep);
         Store.TrySave();
     }
 }

@@ -5,7 +5,7 @@ namespace Tarnvik.Progression;
 /// <summary>Requests the goals and tickets of the ten-step challenge from the server, and sends the player's progress and purchases to it.</summary>
 public static class TenStepChallengeRequests
 {
-    private const string MissingMobileNumber = "00000", FirstStepStatus = "start_step1";
+    private const string MobileNumberPlaceholder = "00000", FirstStepStatus = "start_step1";
 
     private static KeyValueStorage Store => World.Current.Store;
 
@@ -74,7 +74,7 @@ public static class TenStepChallengeRequests
 
     /// <summary>Requests the server's permission to enter the challenge.</summary>
     /// <param name="onAdmitted">Called if the server allows it.</param>
-    public static void Post_CreateNewChalesh_users(this group_mgr server, Button enterButton, Action onAdmitted) =>
+    public static void RequestChallengeEntry(this group_mgr server, Button enterButton, Action onAdmitted) =>
         server.SendRequest(CreateProgressRequest(Endpoints.addChalesh_users, LastSentStepState.GetFor(server).Progress, FirstStepStatus) with
         {
             ButtonToDisable = enterButton,
@@ -85,7 +85,7 @@ public static class TenStepChallengeRequests
         });
 
     private static ServerRequest CreateProgressRequest(Endpoint endpoint, int progress, string status) =>
-        new(endpoint, ("user_step_num", Player.TenStepChallengeStep), ("user_step_value", progress), ("status", status), ("mobile", MissingMobileNumber));
+        new(endpoint, ("user_step_num", Player.TenStepChallengeStep), ("user_step_value", progress), ("status", status), ("mobile", MobileNumberPlaceholder));
 
     private static bool IsValidStep(int step) => step is >= 1 and <= TenStepChallengeProgress.LastStep;
 

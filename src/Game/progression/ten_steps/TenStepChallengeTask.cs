@@ -17,7 +17,7 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
         CountWinProgress = static (level, _) => level.chaleshBig_multicolor,
     };
 
-    private static readonly TenStepChallengeTask clubTask = new("step_icon_10", "عضو باشگاه شدی!")
+    private static readonly TenStepChallengeTask clubMembershipTask = new("step_icon_10", "عضو باشگاه شدی!")
     {
         LockedText = "عضویت در باشگاه", Hint = "میتوانی پلهها را از نو بالا بروی",
     };
@@ -39,7 +39,7 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
             Hint = "هر بار با 30 ستاره؛ صندوق پر را باز کن", CountWinProgress = static (_, gain) => SandooghSetare.TryCountFullChest(gain.NewStars) ? 1 : 0,
         },
         CreateStreakTask("step_icon_9"),
-        clubTask,
+        clubMembershipTask,
     ];
 
     /// <summary>
@@ -54,10 +54,10 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
         new("step_event_4", "{0} شکستنی را بشکن") { Hint = "گلدان چینی و شیشهٔ مربا" },
         new("step_event_5", "{0} ترکیب بزن") { Hint = "راهراه را با بستهای جابهجا کن" },
         new("step_event_6", "{0} بادبادک یا ستاره بفرست") { Hint = "از کارگاه بادبادک و صندوقچه" },
-        new("step_event_7", "{0} پرچم پیروزی بگیر") { Hint = "هر سه برد پیاپی، یک پرچم", HasWinStreakLights = true },
+        new("step_event_7", "{0} پرچم پیروزی بگیر") { Hint = "هر سه برد پیاپی، یک پرچم", ShowsWinStreak = true },
         new("step_event_8", "{0} جانور باغ را آزاد کن") { Hint = "پروانه، کفشدوزک و حلزون" },
         new("step_icon_8", "{0} صندوق ستاره باز کن") { Hint = "فقط صندوقی که 30 ستاره دارد" },
-        clubTask,
+        clubMembershipTask,
     ];
 
     /// <summary>The text for players who haven't reached this step yet. If null, they see the usual task text.</summary>
@@ -72,7 +72,7 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
     /// <summary>True if the player must win several levels in a row. Losing a level then sets the progress to 0.</summary>
     public bool IsWinStreakTask { get; private init; }
 
-    public bool HasWinStreakLights { get; private init; }
+    public bool ShowsWinStreak { get; private init; }
 
     /// <param name="step">The number of the step, from 1 to 10.</param>
     public static TenStepChallengeTask GetTaskForStep(int step) =>

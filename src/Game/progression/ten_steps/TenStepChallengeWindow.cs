@@ -24,7 +24,7 @@ internal sealed class TenStepChallengeWindow : Window
         this.buttonActions = buttonActions;
         Size = (WindowWidth, 1116);
         Offset = (0, -10);
-        this.WithChildren(CreateHeader(), contentElement, CreateShortRibbon(Title), WindowParts.CreateCloseButton(Close));
+        this.WithChildren(CreateHeader(), contentElement, CreateNarrowWindowTitle(Title), WindowParts.CreateCloseButton(Close));
         Refresh();
     }
 

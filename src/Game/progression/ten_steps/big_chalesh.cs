@@ -9,7 +9,7 @@ public sealed class big_chalesh : Component
     /// <summary>The number of levels that the player must win before entering the challenge.</summary>
     public const int UnlockLevel = 10;
 
-    private readonly Page page;
+    private readonly MainPageContext page;
     private readonly PageIcon icon;
     private readonly ChallengeProgressRing progressRing;
     private readonly TenStepChallengeWindow.ChallengeWindowActions buttonActions;
@@ -19,13 +19,13 @@ public sealed class big_chalesh : Component
     /// <summary>The player's step when the main page was opened, and the progress that the latest wins have added to it.</summary>
     private int active_step_ch, gainedProgress;
 
-    private big_chalesh(Page page, Shop shop, LevelStartButton startButton)
+    private big_chalesh(MainPageContext page, Shop shop, LevelStartButton startButton)
     {
         this.page = page;
         icon = page.Add(new PageIcon("btn_ten_steps", IconSlot.TenSteps, "challenge_big", "ده پله", startdisplayChalesh_Ticket)
         {
             SpriteSheetsToPreload = ["step", "story", "club_crown"],
-            GetBadgeCount = static () => CanEnterChallenge ? NotificationBadge.CountForExclamationMark : 0,
+            GetBadgeCount = static () => CanEnterChallenge ? NotificationBadge.ExclamationMark : 0,
         });
         progressRing = new ChallengeProgressRing(icon);
         buttonActions = new(BuyTickets: () => ShowShopPacks(shop), Enter: startCreateNewChalesh_users, Play: startButton.startGame, Restart: ConfirmRestart);
@@ -46,12 +46,12 @@ public sealed class big_chalesh : Component
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    public static big_chalesh AddTo(Page page, Shop shop, LevelStartButton startButton) => page.Add(new big_chalesh(page, shop, startButton));
+    public static big_chalesh AddTo(MainPageContext page, Shop shop, LevelStartButton startButton) => page.Add(new big_chalesh(page, shop, startButton));
 
     protected override void OnStart()
     {
         TenStepChallengeProgress.ApplySeasonResets();
-        if (TenStepChallengeProgress.HasUnseenStep) page.Windows.EnqueueOverdueWindow(CreateStepReachedWindow);
+        if (TenStepChallengeProgress.HasUnseenStep) page.Windows.EnqueuePriorityWindow(CreateStepReachedWindow);
         active_step_ch = Player.TenStepChallengeStep;
         UpdateProgressRing();
         gainedProgress = TenStepChallengeProgress.activeChalesh_big();
@@ -59,7 +59,7 @@ public sealed class big_chalesh : Component
         if (gainedProgress == 0) UpdateProgressRing();
         Store.TrySave();
         SandooghSetare.StarProgressChanged89 += OnStarClaim89;
-        if (moarrefi_chBig.IsIntroductionDue) page.Windows.EnqueueOverdueWindow(() => moarrefi_chBig.show_beshe(icon));
+        if (moarrefi_chBig.IsIntroductionDue) page.Windows.EnqueuePriorityWindow(() => moarrefi_chBig.show_beshe(icon));
     }
 
     protected override void OnDestroyed() => SandooghSetare.StarProgressChanged89 -= OnStarClaim89;
@@ -156,7 +156,7 @@ public sealed class big_chalesh : Component
 
     private void startCreateNewChalesh_users(TenStepChallengeWindow window, Button enterButton)
     {
-        if (TenStepChallengeSettings.Current.ticketsOnServer) page.Server.Post_CreateNewChalesh_users(enterButton, Admit);
+        if (TenStepChallengeSettings.Current.ticketsOnServer) page.Server.RequestChallengeEntry(enterButton, Admit);
         else Admit();
 
         void Admit()

@@ -8,22 +8,22 @@ namespace Tarnvik.Progression;
 /// </summary>
 public sealed class sandughBordZD : Component
 {
-    private readonly Page page;
+    private readonly MainPageContext page;
     private readonly new_sandoogh cards;
     private readonly PageIcon icon;
 
-    private sandughBordZD(Page page, new_sandoogh cards)
+    private sandughBordZD(MainPageContext page, new_sandoogh cards)
     {
         this.page = page;
         this.cards = cards;
         icon = page.Add(new PageIcon("SandughBordZamandar", IconSlot.WinChest, TimedWinChest.Kind.ClosedSpriteName, "", chekBord)
         {
-            GetBadgeCount = static () => IsPeriodRunning ? 0 : NotificationBadge.CountForExclamationMark,
+            GetBadgeCount = static () => IsPeriodRunning ? 0 : NotificationBadge.ExclamationMark,
             GetCountdownSeconds = static () => IsPeriodRunning ? TimedWinChest.RemainingSeconds : null,
         });
     }
 
-    public static void AddTo(Page page, MainPageChests chests)
+    public static void AddTo(MainPageContext page, MainPageChests chests)
     {
         if (TimedWinChest.CurrentSettings.sandughBordZ_active) page.Add(new sandughBordZD(page, chests.CardRewards));
     }

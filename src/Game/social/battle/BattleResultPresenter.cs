@@ -4,7 +4,7 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>Shows the result of each group battle once, and pays the reward if the player has helped their group to win.</summary>
-public sealed class BattleResultPresenter(Page page)
+public sealed class BattleResultPresenter(MainPageContext page)
 {
     public const int WinRewardCoins = 50;
 
@@ -33,7 +33,7 @@ public sealed class BattleResultPresenter(Page page)
     /// </summary>
     public void EnqueueUnseenResult()
     {
-        if (fetchedResult.Value is var (battle, totals) && IsResultUnseen(battle)) EnqueueResult(battle, totals, page.Windows.EnqueueOverdueWindow);
+        if (fetchedResult.Value is var (battle, totals) && IsResultUnseen(battle)) EnqueueResult(battle, totals, page.Windows.EnqueuePriorityWindow);
     }
 
     /// <summary>Fetches the result of the last battle in which the player took part, if the player hasn't seen it yet.</summary>

@@ -9,7 +9,7 @@ internal sealed class ContestIcon : Component
     private (ContestMetric Metric, int Amount)? unshownScoreGain;
     private bool canAnimateImmediately;
 
-    public ContestIcon(Page page, PageIcon icon, timerToStartBattle timer)
+    public ContestIcon(MainPageContext page, PageIcon icon, timerToStartBattle timer)
     {
         this.icon = page.Add(icon);
         var pulseAnimation = icon.IconImage.Add(new PulseAnimation { MaxScale = 1.08f });

@@ -90,7 +90,7 @@ public sealed class ContestSaveData(
         server.SendRequest(CreateUploadRequest(
             contest, [Store.GetInt(unseenResultStarsKey), 0, 0]) with
         {
-            ReplacementKey = replacementKey,
+            ReplacedRequestKey = replacementKey,
             ResponseReceived = _ => RequestResult(),
             ErrorReceived = error => RunIfContestIsGone(error, RequestResult)
         });
@@ -98,7 +98,7 @@ public sealed class ContestSaveData(
         void RequestResult() =>
             server.SendRequest(resultRequest with
             {
-                ReplacementKey = replacementKey,
+                ReplacedRequestKey = replacementKey,
                 HidesErrorMessage = true,
                 ErrorReceived = error => RunIfContestIsGone(error, ClearUnseenResult)
             });

@@ -8,14 +8,14 @@ public sealed class myGrpBattle : Component
 {
     public const int MinGroupMembers = 10;
 
-    private readonly Page page;
+    private readonly MainPageContext page;
     private readonly OwnGroup group;
     private readonly PlayerMenu playerMenu;
     private readonly timerToStartBattle timer;
     private readonly BattleResultPresenter resultPresenter;
     private bool niaz_be_read_member, wasBattleAvailable;
 
-    private myGrpBattle(Page page, OwnGroup group, PlayerMenu playerMenu)
+    private myGrpBattle(MainPageContext page, OwnGroup group, PlayerMenu playerMenu)
     {
         this.page = page;
         this.group = group;
@@ -27,7 +27,7 @@ public sealed class myGrpBattle : Component
             SpriteSheetsToPreload = ["stage_battle", "battle"],
             IsAvailable = static () => GrpBattle_status != 0,
             GetBadgeCount = () => timer.Contest != null && !IsGroupTooSmall && BattleResultPresenter.HasUnseenBattleResult
-                ? NotificationBadge.CountForExclamationMark
+                ? NotificationBadge.ExclamationMark
                 : 0,
             GetCountdownSeconds = () => timer.SecondsUntilStartOrEnd,
         }, timer));
@@ -51,7 +51,7 @@ public sealed class myGrpBattle : Component
     /// <summary>Battles are unlocked at the same level as the tournament.</summary>
     private static bool IsBattleAvailable => IsEnabledByServer && Tournament.IsUnlocked;
 
-    public static void AddTo(Page page, OwnGroup group, PlayerMenu playerMenu) => page.Add(new myGrpBattle(page, group, playerMenu));
+    public static void AddTo(MainPageContext page, OwnGroup group, PlayerMenu playerMenu) => page.Add(new myGrpBattle(page, group, playerMenu));
 
     protected override void OnStart() => resultPresenter.EnqueueUnseenResult();
 

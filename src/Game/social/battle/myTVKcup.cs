@@ -11,11 +11,11 @@ public sealed class myTVKcup
 
     private static readonly ContestSaveData cupData = ContestSaveData.MakersCup;
 
-    private readonly Page page;
+    private readonly MainPageContext page;
     private readonly PlayerMenu playerMenu;
     private readonly timerToStartBattle timer;
 
-    private myTVKcup(Page page, PlayerMenu playerMenu)
+    private myTVKcup(MainPageContext page, PlayerMenu playerMenu)
     {
         this.page = page;
         this.playerMenu = playerMenu;
@@ -36,7 +36,7 @@ public sealed class myTVKcup
         ContestSettings.Current.makersCup && PersianDate.IsInFirstWeekOfMonth(World.Current.Clock.LocalTime)
         || World.Current.Store.GetInt("TVKcup_status") != 0);
 
-    public static void AddTo(Page page, PlayerMenu playerMenu) => _ = new myTVKcup(page, playerMenu);
+    public static void AddTo(MainPageContext page, PlayerMenu playerMenu) => _ = new myTVKcup(page, playerMenu);
 
     private static Image CreateCupHeader() => CreatePrizeHeader("stage_tournament", "guide", CreateTrophyImage("trophy_gold"));
 

@@ -8,7 +8,7 @@ internal sealed class resultGrpBattle : Component
 {
     private const float FirstScoreRowY = 298, ScoreRowSpacing = 78;
 
-    private readonly Page page;
+    private readonly MainPageContext page;
     private readonly Contest battle;
     private readonly BattleResultPresenter resultPresenter;
     private readonly ScoreRow[] scoreRows;
@@ -17,7 +17,7 @@ internal sealed class resultGrpBattle : Component
     private readonly TabbedPanel.Tab btn_myGrp;
     private bool hasTotalsRequestFailed;
 
-    public resultGrpBattle(Page page, PlayerMenu playerMenu, Contest battle, BattleResultPresenter resultPresenter)
+    public resultGrpBattle(MainPageContext page, PlayerMenu playerMenu, Contest battle, BattleResultPresenter resultPresenter)
     {
         this.page = page;
         this.battle = battle;
@@ -46,7 +46,7 @@ internal sealed class resultGrpBattle : Component
         hasTotalsRequestFailed = false;
         page.Server.SendRequest(BattleTotals.CreateFetchRequest(
             battle, set_resultGrpBattle) with
-        { ReplacementKey = this, Failed = () => hasTotalsRequestFailed = true });
+        { ReplacedRequestKey = this, Failed = () => hasTotalsRequestFailed = true });
     }
 
     /// <summary>Repeats a failed request for the total scores. Called when the members have arrived, which shows that the connection works again.</summary>

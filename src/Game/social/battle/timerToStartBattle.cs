@@ -6,7 +6,7 @@ namespace Tarnvik.Social;
 /// <summary>
 /// Manages the current group battle or maker's cup: fetches it from the server, updates its status when it starts or ends, and sends the player's scores.
 /// </summary>
-public sealed class timerToStartBattle(Page page, ContestSaveData contestData) : Component, IUpdate
+public sealed class timerToStartBattle(MainPageContext page, ContestSaveData contestData) : Component, IUpdate
 {
     private Coroutine? fetchContestCoroutine;
     private bool isContestUpToDate, isContestTimeUp;
@@ -85,7 +85,7 @@ public sealed class timerToStartBattle(Page page, ContestSaveData contestData) :
         page.Server.start_getCurrTime_just();
         page.Server.SendRequest(new(contestData.FetchEndpoint)
         {
-            ReplacementKey = this,
+            ReplacedRequestKey = this,
             HidesErrorMessage = true,
             ShowsWaitIndicator = onFetched != null,
             RecordsReceived = records =>
@@ -142,7 +142,7 @@ public sealed class timerToStartBattle(Page page, ContestSaveData contestData) :
         var counts = contestData.PlayerScoresByMetric;
         page.Server.SendRequest(contestData.CreateUploadRequest(contest, counts) with
         {
-            ReplacementKey = contestData,
+            ReplacedRequestKey = contestData,
             ResponseReceived = _ =>
             {
                 if (Contest?.Id != contest.Id || Status != ContestStatus.Running) return;

@@ -3,19 +3,19 @@ namespace Tarnvik.Social;
 /// <summary>Stores the last ten requests for hearts that the player has helped with, so that they can't help with the same request twice.</summary>
 public static class AnsweredHeartRequests
 {
-    private const int SlotCount = 10;
-    private const string NextSlotKey = "help_pointer";
+    private const int MaxStoredRequests = 10;
+    private const string NextStorageIndexKey = "help_pointer";
 
     private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>Returns true if the player has already helped with the request that was made at this time.</summary>
     public static bool aya_ghablan_help_behesh_shode(string requestTime) =>
-        Enumerable.Range(1, SlotCount).Any(slot => Store.GetText($"helped{slot}") == requestTime);
+        Enumerable.Range(1, MaxStoredRequests).Any(slot => Store.GetText($"helped{slot}") == requestTime);
 
     public static void save_helphaye_anjam_dadm(string requestTime)
     {
-        var slot = Store.GetInt(NextSlotKey) is >= 1 and <= SlotCount and var nextSlot ? nextSlot : 1;
+        var slot = Store.GetInt(NextStorageIndexKey) is >= 1 and <= MaxStoredRequests and var nextSlot ? nextSlot : 1;
         Store.Set($"helped{slot}", requestTime);
-        Store.Set(NextSlotKey, slot % SlotCount + 1);
+        Store.Set(NextStorageIndexKey, slot % MaxStoredRequests + 1);
     }
 }

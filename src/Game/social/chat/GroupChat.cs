@@ -8,7 +8,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
     private const float ShowSavedChatDelaySeconds = 0.5f, RequestDelaySeconds = 1.5f, ShowRowsDelaySeconds = 0.2f;
 
     /// <summary>Each refresh fetches the last 24 hours again, because messages can arrive late or with a wrong time.</summary>
-    private const int RefetchedPeriodSeconds = 24 * 3600;
+    private const int RefreshOverlapSeconds = 24 * 3600;
 
     private readonly HashSet<MsgClass> shownMessages = [];
 
@@ -43,7 +43,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
     /// request.</returns>
     public Coroutine? Refresh() =>
         IsLoading ? null : server.SendRequest(
-            CreateRequestForMessagesSince(Math.Max(oldestSavedMessageTime, Math.Min(time_payam_akhar, DeviceClock.Now) - RefetchedPeriodSeconds)) with
+            CreateRequestForMessagesSince(Math.Max(oldestSavedMessageTime, Math.Min(time_payam_akhar, DeviceClock.Now) - RefreshOverlapSeconds)) with
             {
                 IsOncePerScene = !IsLoaded,
                 HidesErrorMessage = true,
@@ -100,7 +100,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         return message;
     }
 
-    private ServerRequest CreateRequestForMessagesSince(long time) => new(Endpoints.chatGroupURL2, ("time_payam_akhar", time)) { ReplacementKey = this };
+    private ServerRequest CreateRequestForMessagesSince(long time) => new(Endpoints.chatGroupURL2, ("time_payam_akhar", time)) { ReplacedRequestKey = this };
 
     private IEnumerator Fetch()
     {

@@ -11,31 +11,32 @@ public static class SavedChat
     private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>The stored responses, oldest first.</summary>
-    public static List<string> SavedResponses =>
+    public static List<string> SavedServerResponses =>
         [.. Enumerable.Range(1, SlotCount).Select(static slot => Store.GetText(GetSlotKey(slot), EmptySlotText)).Where(static text => text != EmptySlotText)];
 
     /// <summary>If true, the next response that is saved replaces the oldest one.</summary>
-    public static bool AreAllSlotsFull => SavedResponses.Count == SlotCount;
+    public static bool AreAllSlotsFull => SavedServerResponses.Count == SlotCount;
 
     /// <summary>The messages of all stored responses, newest first.</summary>
     public static ServerRecord[] MessageRecords =>
     [
-        .. Enumerable.Reverse(SavedResponses).SelectMany(static response => response.Split('~')[..^1]).Select(static (text, i) => new ServerRecord(text, i)),
+        .. Enumerable.Reverse(SavedServerResponses).SelectMany(static response => response.Split('~')[..^1])
+            .Select(static (text, i) => new ServerRecord(text, i)),
     ];
 
     /// <param name="mergesWithLast">True to add the response to the last stored one. This leaves more space for older messages.</param>
     public static void save_chat(string response, bool mergesWithLast = false)
     {
-        var responses = SavedResponses;
+        var responses = SavedServerResponses;
         if (mergesWithLast && responses is [.., { Length: < MaxMergedResponseLength } lastResponse]) responses[^1] = response + lastResponse;
         else responses.Add(response);
-        StoreResponses([.. responses.TakeLast(SlotCount)]);
+        StoreServerResponses([.. responses.TakeLast(SlotCount)]);
         Store.TrySave();
     }
 
-    public static void clear_chat_saveShode() => StoreResponses([]);
+    public static void clear_chat_saveShode() => StoreServerResponses([]);
 
-    private static void StoreResponses(string[] responses)
+    private static void StoreServerResponses(string[] responses)
     {
         for (var slot = 1; slot <= SlotCount; slot++) Store.Set(GetSlotKey(slot), responses.ElementAtOrDefault(slot - 1) ?? EmptySlotText);
     }

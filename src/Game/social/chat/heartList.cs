@@ -4,7 +4,7 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>Requests hearts from the player's group, and sends hearts to other members.</summary>
-public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 cooldown) : Component
+public sealed class heartList(MainPageContext page, OwnGroup group, ChatFeed feed, timer3 cooldown) : Component
 {
     private const string OpenRequestCountKey = "tedad_heart_help_nashode";
     private const int CoinsForHelp = 1;
@@ -20,7 +20,7 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
             if (Player.HighestLevel < GroupsTab.UnlockLevel) return 0;
             // Don't count requests while the player must wait before requesting hearts again.
             var openRequestCount = cooldown.IsRunning || !Player.IsInGroup ? 0 : Store.GetInt(OpenRequestCountKey);
-            return openRequestCount > 0 ? openRequestCount : shouldSuggestRequest ? NotificationBadge.CountForSuggestion : 0;
+            return openRequestCount > 0 ? openRequestCount : shouldSuggestRequest ? NotificationBadge.SuggestionMark : 0;
         }
     }
 
@@ -44,7 +44,7 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
         if (!shouldFetchRequests || requestsInProgress.Count > 0) return;
         page.Server.SendRequest(new(Endpoints.heartGroupURL)
         {
-            ReplacementKey = this,
+            ReplacedRequestKey = this,
             Failed = () =>
             {
                 shouldFetchRequests = false;

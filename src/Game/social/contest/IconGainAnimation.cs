@@ -9,7 +9,7 @@ internal static class IconGainAnimation
     private const int MaxFlyingStars = 3;
 
     /// <summary>Lets up to three stars fly from the start button to the icon. Ends when the last star has arrived.</summary>
-    public static IEnumerator FlyStars(Page page, PageIcon icon, int count)
+    public static IEnumerator FlyStars(MainPageContext page, PageIcon icon, int count)
     {
         Tween? last = null;
         for (var i = 0; i < Math.Min(count, MaxFlyingStars); i++)

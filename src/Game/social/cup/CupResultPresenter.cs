@@ -9,25 +9,26 @@ namespace Tarnvik.Social;
 public static class CupResultPresenter
 {
     /// <summary>The server's response begins with this text if the cup has ended. The player's final rank follows.</summary>
-    private const string CupEndedPrefix = "-1;";
+    private const string CupEndedResponsePrefix = "-1;";
 
-    public static string FormatFinalRank(int rank) => FormattableString.Invariant($"{CupEndedPrefix}{rank}");
+    public static string FormatFinalRank(int rank) => FormattableString.Invariant($"{CupEndedResponsePrefix}{rank}");
 
     /// <summary>Reads the player's final rank in the national cup from the server's response. Returns null if the cup is still running.</summary>
     public static int? ParseFinalRank(string response) =>
-        response.StartsWith(CupEndedPrefix, StringComparison.Ordinal) && ServerRecord.TryParseInt(response[CupEndedPrefix.Length..], out var rank) && rank > 0
+        response.StartsWith(CupEndedResponsePrefix, StringComparison.Ordinal)
+            && ServerRecord.TryParseInt(response[CupEndedResponsePrefix.Length..], out var rank) && rank > 0
             ? rank
             : null;
 
     /// <summary>Removes the player from the national cup after its end, pays the prize and shows the final rank.</summary>
-    public static void EndNationalCup(Page page, int rank) => PayPrizeAndShowResult(
+    public static void EndNationalCup(MainPageContext page, int rank) => PayPrizeAndShowResult(
         page, new("panel_iranCup_end", $"{iranCup_mgr.Title} تمام شد", "national_cup", "national_cup_big"), rank, NationalCup.Stars, NationalCup.Leave);
 
     /// <summary>
     /// Pays the prize for the given rank and announces it in a window. Everything is stored in a single save, so that no prize is lost or paid twice.
     /// </summary>
     /// <param name="markCupPaid">Stores that the prize of this cup has been paid.</param>
-    internal static void PayPrizeAndShowResult(Page page, EndedCupPresentation cup, int rank, int stars, Action markCupPaid)
+    internal static void PayPrizeAndShowResult(MainPageContext page, EndedCupPresentation cup, int rank, int stars, Action markCupPaid)
     {
         var prize = ContestPrize.ForRank(rank);
         List<GiftLine> lines = [new(cup.SpriteName, cup.EndedText), new("star", $"{NumberFormat.FormatThousands(stars)} ستاره")];

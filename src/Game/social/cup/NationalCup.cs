@@ -7,7 +7,7 @@ namespace Tarnvik.Social;
 /// </summary>
 public static class NationalCup
 {
-    private const string PlayerNumberKey = GameProperties_set.NationalCupNumberKey, StarsKey = GameProperties_set.NationalCupStarsKey;
+    private const string ParticipantNumberKey = GameProperties_set.NationalCupNumberKey, StarsKey = GameProperties_set.NationalCupStarsKey;
     private const string SentStarsKey = StarsKey + "_updateServer";
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -16,9 +16,9 @@ public static class NationalCup
     public static bool IsRunning => Store.GetInt(GameProperties_set.NationalCupStatusKey) == 1;
 
     /// <summary>The player's number in the cup, assigned by the server. 0 if the player hasn't joined the cup.</summary>
-    public static int PlayerNumber => Store.GetInt(PlayerNumberKey);
+    public static int ParticipantNumber => Store.GetInt(ParticipantNumberKey);
 
-    public static bool HasJoined => PlayerNumber > 0;
+    public static bool HasJoined => ParticipantNumber > 0;
 
     public static int Stars => Store.GetInt(StarsKey);
 
@@ -33,16 +33,16 @@ public static class NationalCup
     /// Stores the player's number in a cup that they have just joined. Resets the count of sent stars, because this cup hasn't received any stars from the
     /// player yet.
     /// </summary>
-    public static void Join(int playerNumber)
+    public static void Join(int participantNumber)
     {
-        Store.Set(PlayerNumberKey, playerNumber);
+        Store.Set(ParticipantNumberKey, participantNumber);
         SentStars = 0;
     }
 
     /// <summary>Removes the player from a cup that has ended. The player starts the next cup without stars.</summary>
     public static void Leave()
     {
-        Store.Set(PlayerNumberKey, 0);
+        Store.Set(ParticipantNumberKey, 0);
         Store.Set(StarsKey, 0);
         SentStars = 0;
     }

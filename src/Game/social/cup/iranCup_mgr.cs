@@ -14,11 +14,11 @@ public sealed class iranCup_mgr
     /// <summary>The day on which the player's stars were last sent. Null if this hasn't happened since the game was started.</summary>
     private static readonly PerWorldValue<DateOnly?> lastStarsSentDay = new();
 
-    private readonly Page page;
+    private readonly MainPageContext page;
     private readonly userLeader_iranCup_List leaderboard;
     private Window? leaderboardWindow;
 
-    private iranCup_mgr(Page page, PlayerMenu playerMenu)
+    private iranCup_mgr(MainPageContext page, PlayerMenu playerMenu)
     {
         this.page = page;
         leaderboard = new userLeader_iranCup_List(page.Server, playerMenu) { SendStarsAndThen = startupdateIranCup_users, OnJoinPressed = OpenJoinWindow };
@@ -37,7 +37,7 @@ public sealed class iranCup_mgr
 
     private static DateOnly Today => DateOnly.FromDateTime(World.Current.Clock.LocalTime);
 
-    public static iranCup_mgr AddTo(Page page, PlayerMenu playerMenu) => new(page, playerMenu);
+    public static iranCup_mgr AddTo(MainPageContext page, PlayerMenu playerMenu) => new(page, playerMenu);
 
     /// <summary>Creates the list of the best players for another view, such as the leaderboards tab.</summary>
     /// <param name="pinRow">Shows the given row below the list. Null removes the row.</param>
@@ -94,13 +94,13 @@ public sealed class iranCup_mgr
             onCompleted();
             return;
         }
-        var (number, stars) = (NationalCup.PlayerNumber, NationalCup.Stars);
-        page.Server.SendRequest(CreateCupEntryRequest(Endpoints.updateIranCup_users, NationalCup.PlayerNumber) with
+        var (number, stars) = (NationalCup.ParticipantNumber, NationalCup.Stars);
+        page.Server.SendRequest(CreateCupEntryRequest(Endpoints.updateIranCup_users, NationalCup.ParticipantNumber) with
         {
             ResponseReceived = response =>
             {
                 // Ignore the response if the player is no longer in this cup. The response to another request may already have reported the end of the cup.
-                if (NationalCup.PlayerNumber == number) HandleStarsResponse(response, stars);
+                if (NationalCup.ParticipantNumber == number) HandleStarsResponse(response, stars);
                 onCompleted();
             },
             Failed = () =>
@@ -139,7 +139,7 @@ public sealed class iranCup_mgr
             Anchor = Anchor.Top, Offset = (0, 282), Size = (470, 50), ScalesBordersWithHeight = true,
             Children =
             [
-                new Label("txt_code_in_iranCup", OwnCodeLabelText + NationalCup.PlayerNumber, TextStyles.Heading with { FontSize = 24, OutlineWidth = 0 })
+                new Label("txt_code_in_iranCup", OwnCodeLabelText + NationalCup.ParticipantNumber, TextStyles.Heading with { FontSize = 24, OutlineWidth = 0 })
                 {
                     Offset = (0, -1), Size = (420, 38), MinFontSize = 16,
                 },

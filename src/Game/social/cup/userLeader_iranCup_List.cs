@@ -90,7 +90,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
         if (!NationalCup.HasJoined) return;
         server.SendRequest(new(Endpoints.myRank_IranCup)
         {
-            ReplacementKey = this,
+            ReplacedRequestKey = this,
             RecordsReceived = records => myRank_iranCup = records.ParseValidRecords(set_myRank_iranCup).LastOrDefault(),
         });
     }
@@ -108,7 +108,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
             ownRowHolder.Add(new Button("btn_join_cup", Skin.GreenButton, "شرکت در جام") { Size = (340, 84), OnClicked = { OnJoinPressed } });
             return;
         }
-        var row = myRank_iranCup ?? CreateOwnEntry(0, Player.Name, $"{NationalCup.PlayerNumber}", Player.HighestLevel, NationalCup.Stars);
+        var row = myRank_iranCup ?? CreateOwnEntry(0, Player.Name, $"{NationalCup.ParticipantNumber}", Player.HighestLevel, NationalCup.Stars);
         var rowPanel = row.Build();
         rowPanel.Anchor = Anchor.TopEdge;
         if (row.Rank <= 0) rowPanel.Find("txt_Rank")?.Active = false;

@@ -16,7 +16,7 @@ public sealed class GroupsTab : Component
 
     private readonly Element Scrol_Group = new("Scrol_Group") { Anchor = Anchor.Stretch };
     private readonly ChatFeed chatFeed = new();
-    private readonly Page page;
+    private readonly MainPageContext page;
     private readonly OwnGroup group;
     private readonly heartList heartRequests;
     private readonly GroupChat chat;
@@ -31,7 +31,7 @@ public sealed class GroupsTab : Component
     private (AccessState Face, string Group)? displayedState;
     private Coroutine? serverPollCoroutine;
 
-    private GroupsTab(Page page, OwnGroup group, PlayerMenu playerMenu, Action playNextLevel, Func<string, AcquiredItem?> findStadiumCard)
+    private GroupsTab(MainPageContext page, OwnGroup group, PlayerMenu playerMenu, Action playNextLevel, Func<string, AcquiredItem?> findStadiumCard)
     {
         this.page = page;
         this.group = group;
@@ -56,7 +56,7 @@ public sealed class GroupsTab : Component
     private static AccessState CurrentAccessState =>
         Player.HighestLevel < UnlockLevel ? AccessState.Locked
         : !ServerAddress.HasServer ? AccessState.Offline
-        : GuestFlags.IsFlagOn(GuestFlags.NameNotRegisteredKey) ? AccessState.Guest
+        : GuestFlags.IsFlagOn(GuestFlags.NeedsNameRegistrationKey) ? AccessState.Guest
         : Player.IsInGroup ? AccessState.InGroup : AccessState.NoGroup;
 
     private bool IsTabVisible => Scrol_Group.Canvas != null && Scrol_Group.IsActiveInHierarchy;
@@ -64,7 +64,7 @@ public sealed class GroupsTab : Component
     /// <param name="playerMenu">Opens the profiles of other players.</param>
     /// <param name="playNextLevel">Opens the next level. Called by a button for players who can't use groups yet.</param>
     /// <param name="findStadiumCard">Finds a football card by its name in the news about the group. Returns null if there is no such card.</param>
-    public static void AddTo(Page page, OwnGroup group, PlayerMenu playerMenu, Action playNextLevel, Func<string, AcquiredItem?> findStadiumCard)
+    public static void AddTo(MainPageContext page, OwnGroup group, PlayerMenu playerMenu, Action playNextLevel, Func<string, AcquiredItem?> findStadiumCard)
     {
         var tab = page.Add(new GroupsTab(page, group, playerMenu, playNextLevel, findStadiumCard));
         page.Views.Add(MainTab.Friends, tab.BuildView, tab.OpenTab, getBadgeCount: () => tab.heartRequests.BadgeCount);

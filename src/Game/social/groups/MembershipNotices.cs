@@ -15,14 +15,14 @@ internal sealed class MembershipNotices(WindowStack windows) : Component
     public void EnqueueNotice(string windowName, string text)
     {
         SaveNotices([.. QueuedNotices.Select(static notice => notice.RecordText), $"{OwnGroup.Code};{windowName};{ServerRecord.ReplaceSeparators(text)}"]);
-        windows.EnqueueOverdueWindow(DequeueNoticeWindow);
+        windows.EnqueuePriorityWindow(DequeueNoticeWindow);
     }
 
     public static Window CreateNoticeWindow(string name, string text) => WindowBuilder.CreateMessageWindow(name, GroupsTab.Title, text);
 
     protected override void OnStart()
     {
-        foreach (var _ in QueuedNotices) windows.EnqueueOverdueWindow(DequeueNoticeWindow);
+        foreach (var _ in QueuedNotices) windows.EnqueuePriorityWindow(DequeueNoticeWindow);
     }
 
     private static Window? DequeueNoticeWindow()

@@ -6,10 +6,10 @@ namespace Tarnvik.Social;
 public sealed class OwnGroup(group_mgr server) : Component, IUpdate
 {
     private const string GroupCodeKey = Player.GroupCodeKey, GroupNameKey = Player.GroupNameKey, RoleKey = Player.RoleKey, MemberCountKey = "number_of_member";
-    private const string SuccessorKey = "code_user_jaaneshin_admin", JoinTimeKey = "time_join_GRP";
+    private const string NextAdminCodeKey = "code_user_jaaneshin_admin", JoinTimeKey = "time_join_GRP";
 
     /// <summary>The key for the group to which the saved data belongs. The data is outdated if the player has switched groups.</summary>
-    private const string SavedDataGroupCodeKey = "code_GRP_settled";
+    private const string LastKnownGroupCodeKey = "code_GRP_settled";
 
     /// <summary>The code of the player's group, or <see cref="Player.NoGroupCode"/> if the player is in none.</summary>
     public static string Code => Store.GetText(GroupCodeKey, Player.NoGroupCode);
@@ -25,7 +25,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
     public static long JoinTime => DeviceClock.ReadStoredTime(JoinTimeKey);
 
     /// <summary>The code of the member who becomes the admin if the current admin leaves the group. Empty if there is no such member.</summary>
-    public static string SuccessorCode => Store.GetText(SuccessorKey);
+    public static string NextAdminCode => Store.GetText(NextAdminCodeKey);
 
     /// <summary>The group's data from the server. Null if it hasn't been fetched since the page was opened.</summary>
     public GroupRecord? Record { get; private set; }
@@ -51,7 +51,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
         if (!Player.IsInGroup) return;
         server.SendRequest(new(Endpoints.myGroupURL)
         {
-            IsOncePerScene = true, ReplacementKey = this, RecordsReceived = HandleGroupRecords, Failed = onFailed, HidesErrorMessage = onFailed != null
+            IsOncePerScene = true, ReplacedRequestKey = this, RecordsReceived = HandleGroupRecords, Failed = onFailed, HidesErrorMessage = onFailed != null
         });
     }
 
@@ -105,23 +105,23 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
     }
 
     /// <summary>Finds out whether the player is the group's admin. If so, also stores who becomes the next admin.</summary>
-    public static void UpdateRoleAndSuccessor(IReadOnlyList<MemberRecord> members)
+    public static void UpdateRoleAndNextAdmin(IReadOnlyList<MemberRecord> members)
     {
         if (members.Any(static member => member.IsAdmin && member.Code == Player.Code)) Store.Set(RoleKey, (int)GroupRole.Admin);
         // The next admin is the second member in the list or, if that is the player, the first one.
-        if (IsAdmin) Store.Set(SuccessorKey, members.Take(2).LastOrDefault(static member => member.Code != Player.Code)?.Code ?? "");
+        if (IsAdmin) Store.Set(NextAdminCodeKey, members.Take(2).LastOrDefault(static member => member.Code != Player.Code)?.Code ?? "");
     }
 
     protected override void OnCreated()
     {
-        if (!Store.HasKey(SavedDataGroupCodeKey)) Store.Set(SavedDataGroupCodeKey, Code);
+        if (!Store.HasKey(LastKnownGroupCodeKey)) Store.Set(LastKnownGroupCodeKey, Code);
         server.MemberRequestRefused.Add(() => VerifyMembership(onConfirmed: server.ConnectionFailed.Raise));
     }
 
     /// <summary>Detects changes to the stored group. The server can change it in any scene.</summary>
     void IUpdate.Update()
     {
-        if (Store.GetText(SavedDataGroupCodeKey) != Code) ResetGroupData();
+        if (Store.GetText(LastKnownGroupCodeKey) != Code) ResetGroupData();
     }
 
     private void ApplyServerGroup(string code, string name, GroupRole role)
@@ -132,8 +132,8 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
 
     private void ResetGroupData()
     {
-        Store.Set(SavedDataGroupCodeKey, Code);
-        Store.Set(SuccessorKey, "");
+        Store.Set(LastKnownGroupCodeKey, Code);
+        Store.Set(NextAdminCodeKey, "");
         Store.Set(MemberCountKey, 0);
         SavedChat.clear_chat_saveShode();
         DeviceClock.StoreTime(JoinTimeKey, Player.IsInGroup ? DeviceClock.Now : 0);

@@ -4,7 +4,7 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>Creates the views of the player's own group: the header, the list of members, and the window with the group's details.</summary>
-public sealed class myGroup(Page page, OwnGroup group, GroupMembership membership, GroupAdminActions admin, PlayerMenu playerMenu)
+public sealed class myGroup(MainPageContext page, OwnGroup group, GroupMembership membership, GroupAdminActions admin, PlayerMenu playerMenu)
 {
     /// <summary>The group's record. Until the server has sent it, stored data takes its place, so that the player can always leave the group.</summary>
     private GroupRecord GroupRecordOrDefault => group.Record ?? new(OwnGroup.Code, OwnGroup.Name, 0, "", 0, false, OwnGroup.MemberCount, 0, 0);
@@ -79,8 +79,8 @@ public sealed class myGroup(Page page, OwnGroup group, GroupMembership membershi
         groupWindow.startSearchUsersOfGroup(page.Server, members =>
         {
             if (code != OwnGroup.Code) return;
-            OwnGroup.UpdateRoleAndSuccessor(members);
-            newAdminName = OwnGroup.IsAdmin ? members.Find(static member => member.Code == OwnGroup.SuccessorCode)?.Name : null;
+            OwnGroup.UpdateRoleAndNextAdmin(members);
+            newAdminName = OwnGroup.IsAdmin ? members.Find(static member => member.Code == OwnGroup.NextAdminCode)?.Name : null;
             if (members.Count != 0 && group.Record != null && members.Count != group.Record.MemberCount) startupdateGroup_member(members.Count);
         });
     }

@@ -30,7 +30,7 @@ internal sealed class userList_in_myGRP(group_mgr server, OwnGroup group, GroupA
             (ServerRecord[] records) =>
         {
             var members = records.ParseValidRecords(MemberRecord.Parse);
-            if (code == OwnGroup.Code) OwnGroup.UpdateRoleAndSuccessor(members);
+            if (code == OwnGroup.Code) OwnGroup.UpdateRoleAndNextAdmin(members);
             return members.Select(set_radifha_myUSERS_in_GRPinfo);
         });
     }

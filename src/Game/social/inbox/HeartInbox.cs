@@ -4,7 +4,7 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>Fetches the hearts that friends have sent, and then deletes them on the server.</summary>
-public sealed class HeartInbox(Page page) : Component
+public sealed class HeartInbox(MainPageContext page) : Component
 {
     /// <summary>Set while the server must still delete the fetched hearts. No hearts are fetched meanwhile, so that none arrives twice.</summary>
     private const string MustClearServerInboxKey = "ejaze_empty_Inbox";
@@ -22,7 +22,7 @@ public sealed class HeartInbox(Page page) : Component
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    public static void AddTo(Page page)
+    public static void AddTo(MainPageContext page)
     {
         var inbox = page.Add(new HeartInbox(page));
         page.Add(new PageIcon("btn_inbox", IconSlot.Inbox, "mail", "نامهها", inbox.show_Scrol_inbox)

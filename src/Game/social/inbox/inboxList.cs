@@ -13,11 +13,11 @@ public sealed class inboxList
     private readonly ServerDataList list = new("rows", "", "mail");
     private readonly Label greetingLabel = new("txt", "", TextStyles.Name with { FontSize = 29 }) { Offset = (0, -42), Size = (320, 44), MinFontSize = 20 };
     private readonly Label txt_tedad_heart_in_inbox = new("txt_tedad_heart_in_inbox", "", TextStyles.Name with { Color = Color.FromHex("#C81E6E") });
-    private readonly Page page;
+    private readonly MainPageContext page;
     private readonly HeartInbox inbox;
     private readonly Button Panel_freeLives;
 
-    public inboxList(Page page, HeartInbox inbox)
+    public inboxList(MainPageContext page, HeartInbox inbox)
     {
         this.page = page;
         this.inbox = inbox;

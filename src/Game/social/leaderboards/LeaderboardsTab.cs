@@ -30,7 +30,7 @@ public sealed class LeaderboardsTab : Component
     /// list.</param>
     /// <param name="isCupAvailable">The leaderboard of the national cup is visible only while this returns true.</param>
     public static void AddTo(
-        Page page, OwnGroup group, PlayerMenu playerMenu, PlayerProfiles profiles, Func<Action<Element?>, Element> createCupLeaderboard,
+        MainPageContext page, OwnGroup group, PlayerMenu playerMenu, PlayerProfiles profiles, Func<Action<Element?>, Element> createCupLeaderboard,
         Func<bool> isCupAvailable)
     {
         void btn_user_touch_shod(PlayerInfo player) => playerMenu.Open(player, openProfile: profiles.my_displayHonor_in_LeaderBoard);

@@ -18,7 +18,7 @@ internal abstract class ServerLeaderboardList(
     {
         server.SendRequest(new(ownRankEndpoint)
         {
-            ReplacementKey = this,
+            ReplacedRequestKey = this,
             RecordsReceived = ownRecords => OwnRowFactory = ownRecords is [.., var ownRecord] && ownRecord.ReadInt(0) > 0
                 ? CreateOwnRowFactory(ownRecord)
                 : null

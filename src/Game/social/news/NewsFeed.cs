@@ -5,7 +5,8 @@ namespace Tarnvik.Social;
 
 /// <summary>Fetches four kinds of news from the server, and remembers whether the player has seen the latest news.</summary>
 /// <param name="allNewsEndpoint">Returns all four kinds in a single response.</param>
-public abstract class NewsFeed(Page page, string windowName, string title, NewsKind[] kinds, Endpoint allNewsEndpoint, string lastSeenTimeKey) : Component
+public abstract class NewsFeed(MainPageContext page, string windowName, string title, NewsKind[] kinds, Endpoint allNewsEndpoint, string lastSeenTimeKey)
+    : Component
 {
     private readonly Dictionary<NewsKind, List<NewsItem>> items = [];
     private readonly int openingAnimationNumber = World.Current.EffectsRandom.NextInRange(1, motion_tv_event.AnimationCount + 1);
@@ -38,7 +39,7 @@ public abstract class NewsFeed(Page page, string windowName, string title, NewsK
     /// <summary>Fetches the news in the background, to find out whether there is any that the player hasn't seen.</summary>
     protected void FetchNews() => page.Server.SendRequest(new(allNewsEndpoint)
     {
-        ReplacementKey = this,
+        ReplacedRequestKey = this,
         RecordListsReceived = sections =>
         {
             foreach (var (kind, records) in kinds.Zip(sections)) SetNewsItems(kind, records);

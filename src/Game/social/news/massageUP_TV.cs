@@ -33,7 +33,7 @@ public sealed class massageUP_TV : Component
 
     private Element Strip => (Element)Object;
 
-    public static massageUP_TV AddTo(Page page, OwnGroup group)
+    public static massageUP_TV AddTo(MainPageContext page, OwnGroup group)
     {
         var banner = new massageUP_TV(page.Server);
         page.PlaceInGarden(GardenPosition.Strip, new Image("massageUP_TV", "banner_strip")
@@ -53,7 +53,7 @@ public sealed class massageUP_TV : Component
     /// <summary>Fetches the announcements from the server and adds the new ones to the strip.</summary>
     public void insatiate_TV_Total_item() => server.SendRequest(new(Endpoints.displayDeclaration)
     {
-        ReplacementKey = this,
+        ReplacedRequestKey = this,
         RecordsReceived = records =>
         {
             foreach (var text in records.ParseValidRecords(static record => record.ReadText(1)).Where(addedAnnouncements.Add)) setDeclaration(text);

@@ -4,7 +4,7 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>The news about the player's group. It is fetched each time the button that opens the news becomes visible.</summary>
-public sealed class tvGroup_mgr(Page page, Func<string, AcquiredItem?> findStadiumCard)
+public sealed class tvGroup_mgr(MainPageContext page, Func<string, AcquiredItem?> findStadiumCard)
     : NewsFeed(page, "panel_TVG", "خبرهای گروه", NewsKind.CreateGroupNewsKinds(findStadiumCard), Endpoints.displayTV_Total_Grp, "last_Seen_TV_Grp"), ILateUpdate
 {
     private string group = "";
@@ -13,7 +13,7 @@ public sealed class tvGroup_mgr(Page page, Func<string, AcquiredItem?> findStadi
 
     /// <summary>Creates the button above the group's chat that opens the news about the group.</summary>
     /// <param name="onPlayerTouch">Called when the player touches a member's row in the news.</param>
-    public static Button CreateNewsButton(Page page, Func<string, AcquiredItem?> findStadiumCard, Action<PlayerInfo> onPlayerTouch)
+    public static Button CreateNewsButton(MainPageContext page, Func<string, AcquiredItem?> findStadiumCard, Action<PlayerInfo> onPlayerTouch)
     {
         var news = new tvGroup_mgr(page, findStadiumCard) { OnPlayerTouch = player => onPlayerTouch(player with { GroupName = OwnGroup.Name }) };
         var button = UiParts.CreateIconButton("btn_news_group", Skin.RoundVioletButton, "news", 72, news.ShowTV, iconSize: 48);
@@ -21,7 +21,7 @@ public sealed class tvGroup_mgr(Page page, Func<string, AcquiredItem?> findStadi
         return button.WithChildren(news.Icon_TV_anim_Grp);
     }
 
-    public void LateUpdate() => Icon_TV_anim_Grp.Count = HasUnseenNews ? NotificationBadge.CountForExclamationMark : 0;
+    public void LateUpdate() => Icon_TV_anim_Grp.Count = HasUnseenNews ? NotificationBadge.ExclamationMark : 0;
 
     protected override void OnEnabled()
     {

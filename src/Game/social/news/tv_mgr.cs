@@ -4,7 +4,7 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>The news about all players. It opens from an icon on the main page.</summary>
-public sealed class tv_mgr(Page page) : NewsFeed(page, "panel_TV", "خبرها", NewsKind.GlobalNewsKinds, Endpoints.displayTV_Total, "last_Seen_TV")
+public sealed class tv_mgr(MainPageContext page) : NewsFeed(page, "panel_TV", "خبرها", NewsKind.GlobalNewsKinds, Endpoints.displayTV_Total, "last_Seen_TV")
 {
     private const int UnlockLevel = 15;
 
@@ -12,7 +12,7 @@ public sealed class tv_mgr(Page page) : NewsFeed(page, "panel_TV", "خبرها",
 
     private bool IsNewsAvailable => hasServer && Player.HighestLevel >= UnlockLevel;
 
-    public static void AddTo(Page page, OwnGroup group, PlayerProfiles profiles)
+    public static void AddTo(MainPageContext page, OwnGroup group, PlayerProfiles profiles)
     {
         var banner = massageUP_TV.AddTo(page, group);
         var news = page.Add(new tv_mgr(page) { OnPlayerTouch = profiles.Open });
@@ -20,7 +20,7 @@ public sealed class tv_mgr(Page page) : NewsFeed(page, "panel_TV", "خبرها",
         {
             SpriteSheetsToPreload = ["stage_news", "guide"],
             IsAvailable = () => news.IsNewsAvailable,
-            GetBadgeCount = () => news.HasUnseenNews ? NotificationBadge.CountForExclamationMark : 0,
+            GetBadgeCount = () => news.HasUnseenNews ? NotificationBadge.ExclamationMark : 0,
         });
 
         void insatiate_TV_Total_item0()

@@ -11,7 +11,7 @@ public sealed record ReportTarget(string Code, string Name, string payam = "User
 }
 
 /// <summary>Opens a small window with actions for a player: show their profile, report them or, for a group's admin, remove them from the group.</summary>
-public sealed class PlayerMenu(Page page, Action<PlayerInfo> showProfile)
+public sealed class PlayerMenu(MainPageContext page, Action<PlayerInfo> showProfile)
 {
     private const string ReportedPlayerCodesKey = "code_user_Reported";
 

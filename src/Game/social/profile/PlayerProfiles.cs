@@ -8,14 +8,14 @@ public sealed class PlayerProfiles : Component
 {
     private const string LastFetchMinuteKey = "last_Daily_displayProfile";
 
-    private readonly Page page;
+    private readonly MainPageContext page;
     private readonly Func<string, Element> createClubTab;
     private readonly Func<Element> createAvatar, createCoverImage;
     private readonly Func<Action?> getAvatarClickAction;
     private readonly AvatarButton btn_avatar_profile;
     private ProfileWindow? panel_profileKarbar;
 
-    private PlayerProfiles(Page page, Func<string, Element> createClubTab, Func<Element> createAvatar, Func<Element> createCoverImage,
+    private PlayerProfiles(MainPageContext page, Func<string, Element> createClubTab, Func<Element> createAvatar, Func<Element> createCoverImage,
         Func<Action?> getAvatarClickAction)
     {
         this.page = page;
@@ -31,7 +31,8 @@ public sealed class PlayerProfiles : Component
     /// <param name="createCoverImage">Creates the image at the top of the player's own profile. It must fill its parent and update itself.</param>
     /// <param name="getAvatarClickAction">Returns the action for a click on the avatar in the player's own profile. Null for no action.</param>
     public static PlayerProfiles AddTo(
-        Page page, Func<string, Element> createClubTab, Func<Element> createAvatar, Func<Element> createCoverImage, Func<Action?> getAvatarClickAction) =>
+        MainPageContext page, Func<string, Element> createClubTab, Func<Element> createAvatar, Func<Element> createCoverImage,
+        Func<Action?> getAvatarClickAction) =>
         page.Add(new PlayerProfiles(page, createClubTab, createAvatar, createCoverImage, getAvatarClickAction));
 
     private static KeyValueStorage Store => World.Current.Store;

@@ -11,7 +11,7 @@ internal sealed class ProfileWindow : Window
     private readonly TabbedPanel tabPanel;
     private readonly TabbedPanel.Tab[] tabs;
 
-    public ProfileWindow(Page page, PlayerInfo player, Endpoint honoursEndpoint, Element portrait, Func<string, Element> createClubTab)
+    public ProfileWindow(MainPageContext page, PlayerInfo player, Endpoint honoursEndpoint, Element portrait, Func<string, Element> createClubTab)
         : base("panel_profileKarbar", Skin.WindowPanel)
     {
         Size = (688, 1200);
@@ -44,7 +44,7 @@ internal sealed class ProfileWindow : Window
         return list;
     }
 
-    private static Column CreateNameAndGroup(Page page, PlayerInfo player)
+    private static Column CreateNameAndGroup(MainPageContext page, PlayerInfo player)
     {
         var nameLabel = UntrustedText.CreateSingleLineLabel("txt_UserName_in_profile", player.Name, TextStyles.Heading with { FontSize = 38 }, 300);
         var groupLabel = UntrustedText.CreateSingleLineLabel("txt_GRPname_in_profile", player.GroupName, detailTextStyle with { Color = Color.White }, 256);

@@ -49,7 +49,7 @@ public static class Tournament
     }
 
     /// <summary>Records that the standings open for the player's first stars. Always returns true, because the daily limit doesn't apply.</summary>
-    public static bool TryUseFirstStarsWindowOpening() => WereStandingsShown = true;
+    public static bool RecordStandingsShown() => WereStandingsShown = true;
 
     /// <summary>Returns true only for the first call of each day. This limits the automatic opening of the tournament's window to once a day.</summary>
     public static bool TryRecordDailyWindowOpening()

@@ -10,7 +10,7 @@ internal sealed class TournamentIcon
     /// <summary>The icon becomes visible when the player has won this level. It has a padlock until the player can take part.</summary>
     private const int FirstVisibleLevel = 22;
 
-    private readonly Page page;
+    private readonly MainPageContext page;
     private readonly PageIcon icon;
     private readonly Label txt_rotbeKarbar = new("txt_rotbeKarbar", "", TextStyles.Counter with { FontSize = 23 }) { Offset = (0, -3) };
     private readonly Image rankShield;
@@ -18,7 +18,7 @@ internal sealed class TournamentIcon
     /// <summary>The rank that the icon shows until the player's new stars have flown to it.</summary>
     private readonly int rankBeforeNewStars = Tournament.Rank;
 
-    public TournamentIcon(Page page, Action onClick)
+    public TournamentIcon(MainPageContext page, Action onClick)
     {
         this.page = page;
         icon = page.Add(new PageIcon("btn_tournament", IconSlot.Tournament, "tournament", "مسابقه", onClick)
@@ -27,7 +27,7 @@ internal sealed class TournamentIcon
                 "stage_land", "friend", "tournament_big", "prize_1", "prize_2", "prize_3", "prize_4_10",
                 StoryChapters.FindByNumber(GardenLandscape.Current.ChapterNumber)!.SpriteName],
             IsAvailable = static () => Player.HighestLevel >= FirstVisibleLevel,
-            GetBadgeCount = static () => TournamentResult.HasUnseenResults ? NotificationBadge.CountForExclamationMark : 0,
+            GetBadgeCount = static () => TournamentResult.HasUnseenResults ? NotificationBadge.ExclamationMark : 0,
             GetCountdownSeconds = static () => IsOver ? null : DeviceClock.GetSecondsUntil(End),
         });
         rankShield = new Image("rank", "rank_shield") { Offset = (38, -32), Size = (46, 50), Active = false, Children = [txt_rotbeKarbar] };

@@ -23,7 +23,7 @@ public sealed partial class Tur_mgr
     private void EnqueueResultWindows(int count)
     {
         if (!ContestSettings.Current.opensByItself) return;
-        for (; count > 0; count--) page.Windows.EnqueueOverdueWindow(() => TournamentResult.HasUnseenResults ? CreateCurrentWindow() : null);
+        for (; count > 0; count--) page.Windows.EnqueuePriorityWindow(() => TournamentResult.HasUnseenResults ? CreateCurrentWindow() : null);
     }
 
     private void show_panel_turnament_fardi()

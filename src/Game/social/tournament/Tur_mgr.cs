@@ -8,7 +8,7 @@ namespace Tarnvik.Social;
 /// <summary>Manages the star tournament on the main page: starts and ends it, and decides which of its windows opens.</summary>
 public sealed partial class Tur_mgr : Component, IUpdate
 {
-    private readonly Page page;
+    private readonly MainPageContext page;
     private readonly TournamentIcon Panel_iconturnoment_fardi;
     private Window? panel_turnament;
 
@@ -16,7 +16,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
     private TournamentResult? shownResult;
     private bool isFetchingOpponents, hasTriedToBeginTournament, isTournamentWindowQueued;
 
-    private Tur_mgr(Page page)
+    private Tur_mgr(MainPageContext page)
     {
         this.page = page;
         Panel_iconturnoment_fardi = new TournamentIcon(page, start_getCurrTime_onClick_tur);
@@ -36,7 +36,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
 
     private bool IsWindowOpen => panel_turnament.Exists() && panel_turnament.Active;
 
-    public static Tur_mgr AddTo(Page page) => page.Add(new Tur_mgr(page));
+    public static Tur_mgr AddTo(MainPageContext page) => page.Add(new Tur_mgr(page));
 
     /// <summary>Starts a tournament if none is running. A failure shows no error message, because the player hasn't asked for a tournament.</summary>
     public void BeginTournamentIfNotRunning()
@@ -84,7 +84,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
         if (Stars > 0) RunCoroutine(myRank_in_userLeaderTur());
         // The page is also refreshed after other events, such as a gift. Don't open the standings again in that case.
         if (WereStandingsShown || panel_turnament != null) return;
-        if (Stars is > 0 and <= StarsOfOneLevel) EnqueueTournamentWindow(TryUseFirstStarsWindowOpening);
+        if (Stars is > 0 and <= StarsOfOneLevel) EnqueueTournamentWindow(RecordStandingsShown);
     }
 
     private void start_getCurrTime_onClick_tur()
@@ -120,7 +120,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
     {
         page.Server.SendRequest(new(Endpoints.displayUsersForTur)
         {
-            ReplacementKey = this,
+            ReplacedRequestKey = this,
             ShowsWaitIndicator = isRequestedByPlayer,
             HidesErrorMessage = true,
             RequestEnded = () => isFetchingOpponents = false,

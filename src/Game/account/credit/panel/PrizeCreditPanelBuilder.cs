@@ -9,7 +9,7 @@ internal static class PrizeCreditPanelBuilder
 {
     private const int TimeoutSeconds = 20;
 
-    public static void Open(Page page)
+    public static void Open(MainPageContext page)
     {
         var panel = page.Windows.Open(Build()).Get<EtebarPelvariPanel>()!;
         panel.OnClosed.Add(() => page.Server.CancelRequest(panel));
@@ -87,8 +87,8 @@ internal static class PrizeCreditPanelBuilder
                 CreateTextLabel("اگر برندهٔ جایزهٔ نقدی شوید،", (65, 280, 470, 40), 25, Brown),
                 CreateTextLabel("به اندازهٔ درصد اعتبار، جایزهٔ بیشتری میگیرید", (65, 330, 470, 40), 22, Pink), views.benefitPercent,
                 CreateTextLabel("راههای افزایش اعتبار", (65, 520, 470, 42), 25, Brown),
-                .. CreateGrowthSourceRow("active_calendar", "روزهای فعال", 576), .. CreateGrowthSourceRow("game_progress", "مراحل و کاپهای تازه", 670),
-                .. CreateGrowthSourceRow("club_crown", "چالشها و جامهای روزانه", 764),
+                .. CreateCreditSourceRow("active_calendar", "روزهای فعال", 576), .. CreateCreditSourceRow("game_progress", "مراحل و کاپهای تازه", 670),
+                .. CreateCreditSourceRow("club_crown", "چالشها و جامهای روزانه", 764),
             ],
             [
                 CreateImage("cash_prize", (62, 275, 218, 174)), CreateTextLabel("یک مثال با اعتبار", (285, 288, 245, 40), 22, Brown), views.examplePercent,
@@ -105,14 +105,14 @@ internal static class PrizeCreditPanelBuilder
         }
     }
 
-    private static Element[] CreateGrowthSourceRow(string iconSpriteName, string text, float y) =>
+    private static Element[] CreateCreditSourceRow(string iconSpriteName, string text, float y) =>
         [CreateImage(PalePanelSpriteName, (63, y, 474, 86)), CreateImage(iconSpriteName, (452, y + 6, 72, 72)),
             CreateTextLabel(text, (90, y + 20, 350, 42), 22, Brown)];
 
     private static Image CreateImage(string spriteName, PrizeCreditDesignRect box) => box.ApplyToElement(new Image(spriteName, spriteName));
 
     private static Label CreateValueLabel(string name, PrizeCreditDesignRect box, float size, Color color, string backgroundSpriteName = PalePanelSpriteName) =>
-        box.ApplyToElement(CreateShapedLabel(name, size, color, backgroundSpriteName));
+        box.ApplyToElement(CreatePersianLabel(name, size, color, backgroundSpriteName));
 
     private static Label CreateButtonLabel(string text, float size, Color color, string backgroundSpriteName = PalePanelSpriteName) =>
         StretchOverButton(CreateTextLabel(text, default, size, color, backgroundSpriteName));

@@ -72,14 +72,14 @@ public sealed class AnimatedMapScenery : Component, ILateUpdate
         }
     }
 
-    private static Renderer AddItem(SceneryItem item, SceneObject land)
+    private static Renderer AddItem(SceneryItem item, SceneObject tileObject)
     {
         var sprite = World.Current.Assets.GetSprite(item.SpriteName);
         var scale = item.WidthInPixels / 100 / sprite.WorldSize.X;
         var renderer = new SpriteRenderer { Sprite = sprite, Color = Color.FromHex(item.Tint), OrderInLayer = SortingOrder };
 
         // Set the size on a parent, because the animation overwrites the scale of the object itself. Larger objects also move further.
-        land.Add(new SceneObject(item.SpriteName)
+        tileObject.Add(new SceneObject(item.SpriteName)
         {
             Position = new Vector2(item.X / 100f - MapLandscape.TileSize.X / 2, MapLandscape.TileSize.Y / 2 - item.Y / 100f),
             Scale = new Vector2(scale),

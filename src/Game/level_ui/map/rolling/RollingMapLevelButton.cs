@@ -5,7 +5,8 @@ internal sealed class RollingMapLevelButton : Element
 {
     private const int DiscSizeInPixels = 128;
 
-    private static readonly Color currentColor = Color.FromHex("#FFCA58"), wonColor = Color.FromHex("#F86B9B"), lockedColor = Color.FromHex("#A2BAB6");
+    private static readonly Color currentLevelColor = Color.FromHex("#FFCA58"), wonLevelColor = Color.FromHex("#F86B9B"),
+        lockedLevelColor = Color.FromHex("#A2BAB6");
     private static readonly TextStyle numberStyle = TextStyles.Number with { FontSize = 29, OutlineWidth = 3, OutlineColor = Color.FromHex("#623B40") };
     private static readonly Lazy<SpriteSheet> discSpriteSheet = new(
         static () => ProceduralSpriteSheet.Create("Generated Level Medallion", DiscSizeInPixels, DiscSizeInPixels, GetDiscPixelColor));
@@ -36,7 +37,7 @@ internal sealed class RollingMapLevelButton : Element
             Name = $"Level {level}";
             number.Text = $"{level}";
         }
-        button.Color = level == unlockedLevel ? currentColor : level < unlockedLevel ? wonColor : lockedColor;
+        button.Color = level == unlockedLevel ? currentLevelColor : level < unlockedLevel ? wonLevelColor : lockedLevelColor;
         Offset = projection.Project(RollingMapProjection.PathX(roadDistance), roadDistance);
         Scale = projection.ScaleAt(roadDistance) * new Vector2(1, 0.65f + 0.35f * projection.FlattenAt(roadDistance));
         Alpha = projection.FadeAt(roadDistance);

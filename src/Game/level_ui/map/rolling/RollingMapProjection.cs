@@ -11,7 +11,7 @@ public readonly record struct RollingMapProjection(float Scroll, Point Size, flo
     /// <summary>Sizes of objects on the road are given for a map of this width.</summary>
     private const float DesignWidth = 600;
 
-    private const float NearEdgeHeightRatio = 0.12f, FadeDistance = 130;
+    private const float BottomMarginRatio = 0.12f, FadeDistance = 130;
 
     /// <summary>The distance from <see cref="Scroll"/> to the top of the hill, where the road disappears.</summary>
     public float VisibleDistanceAhead => Radius * MathF.PI / 2;
@@ -30,5 +30,5 @@ public readonly record struct RollingMapProjection(float Scroll, Point Size, flo
 
     public Point Project(float x, float roadDistance) =>
         (Size.X / 2 + x * ScaleAt(roadDistance),
-            Size.Y * (1 - MathF.Sin((roadDistance - Scroll) / Radius) * (Horizon - NearEdgeHeightRatio) - NearEdgeHeightRatio));
+            Size.Y * (1 - MathF.Sin((roadDistance - Scroll) / Radius) * (Horizon - BottomMarginRatio) - BottomMarginRatio));
 }

@@ -10,8 +10,8 @@ internal abstract class ObjectPartView(MultiPartObjectView objectView)
     protected SpriteRenderer AddSpriteToObject(string objectName, int sortingOffset, Sprite? sprite = null) =>
         objectView.AddSprite(objectView.ViewObject, sprite, sortingOffset, objectName);
 
-    protected SpriteRenderer[] AddSpriteToObject(string objectName, int sortingOffset, int count) =>
-        [.. Enumerable.Range(0, count).Select(number => AddSpriteToObject($"{objectName} {number}", sortingOffset))];
+    protected SpriteRenderer[] AddSpriteToObject(string objectName, int sortingOffset, int spriteCount) =>
+        [.. Enumerable.Range(0, spriteCount).Select(number => AddSpriteToObject($"{objectName} {number}", sortingOffset))];
 
     public abstract void Refresh();
 

@@ -8,7 +8,7 @@ public sealed class PinMessageCard : Window
     private readonly Label titleLabel, bodyLabel, rewardLabel;
     private readonly Button primaryButton;
     private readonly Image duckImage = Picture("Duck", 0, 398, 150, 200, (Sprite?)null).WithPivot(0.5f, 1);
-    private readonly Image raysImage = UiParts.CreateLightRays(520);
+    private readonly Image lightRaysImage = UiParts.CreateLightRays(520);
     private Action? primaryAction;
 
     public PinMessageCard(string backButtonText, Action onBack) : base("Pin Overlay", Skin.WindowPanel)
@@ -16,9 +16,9 @@ public sealed class PinMessageCard : Window
         Position = new(0, -10);
         Size = (850, 720);
         Active = false;
-        raysImage.Position = new(0, 480);
+        lightRaysImage.Position = new(0, 480);
         this.WithChildren(
-            raysImage,
+            lightRaysImage,
             duckImage,
             CreateTitlePlaque(titleLabel = Label("Message Title", 0, 4, 520, 86, 52, TextStyles.Title)),
             Panel("Message Field", 0, 98, 770, 310, Skin.InnerPanel),
@@ -33,7 +33,7 @@ public sealed class PinMessageCard : Window
     {
         duckImage.Active = duckPose != null;
         duckImage.Sprite = duckPose is { } visiblePose ? RescueUi.FindDuckSprite(visiblePose) : null;
-        raysImage.Active = duckPose == DuckPose.Happy;
+        lightRaysImage.Active = duckPose == DuckPose.Happy;
         titleLabel.Text = heading;
         bodyLabel.Text = text;
         rewardLabel.Text = rewardText;

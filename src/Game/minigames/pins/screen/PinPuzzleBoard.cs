@@ -7,7 +7,7 @@ public sealed class PinPuzzleBoard : Element
 {
     private const float HighlightSeconds = 4;
 
-    private static readonly Vector2 EscapePinPosition = new(-238, -301);
+    private static readonly Vector2 ExitPinPosition = new(-238, -301);
 
     /// <summary>The boxes that form a pipe, from its outline to its interior. <c>Less</c> is subtracted from the pipe's width.</summary>
     private static readonly (string Name, float Less, Color Color)[] PipeLayers =
@@ -30,8 +30,8 @@ public sealed class PinPuzzleBoard : Element
         pipeRoutes = [.. stage.gates.Select((gate, i) => gate.escape ? null : PipeRoute.Create(stage, i))];
         ChamberViews = [.. stage.chambers.Select((chamber, i) => new PinChamberView(i, chamber, bridgeCount, texts))];
         PinHandles = [.. pipeRoutes.Select(
-            (route, i) => new PinHandle(i, route?.PinPosition ?? EscapePinPosition, route == null, texts, () => onPinPulled(i)))];
-        Duck = new PinDuck(settings.reducedMotion);
+            (route, i) => new PinHandle(i, route?.PinPosition ?? ExitPinPosition, route == null, texts, () => onPinPulled(i)))];
+        Duck = new PinGameDuck(settings.reducedMotion);
         Position = new(0, 10);
         Size = (920, 1140);
         this.WithChildren([
@@ -51,7 +51,7 @@ public sealed class PinPuzzleBoard : Element
 
     public PinChamberView[] ChamberViews { get; }
     public PinHandle[] PinHandles { get; }
-    public PinDuck Duck { get; }
+    public PinGameDuck Duck { get; }
 
     /// <summary>Shows the contents of all chambers while no liquid is flowing.</summary>
     public void Show(Filling[] contents)

@@ -3,9 +3,9 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 /// <summary>The names of the three puzzles in save files: the secret recipe, the memory puzzle and the rescue puzzle.</summary>
 public static class PuzzleKind
 {
-    public const string Secret = "secret", Memory = "memory", Rescue = "rescue";
+    public const string SecretRecipe = "secret", Memory = "memory", Rescue = "rescue";
 
-    public static readonly IReadOnlyList<string> AllKinds = [Secret, Memory, Rescue];
+    public static readonly IReadOnlyList<string> AllKinds = [SecretRecipe, Memory, Rescue];
 }
 
 /// <summary>The time limits, rewards and maps of the three puzzles. Each puzzle keeps a copy, so later changes don't affect it.</summary>
@@ -40,7 +40,7 @@ public sealed class EventDefinitions
 
     public EventDefinition? Get(string kind) => kind switch
     {
-        PuzzleKind.Secret => secret,
+        PuzzleKind.SecretRecipe => secret,
         PuzzleKind.Memory => memory,
         PuzzleKind.Rescue => rescue,
         _ => null,

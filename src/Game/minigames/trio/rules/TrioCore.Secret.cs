@@ -16,7 +16,7 @@ public static partial class TrioCore
     /// <summary>Checks a guess. This uses up one of the player's moves. Invalid and repeated guesses are refused and cost nothing.</summary>
     public static OperationResult Submit(RunState run, int[]? guess, long time)
     {
-        if (!Active(run, PuzzleKind.Secret, time)) return CreateRefusal("expired");
+        if (!Active(run, PuzzleKind.SecretRecipe, time)) return CreateRefusal("expired");
         if (guess == null || !IsValidRecipe(guess)) return CreateRefusal("invalidGuess");
         if (run.guesses.Exists(earlier => earlier.symbols.SequenceEqual(guess))) return CreateRefusal("duplicateGuess");
         if (run.currency <= 0) return CreateRefusal("noCurrency");

@@ -95,7 +95,7 @@ public static partial class TrioCore
         && (run.phase != PuzzleRunPhase.StageWon || run.rewards.Exists(reward => !reward.claimed && reward.stage == run.stage))
         && run.kind switch
         {
-            PuzzleKind.Secret => IsSecretStateValid(run),
+            PuzzleKind.SecretRecipe => IsSecretStateValid(run),
             PuzzleKind.Memory => IsMemoryStateValid(run),
             PuzzleKind.Rescue => IsRescueStateValid(run),
             _ => false,
@@ -118,7 +118,7 @@ public static partial class TrioCore
         var seed = unchecked((uint)run.seed);
         var shuffleSeed = unchecked(seed + (uint)run.stage * 7919);
         run.phase = PuzzleRunPhase.Active;
-        if (run.kind == PuzzleKind.Secret) SetUpSecretPuzzle(run, shuffleSeed);
+        if (run.kind == PuzzleKind.SecretRecipe) SetUpSecretPuzzle(run, shuffleSeed);
         else if (run.kind == PuzzleKind.Memory) SetUpMemoryPuzzle(run, shuffleSeed);
         else SetUpRescuePuzzle(run, seed);
     }

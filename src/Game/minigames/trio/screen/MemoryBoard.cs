@@ -11,7 +11,7 @@ internal sealed class MemoryBoard : PuzzleBoard
     private readonly Label pairsLabel = Label("", 32, TextStyles.Counter, 10, 2, 320, 56);
     private readonly ProgressBar progressBar = new ProgressBar("Progress", Skin.GreenBar).WithBounds(70, 1370, 760, 40);
     private Card? clickedCard, flippingCard;
-    private float flipSeconds;
+    private float elapsedFlipSeconds;
 
     public MemoryBoard(PuzzleTrioView view) : base("Memory Board", view)
     {
@@ -32,7 +32,7 @@ internal sealed class MemoryBoard : PuzzleBoard
             var isFaceUp = run.matched.Contains(i) || run.open.Contains(i);
             cards[i].Show(run.cards[i], run.matched.Contains(i));
             cards[i].IsInteractable = !isFaceUp && run.open.Count <= 1 && run.phase == PuzzleRunPhase.Active;
-            cards[i].IsFaceUp = isFaceUp && (cards[i] != flippingCard || flipSeconds >= FlipDurationSeconds / 2);
+            cards[i].IsFaceUp = isFaceUp && (cards[i] != flippingCard || elapsedFlipSeconds >= FlipDurationSeconds / 2);
         }
         pairsLabel.Text = $"{run.matched.Count / 2} جفت از ۶ جفت";
         progressBar.Progress = (float)run.matched.Count / TrioCore.MemoryCardCount;
@@ -45,7 +45,7 @@ internal sealed class MemoryBoard : PuzzleBoard
             case "opened" or "revealed":
                 View.PlayTapSound();
                 flippingCard = View.MotionAllowed ? clickedCard : null;
-                flipSeconds = 0;
+                elapsedFlipSeconds = 0;
                 break;
             case "pair":
                 View.Sfx("pair");
@@ -60,7 +60,7 @@ internal sealed class MemoryBoard : PuzzleBoard
     public override void Advance(float seconds)
     {
         if (flippingCard == null) return;
-        var progress = MathF.Min((flipSeconds += seconds) / FlipDurationSeconds, 1);
+        var progress = MathF.Min((elapsedFlipSeconds += seconds) / FlipDurationSeconds, 1);
         flippingCard.Scale = new(MathF.Max(0.02f, MathF.Abs(MathF.Cos(progress * MathF.PI))), 1);
         flippingCard.IsFaceUp = progress >= 0.5f;
         if (progress < 1) return;

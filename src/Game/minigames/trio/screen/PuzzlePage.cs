@@ -20,7 +20,7 @@ internal sealed class PuzzlePage : Element
         DisplayedRun = run;
         Board = run.kind switch
         {
-            PuzzleKind.Secret => new SecretRecipeBoard(view),
+            PuzzleKind.SecretRecipe => new SecretRecipeBoard(view),
             PuzzleKind.Memory => new MemoryBoard(view),
             _ => new RescueMapBoard(view),
         };

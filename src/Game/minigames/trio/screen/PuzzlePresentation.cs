@@ -6,7 +6,7 @@ internal sealed record PuzzlePresentation(
     string Title, string TeaserText, string CurrencyName, string WinHeadline, string PresenterSpriteName, string ResultSpriteName, string BackgroundName,
     string[] HelpLines)
 {
-    private static readonly PuzzlePresentation Secret = new(
+    private static readonly PuzzlePresentation SecretRecipe = new(
         "راز مروسکساز", "دستور پنهان را پیدا کن", "فرصت", "راز را پیدا کردی!", "chef", "chef", "level_bg_1",
     [
         "سه آبنبات متفاوت انتخاب کن.",
@@ -39,5 +39,5 @@ internal sealed record PuzzlePresentation(
         "هر برد مرحله {0} انرژی میدهد.",
     ]);
 
-    public static PuzzlePresentation ForKind(string kind) => kind switch { PuzzleKind.Secret => Secret, PuzzleKind.Memory => Memory, _ => Rescue };
+    public static PuzzlePresentation ForKind(string kind) => kind switch { PuzzleKind.SecretRecipe => SecretRecipe, PuzzleKind.Memory => Memory, _ => Rescue };
 }

@@ -19,7 +19,7 @@ internal sealed class RescueMapBoard : PuzzleBoard
     /// <summary>True while the service is removing an obstacle and hasn't returned the result yet.</summary>
     private bool isRemovalPending;
 
-    private OperationResult? animatedResult;
+    private OperationResult? resultBeingAnimated;
     private float walkAnimationSeconds;
 
     public RescueMapBoard(PuzzleTrioView view) : base("Rescue Board", view)
@@ -33,7 +33,7 @@ internal sealed class RescueMapBoard : PuzzleBoard
             removeButton = Button("btn_remove", Skin.GreenButton, "باز کردن راه", 470, 1350, 370, 88, RemoveSelectedObstacle));
     }
 
-    public override bool IsAnimating => animatedResult != null;
+    public override bool IsAnimating => resultBeingAnimated != null;
 
     public override bool ShouldDelayResultWindow => isRemovalPending || IsAnimating;
 
@@ -41,7 +41,7 @@ internal sealed class RescueMapBoard : PuzzleBoard
     {
         displayedRun = run;
         var isSelectionRemovable = TrioCore.Available(run, selectedCell);
-        for (var i = 0; i < cells.Length; i++) cells[i].Show(run, i == selectedCell, isKeyStillShown: animatedResult is { gotKey: true });
+        for (var i = 0; i < cells.Length; i++) cells[i].Show(run, i == selectedCell, isKeyStillShown: resultBeingAnimated is { gotKey: true });
         taskLabel.Text = run.hasKey ? "کلید را گرفتی؛ به سمت در برو!" : "مسیر را تا کلید باز کن";
         priceLabel.Text = isSelectionRemovable ? $"هزینه: {run.map.costs[selectedCell]} انرژی" : "یک مانع متصل را انتخاب کن";
         removeButton.IsInteractable = isSelectionRemovable && run.phase == PuzzleRunPhase.Active;
@@ -54,11 +54,11 @@ internal sealed class RescueMapBoard : PuzzleBoard
         if (result.code is not ("removed" or "key" or "rescued")) return;
         isRemovalPending = false;
         selectedCell = NoCell;
-        animatedResult = View.MotionAllowed && result.path.Count >= 2 ? result : null;
+        resultBeingAnimated = View.MotionAllowed && result.path.Count >= 2 ? result : null;
         walkAnimationSeconds = 0;
         if (result.code == "removed") View.PlayTapSound();
         else if (result.code == "key") View.Sfx("key");
-        else if (animatedResult == null) View.Sfx("win");
+        else if (resultBeingAnimated == null) View.Sfx("win");
         if (result.side.Count > 0) View.Sfx("coin");
     }
 
@@ -67,7 +67,7 @@ internal sealed class RescueMapBoard : PuzzleBoard
     /// <summary>Moves the rescuer along his path. The path begins with the cell in which he stands, so he doesn't move during the first step.</summary>
     public override void Advance(float seconds)
     {
-        if (animatedResult is not { path: var path }) return;
+        if (resultBeingAnimated is not { path: var path }) return;
         var stepProgress = (walkAnimationSeconds += seconds) / WalkStepSeconds;
         var stepIndex = (int)stepProgress;
         if (stepIndex < path.Count)
@@ -77,8 +77,8 @@ internal sealed class RescueMapBoard : PuzzleBoard
                 cells[displayedRun.map.key].Show(displayedRun, isSelected: false, isKeyStillShown: false);
             return;
         }
-        var isRescued = animatedResult.code == "rescued";
-        animatedResult = null;
+        var isRescued = resultBeingAnimated.code == "rescued";
+        resultBeingAnimated = null;
         View.Refresh();
         if (!isRescued) return;
         View.Sfx("win");

@@ -33,7 +33,7 @@ public sealed partial class PuzzleTrioService
         return CreateSuccess("tutorial");
     });
 
-    public bool SubmitGuess(int[] symbols) => CommitChangeIfPlayable(saveCopy => TrioCore.Submit(saveCopy.GetRun(PuzzleKind.Secret), symbols, UtcNow));
+    public bool SubmitGuess(int[] symbols) => CommitChangeIfPlayable(saveCopy => TrioCore.Submit(saveCopy.GetRun(PuzzleKind.SecretRecipe), symbols, UtcNow));
 
     public bool FlipCard(int card)
     {

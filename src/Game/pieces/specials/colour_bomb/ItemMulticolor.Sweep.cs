@@ -28,7 +28,7 @@ public sealed partial class ItemMulticolor
     {
         var partner = juice24Partner!;
         var partnerHandle = partner.CurrentHandle;
-        var beat = JuiceCombo24.Begin(this, partner, doubleComboChargeSeconds, isPose: false);
+        var beat = JuiceCombo24.Begin(this, partner, doubleComboChargeSeconds, isPairAnimation: false);
         if (beat == null)
         {
             // The effect can't start, so reset the bomb. If it stayed marked as being destroyed, nothing would ever remove it.

@@ -12,7 +12,7 @@ public sealed partial class ItemDestroyAnimation : Component
     private const float SquashBeforeBlastSeconds = 0.35f;
 
     /// <summary>Shorter for two swapped wrapped pieces, because players have already seen an animation of the pair.</summary>
-    private const float SquashBeforeBlastAfterPoseSeconds = 0.06f;
+    private const float SquashAfterPairAnimationSeconds = 0.06f;
 
     /// <summary>True while the piece is exploding. <see cref="DestroyPackage"/> then does nothing.</summary>
     private bool started;
@@ -26,7 +26,7 @@ public sealed partial class ItemDestroyAnimation : Component
         started = true;
         var useStandardRules = !PowerUpTrial.Enabled;
         var radius = trialRadius > 0 ? trialRadius : useStandardRules ? BlastRadiusByStandardRules : PowerUpTrial.Settings!.bombRadius;
-        var secondsBeforeBlast = isCombo && JuiceCombo24.WasPaired(bomb) ? SquashBeforeBlastAfterPoseSeconds : SquashBeforeBlastSeconds;
+        var secondsBeforeBlast = isCombo && JuiceCombo24.WasPaired(bomb) ? SquashAfterPairAnimationSeconds : SquashBeforeBlastSeconds;
         BeginSquashAnimation(secondsBeforeBlast);
         if (!DestructionJuice.SyncImpact && !RainbowBoosterSequence.HasSequencedSound(bomb))
         {

@@ -6,7 +6,7 @@ namespace Tarnvik.Social;
 /// <summary>
 /// Creates the lists in which players look for a group to join: one with the server's suggestions, and one with the results of a search by name.
 /// </summary>
-public sealed class groupList(Page page, GroupMembership membership, GroupEntryRequests requests)
+public sealed class groupList(MainPageContext page, GroupMembership membership, GroupEntryRequests requests)
 {
     private const string JoinButtonText = "عضویت", WaitingForApprovalText = "منتظر تایید";
     private const int MinSearchLength = 3, MaxSearchLength = 30;

@@ -7,7 +7,7 @@ namespace Tarnvik.Social;
 public static class GroupEditWindow
 {
     /// <param name="onSaved">Called when the server has accepted the changes.</param>
-    public static void instantiate_panel_info_GRP_edit(Page page, OwnGroup group, GroupRecord record, Action onSaved)
+    public static void instantiate_panel_info_GRP_edit(MainPageContext page, OwnGroup group, GroupRecord record, Action onSaved)
     {
         var form = new GroupForm(record) { Offset = (0, 26) };
         var headerRow = new Row("head")

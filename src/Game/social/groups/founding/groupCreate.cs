@@ -14,13 +14,13 @@ public sealed class groupCreate : Element
 
     private readonly TextField name_GRP_Input = new("name_GRP_Input", Skin.Field, "یک نام خوب") { Size = (400, 72), MaxLength = MaxNameLength };
     private readonly Image grp_avator_img = ListRowParts.CreateGroupEmblem(0, 124);
-    private readonly Page page;
+    private readonly MainPageContext page;
     private readonly OwnGroup group;
     private readonly GroupForm form;
     private readonly Button btn_CreateGroup_action;
     private int avator;
 
-    public groupCreate(Page page, OwnGroup group) : base("Scrol_CreateGroup")
+    public groupCreate(MainPageContext page, OwnGroup group) : base("Scrol_CreateGroup")
     {
         this.page = page;
         this.group = group;

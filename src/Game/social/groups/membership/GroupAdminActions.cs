@@ -4,7 +4,7 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>Lets the group's admin accept, refuse and remove players. Each action first checks whether the player is still the admin.</summary>
-public sealed class GroupAdminActions(Page page, OwnGroup group, GroupChat chat, ChatFeed feed, heartList heartRequests)
+public sealed class GroupAdminActions(MainPageContext page, OwnGroup group, GroupChat chat, ChatFeed feed, heartList heartRequests)
 {
     public void startUserJoinGroup_new_private(heartClass request)
     {

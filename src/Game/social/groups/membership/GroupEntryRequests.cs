@@ -50,7 +50,7 @@ public sealed class GroupEntryRequests(group_mgr server, OwnGroup group)
 
     private void CheckAdminResponses(string groupCode, string groupName) => server.SendRequest(new(Endpoints.heartGroupURL, ("code_GRP", groupCode))
     {
-        ReplacementKey = (this, groupCode),
+        ReplacedRequestKey = (this, groupCode),
         HidesErrorMessage = true,
         RecordsReceived = records =>
         {

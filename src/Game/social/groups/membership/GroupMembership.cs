@@ -4,7 +4,7 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>Lets the player join, change and leave groups.</summary>
-public sealed class GroupMembership(Page page, OwnGroup group, GroupChat chat, GroupEntryRequests entryRequests)
+public sealed class GroupMembership(MainPageContext page, OwnGroup group, GroupChat chat, GroupEntryRequests entryRequests)
 {
     internal const string JoinCountKey = "join_grp_avalinBar0";
 
@@ -51,14 +51,14 @@ public sealed class GroupMembership(Page page, OwnGroup group, GroupChat chat, G
         page.Windows.Open(GroupUi.CreateConfirmationWindow("Panel_changeGRP", "تغییر گروه",
         $"از {GroupUi.QuoteGroupName(OwnGroup.Name)} به {GroupUi.QuoteGroupName(chosenGroup.Name)} میروی؟",
         new Button("btn_yes_changeGRP", Skin.GreenButton, "بله") { OnClicked = { () => startchangeGroup_3func(chosenGroup, onCompleted) } })
-        .CloseOnGroupChange());
+            .CloseOnGroupChange());
 
     private void startchangeGroup_3func(GroupRecord chosenGroup, Action onCompleted)
     {
         if (IsAlreadyMember(chosenGroup)) return;
         var request = new ServerRequest(Endpoints.changeGroup_3func,
             ("code_GRP_jadid", chosenGroup.Code), ("name_GRP_jadid", chosenGroup.Name),
-            ("code_GRP_ghabli", OwnGroup.Code), ("code_user_jaaneshin_admin", OwnGroup.SuccessorCode));
+            ("code_GRP_ghabli", OwnGroup.Code), ("code_user_jaaneshin_admin", OwnGroup.NextAdminCode));
         SendEntryRequest(request with { ShowsWaitIndicator = true }, () => Enter(chosenGroup, onCompleted));
     }
 
@@ -78,7 +78,7 @@ public sealed class GroupMembership(Page page, OwnGroup group, GroupChat chat, G
     }
 
     private void startUserLeaveGroup(Action onCompleted) => page.Server.SendRequest(
-        new(Endpoints.UserLeaveGroup_2func, ("code_user_jaaneshin_admin", OwnGroup.SuccessorCode))
+        new(Endpoints.UserLeaveGroup_2func, ("code_user_jaaneshin_admin", OwnGroup.NextAdminCode))
         {
             ShowsWaitIndicator = true,
             ResponseReceived = _ =>

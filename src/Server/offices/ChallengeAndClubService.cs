@@ -26,14 +26,14 @@ public sealed partial class ServerPlayer
 /// <summary>
 /// Handles requests about the ten-step challenge (ten larger tasks in a row), and about the club for players who have finished it.
 /// </summary>
-public sealed class TenStepChallengeService : ServiceBase
+public sealed class ChallengeAndClubService : ServiceBase
 {
-    private static readonly string[] clubParameterNames =
+    private static readonly string[] clubResultNames =
     [
         "tedad_win_inDay_curr", "neshan30win_inDay", "neshan50win_inDay", "neshan100win_inDay", "peyvastegi_Curr",
     ];
 
-    public TenStepChallengeService(ServerState state) : base(state)
+    public ChallengeAndClubService(ServerState state) : base(state)
     {
         AddRequestHandler(Endpoints.displayChalesh_Config, _ => state.TenStepChallengeConfiguration + "~");
         AddRequestHandler(Endpoints.displayChalesh_Ticket, request => FormatRecord(GetPlayer(request).Tickets));
@@ -46,8 +46,8 @@ public sealed class TenStepChallengeService : ServiceBase
         AddHandlerWithoutResponse(
             Endpoints.addChalesh_kharid, request => GetPlayer(request).Tickets += Chalesh_Ticket.GetTicketCountOfProduct(request["product_id"]));
 
-        AddHandlerWithoutResponse(Endpoints.updatepelvariClub, request => GetPlayer(request).Club = Array.ConvertAll(clubParameterNames, request.ReadInt));
-        AddRequestHandler(Endpoints.displaypelvariClub, request => GetClubValues(GetPlayer(request)) is { } club
+        AddHandlerWithoutResponse(Endpoints.updatepelvariClub, request => GetPlayer(request).Club = Array.ConvertAll(clubResultNames, request.ReadInt));
+        AddRequestHandler(Endpoints.displaypelvariClub, request => GetClubResults(GetPlayer(request)) is { } club
             ? FormatRecord([request["code_user"], "found", .. club])
             : FormatRecord(request["code_user"], group_mgr.UserNotFoundResponse));
     }
@@ -56,7 +56,7 @@ public sealed class TenStepChallengeService : ServiceBase
     /// Returns a player's results in the club, or null if the player isn't in it.
     /// The results of simulated players are calculated: their wins grow during the day, and the other numbers depend on how many levels they have won.
     /// </summary>
-    private int[]? GetClubValues(ServerPlayer player)
+    private int[]? GetClubResults(ServerPlayer player)
     {
         if (!player.IsSimulated) return player.Club;
         if (!player.IsVeteran) return null;

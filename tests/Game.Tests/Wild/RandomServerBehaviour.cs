@@ -5,7 +5,7 @@ using Tarnvik.Server;
 namespace Tarnvik.Game.Tests.Wild;
 
 /// <summary>Makes the server work normally, respond slowly, fail, or send wrong data, and changes this from time to time.</summary>
-internal sealed partial class ServerFaultInjector(LocalServer server, int seed)
+internal sealed partial class RandomServerBehaviour(LocalServer server, int seed)
 {
     private static readonly string[] unexpectedNumbers = ["0", "1", "2", "-1", "7", "99", "100000", "2147483647", "-2147483648", "9223372036854775807"];
 
@@ -32,7 +32,7 @@ internal sealed partial class ServerFaultInjector(LocalServer server, int seed)
     {
         server.ClearResponseOverrides();
         var (name, changeResponse) = random.PickItem<(string, Func<Func<ServerResponse>, ServerResponse>?)>(
-            [("good", null), ("good", null), ("good", null), ("slow", DelayResponse), ("away", FailResponse), ("mad", CorruptResponse),
+            [("good", null), ("good", null), ("good", null), ("slow", DelayResponse), ("away", CreateFailedResponse), ("mad", CorruptResponse),
                 ("mad", CorruptResponse)]);
         if (random.NextBool(0.1f)) ChangeServerSettingsRandomly(server.State.GetService<RegistrationService>().Settings);
         if (changeResponse != null) server.OverrideResponse("", changeResponse);
@@ -84,7 +84,7 @@ internal sealed partial class ServerFaultInjector(LocalServer server, int seed)
     private ServerResponse DelayResponse(Func<ServerResponse> createResponse) =>
         createResponse() with { Delay = TimeSpan.FromSeconds(random.PickItem([0.1, 0.5, 2, 6, 14, 40])) };
 
-    private ServerResponse FailResponse(Func<ServerResponse> createResponse) => random.NextInRange(0, 3) switch
+    private ServerResponse CreateFailedResponse(Func<ServerResponse> createResponse) => random.NextInRange(0, 3) switch
     {
         0 => new ServerResponse { DropsConnection = true },
         1 => createResponse() with { DropsConnection = true },

@@ -3,7 +3,7 @@ using Tarnvik.Game.Tests.Specials;
 
 namespace Tarnvik.Game.Tests.LevelUi;
 
-public class EscapeLevelTests
+public class HeroEscapeLevelTests
 {
     /// <summary>Records some stored values at each save. These are the values that would be left if the game were killed after that save.</summary>
     private sealed class SaveRecorder : KeyValueStorage
@@ -19,7 +19,7 @@ public class EscapeLevelTests
 
     /// <param name="store">The player's store. It records the values at each save.</param>
     /// <param name="hasFlagEvent">If true, the player gets a flag for every third win in a row, and has already won two levels.</param>
-    private static TestLevel StartEscapeLevel(SaveRecorder store, bool hasFlagEvent = false)
+    private static TestLevel StartHeroEscapeLevel(SaveRecorder store, bool hasFlagEvent = false)
     {
         var game = new TestLevel(SpecialPieceTestBoard.LevelFileText, store: store);
         store.Set("akharinMarhale", 20);
@@ -57,7 +57,7 @@ public class EscapeLevelTests
         int collectedHearts, string expectedWindow, int expectedCoins, float minSeconds, float maxSeconds)
     {
         var store = new SaveRecorder();
-        using var game = StartEscapeLevel(store);
+        using var game = StartHeroEscapeLevel(store);
         var start = game.World.Clock.GameTime;
         CollectHearts(game, collectedHearts);
         Assert.True(game.WaitForState(GameState.BlockedGame, 120));
@@ -75,7 +75,7 @@ public class EscapeLevelTests
     [Fact]
     public void The_escape_level_starts_with_the_special_pieces_for_a_win_streak()
     {
-        using var game = StartEscapeLevel(new SaveRecorder());
+        using var game = StartHeroEscapeLevel(new SaveRecorder());
         Assert.Equal(3, game.RunInWorld(() => game.World.Scenes.GetAllComponents<BrenmarStartGift>().Single()).PlacedCount);
     }
 
@@ -84,9 +84,9 @@ public class EscapeLevelTests
     [InlineData(ItemsTypes.NONE, 1, 0)]
     [InlineData(ItemsTypes.HORIZONTAL_STRIPED, 0, 0)]
     [InlineData(ItemsTypes.MARMALADE, 0, 0)]
-    public void Only_plain_heart_pieces_count_toward_the_escape(ItemsTypes pieceType, int color, int expectedHearts)
+    public void Only_plain_heart_pieces_help_the_hero_escape(ItemsTypes pieceType, int color, int expectedHearts)
     {
-        using var game = StartEscapeLevel(new SaveRecorder());
+        using var game = StartHeroEscapeLevel(new SaveRecorder());
         var counterText = game.RunInWorld(() =>
         {
             var piece = game.Manager.field!.GetItems().First(piece => piece.currentType == ItemsTypes.NONE && piece.color == color);
@@ -105,7 +105,7 @@ public class EscapeLevelTests
     [Fact]
     public void Collecting_the_last_heart_in_the_last_second_wins_the_escape_level()
     {
-        using var game = StartEscapeLevel(new SaveRecorder());
+        using var game = StartHeroEscapeLevel(new SaveRecorder());
         CollectHearts(game, EscapeLevelRules.HeartsToEscape - 1);
         game.World.RunForSeconds(EscapeLevelRules.GetTimeLimits(game.Manager.currentLevel).TotalSeconds - 0.2f);
         CollectHearts(game, 1);
@@ -117,7 +117,7 @@ public class EscapeLevelTests
     public void Restarting_repeats_the_same_escape_level_for_free_and_opening_the_map_ends_it()
     {
         var store = new SaveRecorder();
-        using var game = StartEscapeLevel(store);
+        using var game = StartHeroEscapeLevel(store);
         var (level, animalNumber) = (game.Manager.currentLevel, store.GetInt("chEntekhabShode_fararZur"));
         game.RunInWorld(game.Manager.RestartLevel);
         game.World.RunForSeconds(5);
@@ -137,7 +137,7 @@ public class EscapeLevelTests
     [Fact]
     public void Retrying_after_a_loss_restarts_the_same_escape_level_immediately()
     {
-        using var game = StartEscapeLevel(new SaveRecorder());
+        using var game = StartHeroEscapeLevel(new SaveRecorder());
         var level = game.Manager.currentLevel;
         Assert.True(game.WaitForState(GameState.BlockedGame, 120));
         game.Tap("btn_escape_retry").World.RunForSeconds(3);
@@ -151,7 +151,7 @@ public class EscapeLevelTests
     [InlineData("btn_escape_done", EscapeLevelRules.HeartsToEscape, 2)]
     public void Losing_or_leaving_an_escape_level_resets_the_win_streak_that_earns_a_flag(string buttonName, int collectedHearts, int expectedWins)
     {
-        using var game = StartEscapeLevel(new SaveRecorder(), hasFlagEvent: true);
+        using var game = StartHeroEscapeLevel(new SaveRecorder(), hasFlagEvent: true);
         CollectHearts(game, collectedHearts);
         if (buttonName.StartsWith("btn_escape", StringComparison.Ordinal)) Assert.True(game.WaitForState(GameState.BlockedGame, 120));
         else Assert.True(IsVisible(game.PressKey("Escape"), "streak_warning"));

@@ -3,7 +3,7 @@ using static SoundMaker.Recipes.AccompanimentWriter;
 namespace SoundMaker.Recipes;
 
 /// <summary>The music of the main page, the map and the festival. Its melodies stand out more than those of the levels.</summary>
-internal static class PageMusic
+internal static class MusicOutsideLevels
 {
     /// <summary>A walking tune for the main page and the map, with a part in a Persian mode and a quiet ending.</summary>
     public static Sound[] CreateMapTune(double stepSeconds)
@@ -37,15 +37,15 @@ internal static class PageMusic
         return new StereoMix
         {
             { Melody(Santur, open + close + rest + rest + mode + rest + rest + home + home, stepSeconds, beat: 3), 1, -0.25 },
-            { Melody(Tanbur, rest + rest + answer + rest + rest + rest + rest + rest + home, stepSeconds, beat: 3), 0.9, 0.3 },
-            { Melody(note => Tanbur(note * 0.5), rest + rest + rest + rest + mode + garden + home, stepSeconds, beat: 3), 0.6, 0.3 },
+            { Melody(Lute, rest + rest + answer + rest + rest + rest + rest + rest + home, stepSeconds, beat: 3), 0.9, 0.3 },
+            { Melody(note => Lute(note * 0.5), rest + rest + rest + rest + mode + garden + home, stepSeconds, beat: 3), 0.6, 0.3 },
             { SustainedMelody(Ney, rest + rest + rest + rest + rest + garden, stepSeconds, beat: 3), 0.6, -0.2 },
-            { SustainedMelody(Kamancheh,
+            { SustainedMelody(Fiddle,
                 Repeat(4, rest) + WriteChords(modeChords, "3 - - - - -") + rest + rest + WriteChords(openChords + closeChords, "3 - - - - -"), stepSeconds),
                 0.17, 0.1 },
-            { Melody(Tanbur, WriteChords(chords, "- - 12 3 12 -", "- - 23 1 23 4"), stepSeconds, beat: 3), 0.4, 0.45 },
+            { Melody(Lute, WriteChords(chords, "- - 12 3 12 -", "- - 23 1 23 4"), stepSeconds, beat: 3), 0.4, 0.45 },
             { Melody(Santur, rest + rest + WriteChords(answerChords, "1 2 3 4 3 2", "1 3 2 4 5 4"), stepSeconds, beat: 3), 0.4, -0.5 },
-            { SustainedMelody(Oud, WriteChords(chords, "0 - - 0 - -", "0 - - 1 - 0"), stepSeconds), 0.4, 0 },
+            { SustainedMelody(BassLute, WriteChords(chords, "0 - - 0 - -", "0 - - 1 - 0"), stepSeconds), 0.4, 0 },
             { SustainedMelody(Bass, WriteChords(chords, "0 - - - - -", "0 - - 1 - -"), stepSeconds), 0.5, 0 },
             { DrumRhythm(lightBeat + Repeat(3, walkingBeat) + Repeat(3, lightBeat) + Repeat(2, walkingBeat), stepSeconds), 0.6, 0.1 },
         }.Render(0.3, 1.3);
@@ -70,13 +70,13 @@ internal static class PageMusic
         return new StereoMix
         {
             { Melody(Santur, dance + dance + turn + rest + mode + turn + dance, stepSeconds, beat: 3), 1, -0.25 },
-            { Melody(note => Tanbur(note * 0.5), rest + dance + turn + rest + mode + turn + dance, stepSeconds, beat: 3), 0.7, 0.3 },
-            { Melody(Tanbur, rest + rest + rest + dance, stepSeconds, beat: 3), 1, 0.3 },
+            { Melody(note => Lute(note * 0.5), rest + dance + turn + rest + mode + turn + dance, stepSeconds, beat: 3), 0.7, 0.3 },
+            { Melody(Lute, rest + rest + rest + dance, stepSeconds, beat: 3), 1, 0.3 },
             { Melody(Bell, rest + rest + turn + rest + rest + turn, stepSeconds, beat: 3), 0.2, 0 },
-            { SustainedMelody(Kamancheh, rest + rest + WriteChords(turnChords, "3 - - - - -") + rest + WriteChords(modeChords + turnChords, "3 - - - - -"),
+            { SustainedMelody(Fiddle, rest + rest + WriteChords(turnChords, "3 - - - - -") + rest + WriteChords(modeChords + turnChords, "3 - - - - -"),
                 stepSeconds), 0.17, 0.1 },
-            { Melody(Tanbur, WriteChords(chords, "- - 123 1 123 -", "- - 234 - 234 1"), stepSeconds, beat: 3), 0.35, 0.5 },
-            { SustainedMelody(Oud, WriteChords(chords, "0 - - 1 - -", "0 - 0 1 - -"), stepSeconds), 0.45, 0 },
+            { Melody(Lute, WriteChords(chords, "- - 123 1 123 -", "- - 234 - 234 1"), stepSeconds, beat: 3), 0.35, 0.5 },
+            { SustainedMelody(BassLute, WriteChords(chords, "0 - - 1 - -", "0 - 0 1 - -"), stepSeconds), 0.45, 0 },
             { SustainedMelody(Bass, WriteChords(chords, "0 - - 1 - -"), stepSeconds), 0.5, 0 },
             { DrumRhythm(Repeat(4, danceBeat) + clappingBeat + Repeat(2, danceBeat), stepSeconds), 0.5, 0.1 },
         }.Render(0.25, 1.1);

@@ -2,14 +2,14 @@ using Tarnvik.Game.Tests.Level;
 
 namespace Tarnvik.Game.Tests.LevelUi;
 
-public sealed class LevelSceneFeatureTests : IDisposable
+public sealed class MapIconAndBoosterTests : IDisposable
 {
     private readonly TestLevel game = new($"moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\n{TestLevel.DefaultBoardText}\n");
 
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Map_icons_keep_their_order_close_gaps_and_hide_while_a_window_is_open()
+    public void Map_icons_leave_no_gaps_and_are_hidden_while_a_window_is_open()
     {
         var sceneContext = game.RunInWorld(() => new LevelSceneContext(game.World.Scenes.Root, game.Manager, MenuReference.THIS!, static () => { }));
         var screen = game.RunInWorld(() => new Element("screen") { Active = false });

@@ -8,14 +8,14 @@ internal enum SoundFontSetting
 }
 
 /// <summary>How one recording of an instrument is played, and for which keys it is used.</summary>
-internal sealed class SampleZone
+internal sealed class RecordingSettings
 {
     private readonly Dictionary<SoundFontSetting, short> ownSettings, layerSettings;
     private readonly double attackEndSeconds, holdEndSeconds, decayRate, sustainLevel;
 
-    public SampleZone(Dictionary<SoundFontSetting, short> zoneSettings, Dictionary<SoundFontSetting, short> layerSettings)
+    public RecordingSettings(Dictionary<SoundFontSetting, short> recordingSettings, Dictionary<SoundFontSetting, short> layerSettings)
     {
-        (this.ownSettings, this.layerSettings) = (zoneSettings, layerSettings);
+        (this.ownSettings, this.layerSettings) = (recordingSettings, layerSettings);
         attackEndSeconds = ReadSeconds(SoundFontSetting.Attack);
         holdEndSeconds = attackEndSeconds + ReadSeconds(SoundFontSetting.Hold);
         // The file stores how long it takes until the sound is 100 decibels softer.

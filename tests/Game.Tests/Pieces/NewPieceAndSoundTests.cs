@@ -1,6 +1,6 @@
 namespace Tarnvik.Game.Tests.Pieces;
 
-public class PiecePoolColourAndSoundTests
+public class NewPieceAndSoundTests
 {
     [Fact]
     public void The_number_of_sounds_played_at_the_same_time_is_limited()

@@ -3,7 +3,7 @@ using Tarnvik.Server;
 namespace Tarnvik.Game.Tests.Social;
 
 /// <summary>Actions for tests of competitions, and for tests in which the game crashes while saving.</summary>
-internal static class ContestTestActions
+internal static class ContestAndCrashTestActions
 {
     public static void WinStars(this TestGameWithLocalServer game, int stars) => game.RunInWorld(() => ContestScoring.AddStars(stars));
 

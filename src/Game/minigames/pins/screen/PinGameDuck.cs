@@ -3,7 +3,7 @@ using static Tarnvik.Minigames.MinigameUi;
 namespace Tarnvik.Minigames;
 
 /// <summary>The duck of the pin minigame. It walks to the door when its pose changes to Happy.</summary>
-public sealed class PinDuck : Element
+public sealed class PinGameDuck : Element
 {
     private const float StartX = -335, WalkDistance = 699, GroundY = -377, WalkSeconds = 1.35f, SpriteScale = 0.32f;
 
@@ -12,7 +12,7 @@ public sealed class PinDuck : Element
     private readonly Image image = Picture("Duck Picture", 0, 0, 110, 180, (Sprite?)null).WithPivot(0.5f, 1);
     private float secondsInPose;
 
-    public PinDuck(bool isMotionReduced) : base("Duck Actor")
+    public PinGameDuck(bool isMotionReduced) : base("Duck Actor")
     {
         this.isMotionReduced = isMotionReduced;
         Size = (0, 0);

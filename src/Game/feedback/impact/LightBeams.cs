@@ -1,14 +1,14 @@
 namespace Tarnvik.Feedback;
 
 /// <summary>Light beams along the row or column that a striped piece clears. A beam spreads in both directions.</summary>
-internal sealed class StripedPieceLightSweeps
+internal sealed class LightBeams
 {
-    private const int MaxSweeps = 12;
-    private const int SegmentsPerSweep = 48;
+    private const int MaxBeams = 12;
+    private const int SegmentsPerBeam = 48;
     private const float DurationSeconds = 0.42f;
 
     /// <summary>The time in which a beam grows to its full length.</summary>
-    private const float SecondsToReachBoardEdge = 0.14f;
+    private const float SecondsToFullLength = 0.14f;
 
     /// <summary>The length over which a beam fades out at each end, in cells.</summary>
     private const float EndFadeLengthInCells = 0.3f;
@@ -16,7 +16,7 @@ internal sealed class StripedPieceLightSweeps
     /// <summary>How far a beam extends beyond the edge of the board, in cells.</summary>
     private const float LengthBeyondBoardInCells = 3;
 
-    public struct Sweep : ITimedEffect
+    public struct Beam : ITimedEffect
     {
         public Vector2 Center;
         public float Cell, Low, High;
@@ -34,7 +34,7 @@ internal sealed class StripedPieceLightSweeps
     }
 
     /// <summary>The colours of a beam, from its middle to its edge.</summary>
-    private static readonly Color[] lightBandColors =
+    private static readonly Color[] beamColors =
     [
         new(1, 0.96f, 0.72f, 0.95f),
         new(1, 0.7f, 0.18f, 0.9f),
@@ -42,10 +42,10 @@ internal sealed class StripedPieceLightSweeps
         new(1, 0.7f, 0.18f, 0),
     ];
 
-    private readonly List<Sweep> sweeps = new(MaxSweeps);
+    private readonly List<Beam> sweeps = new(MaxBeams);
 
     public int Count => sweeps.Count;
-    public Sweep LatestSweep => sweeps[^1];
+    public Beam LatestBeam => sweeps[^1];
 
     /// <summary>Starts a light beam, unless the same one has already started in this frame or there are too many.</summary>
     public void Start(Vector2 center, bool isHorizontal, BoardBounds boardBounds)
@@ -56,14 +56,14 @@ internal sealed class StripedPieceLightSweeps
             if (other.BornFrame != frameNumber || other.Horizontal != isHorizontal) continue;
             if (Vector2.DistanceSquared(other.Center, center) < 0.01f * boardBounds.CellSize * boardBounds.CellSize) return;
         }
-        if (sweeps.Count == MaxSweeps)
+        if (sweeps.Count == MaxBeams)
         {
-            var oldSweepIndex = sweeps.FindIndex(static sweep => sweep.Age > 0.18f);
-            if (oldSweepIndex < 0) return;
-            sweeps.RemoveAt(oldSweepIndex);
+            var oldBeamIndex = sweeps.FindIndex(static beam => beam.Age > 0.18f);
+            if (oldBeamIndex < 0) return;
+            sweeps.RemoveAt(oldBeamIndex);
         }
         var (low, high) = isHorizontal ? (boardBounds.Min.X, boardBounds.Max.X) : (boardBounds.Min.Y, boardBounds.Max.Y);
-        sweeps.Add(new Sweep
+        sweeps.Add(new Beam
         {
             Center = center, Cell = boardBounds.CellSize, Horizontal = isHorizontal,
             Low = low - LengthBeyondBoardInCells * boardBounds.CellSize, High = high + LengthBeyondBoardInCells * boardBounds.CellSize, BornFrame = frameNumber,
@@ -75,62 +75,62 @@ internal sealed class StripedPieceLightSweeps
 
     public void Fill(Mesh mesh)
     {
-        foreach (var sweep in sweeps)
+        foreach (var beam in sweeps)
         {
-            if (mesh.HasSpaceForVertices((SegmentsPerSweep + 1) * (2 * lightBandColors.Length - 1) + 20)) Draw(mesh, sweep);
+            if (mesh.HasSpaceForVertices((SegmentsPerBeam + 1) * (2 * beamColors.Length - 1) + 20)) Draw(mesh, beam);
         }
     }
 
-    private static void Draw(Mesh mesh, in Sweep sweep)
+    private static void Draw(Mesh mesh, in Beam beam)
     {
-        var t = sweep.Age / DurationSeconds;
-        var cellSize = sweep.Cell;
-        var left = 1 - Math.Clamp(sweep.Age / SecondsToReachBoardEdge, 0, 1);
+        var t = beam.Age / DurationSeconds;
+        var cellSize = beam.Cell;
+        var left = 1 - Math.Clamp(beam.Age / SecondsToFullLength, 0, 1);
         var travelProgress = 1 - left * left;
         var gain = 0.7f * DestructionJuice.Strength * Interpolation.FadeOut(0.3f, 1, t);
-        var (low, high) = (float.Lerp(sweep.CenterAlongLine, sweep.Low, travelProgress), float.Lerp(sweep.CenterAlongLine, sweep.High, travelProgress));
+        var (low, high) = (float.Lerp(beam.CenterAlongLine, beam.Low, travelProgress), float.Lerp(beam.CenterAlongLine, beam.High, travelProgress));
         var halfWidth = cellSize * float.Lerp(0.64f, 0.54f, t);
 
         var first = mesh.VertexCount;
-        for (var station = 0; station <= SegmentsPerSweep; station++)
+        for (var station = 0; station <= SegmentsPerBeam; station++)
         {
-            var along = float.Lerp(low, high, station / (float)SegmentsPerSweep);
+            var along = float.Lerp(low, high, station / (float)SegmentsPerBeam);
             var end = MathF.Min(Interpolation.InverseLerp(low, low + EndFadeLengthInCells * cellSize, along),
                 1 - Interpolation.InverseLerp(high - EndFadeLengthInCells * cellSize, high, along));
             var head = 1 - 0.1f * MathF.Min(MathF.Min(along - low, high - along) / (0.7f * cellSize), 1);
-            for (var lane = 1 - lightBandColors.Length; lane < lightBandColors.Length; lane++)
+            for (var lane = 1 - beamColors.Length; lane < beamColors.Length; lane++)
             {
-                var color = lightBandColors[Math.Abs(lane)];
-                mesh.AddVertex(sweep.GetPoint(along, halfWidth * lane / (lightBandColors.Length - 1)), color.WithAlpha(gain * color.A * end * head));
+                var color = beamColors[Math.Abs(lane)];
+                mesh.AddVertex(beam.GetPoint(along, halfWidth * lane / (beamColors.Length - 1)), color.WithAlpha(gain * color.A * end * head));
             }
         }
-        mesh.ConnectVertexRows(first, SegmentsPerSweep + 1, 2 * lightBandColors.Length - 1);
+        mesh.ConnectVertexRows(first, SegmentsPerBeam + 1, 2 * beamColors.Length - 1);
 
-        gain *= Interpolation.FadeOut(SecondsToReachBoardEdge, 0.26f, sweep.Age);
+        gain *= Interpolation.FadeOut(SecondsToFullLength, 0.26f, beam.Age);
         if (gain <= 0) return;
-        AddBrightTip(mesh, sweep, low, -1, gain);
-        AddBrightTip(mesh, sweep, high, 1, gain);
+        AddBrightTip(mesh, beam, low, -1, gain);
+        AddBrightTip(mesh, beam, high, 1, gain);
     }
 
     /// <summary>Draws the bright tip at one end of a beam: a diamond with a small spark on each side.</summary>
-    private static void AddBrightTip(Mesh mesh, in Sweep sweep, float front, int direction, float gain)
+    private static void AddBrightTip(Mesh mesh, in Beam beam, float front, int direction, float gain)
     {
-        var cellSize = sweep.Cell;
+        var cellSize = beam.Cell;
         var back = front - 0.72f * cellSize * direction;
         var middle = front - 0.24f * cellSize * direction;
         var side = new Color(1, 0.68f, 0.16f, 0.75f * gain);
-        var first = mesh.AddVertex(sweep.GetPoint(back, 0), new Color(1, 0.45f, 0.08f, 0));
-        mesh.AddVertex(sweep.GetPoint(middle, 0.52f * cellSize), side);
-        mesh.AddVertex(sweep.GetPoint(front, 0), new Color(1, 1, 0.9f, gain));
-        mesh.AddVertex(sweep.GetPoint(middle, -0.52f * cellSize), side);
+        var first = mesh.AddVertex(beam.GetPoint(back, 0), new Color(1, 0.45f, 0.08f, 0));
+        mesh.AddVertex(beam.GetPoint(middle, 0.52f * cellSize), side);
+        mesh.AddVertex(beam.GetPoint(front, 0), new Color(1, 1, 0.9f, gain));
+        mesh.AddVertex(beam.GetPoint(middle, -0.52f * cellSize), side);
         mesh.AddQuad(first, first + 1, first + 2, first + 3);
 
         for (var hand = -1; hand <= 1; hand += 2)
         {
             var across = 0.36f * cellSize * hand;
-            var spark = mesh.AddVertex(sweep.GetPoint(back, across), new Color(1, 0.6f, 0.1f, 0));
-            mesh.AddVertex(sweep.GetPoint(middle, across + 0.035f * cellSize), new Color(1, 0.95f, 0.6f, 0.65f * gain));
-            mesh.AddVertex(sweep.GetPoint(middle + 0.2f * cellSize * direction, across), new Color(1, 1, 0.85f, 0.65f * gain));
+            var spark = mesh.AddVertex(beam.GetPoint(back, across), new Color(1, 0.6f, 0.1f, 0));
+            mesh.AddVertex(beam.GetPoint(middle, across + 0.035f * cellSize), new Color(1, 0.95f, 0.6f, 0.65f * gain));
+            mesh.AddVertex(beam.GetPoint(middle + 0.2f * cellSize * direction, across), new Color(1, 1, 0.85f, 0.65f * gain));
             mesh.AddTriangle(spark, spark + 1, spark + 2);
         }
     }

@@ -4,12 +4,12 @@ using Tarnvik.Feedback;
 namespace Tarnvik.Pieces;
 
 /// <summary>Animates two swapped special pieces, which lean towards each other before their effect starts.</summary>
-internal sealed class BoosterPairPoseRenderer : Renderer
+internal sealed class SwappedPairAnimation : Renderer
 {
-    private const int MaxPoses = 24;
+    private const int MaxAnimatedSprites = 24;
 
     /// <summary>The maximum distance of each piece from the middle of the pair. In cells.</summary>
-    private const float MaxPoseOffsetInCells = 0.43f;
+    private const float MaxOffsetInCells = 0.43f;
 
     private record struct Pose(PieceHandle Piece, SpriteRenderer Renderer, Vector2 PoseOffset, int LeanDirection, float Life) : ITimedEffect
     {
@@ -17,10 +17,10 @@ internal sealed class BoosterPairPoseRenderer : Renderer
         public long BornFrame { get; init; }
     }
 
-    private readonly List<Pose> poses = new(MaxPoses);
-    private readonly List<SpriteRenderer> hiddenRenderers = new(MaxPoses);
+    private readonly List<Pose> poses = new(MaxAnimatedSprites);
+    private readonly List<SpriteRenderer> hiddenRenderers = new(MaxAnimatedSprites);
 
-    public BoosterPairPoseRenderer()
+    public SwappedPairAnimation()
     {
         Layer = Layers.Effects;
         OrderInLayer = (int)BoardEffectDrawOrder.Pose;
@@ -28,32 +28,32 @@ internal sealed class BoosterPairPoseRenderer : Renderer
 
     public override Matrix3x2 LocalToWorldMatrix => Matrix3x2.Identity;
 
-    public void BeginPairPose(Item firstPiece, Item? secondPiece, FieldBoard board, float seconds)
+    public void StartAnimation(Item firstPiece, Item? secondPiece, FieldBoard board, float seconds)
     {
         var cellHeight = board.squareHeight;
         var firstPosition = firstPiece.Object.WorldPosition;
         var secondPosition = secondPiece.NullIfDestroyed()?.Object.WorldPosition ?? firstPosition + new Vector2(cellHeight, 0);
-        var firstOffset = GetFirstPieceOffset((firstPosition - secondPosition) / (2 * cellHeight));
+        var firstOffset = GetFirstPieceTargetOffset((firstPosition - secondPosition) / (2 * cellHeight));
         var middle = (firstPosition + secondPosition) / 2;
-        AddPoseOfPiece(firstPiece, middle, firstOffset, cellHeight, seconds);
-        if (secondPiece.Exists() && secondPiece != firstPiece) AddPoseOfPiece(secondPiece, middle, -firstOffset, cellHeight, seconds);
+        AddPiece(firstPiece, middle, firstOffset, cellHeight, seconds);
+        if (secondPiece.Exists() && secondPiece != firstPiece) AddPiece(secondPiece, middle, -firstOffset, cellHeight, seconds);
     }
 
     /// <summary>Returns where the first piece leans to, relative to the middle of the pair. In cells.</summary>
     /// <param name="offsetFromMiddle">The current position of the first piece, relative to the middle. In cells.</param>
-    private static Vector2 GetFirstPieceOffset(Vector2 offsetFromMiddle) => offsetFromMiddle.Length() < 0.01f
+    private static Vector2 GetFirstPieceTargetOffset(Vector2 offsetFromMiddle) => offsetFromMiddle.Length() < 0.01f
         // If a colour bomb lies on top of its partner, move the two apart, so that both are visible.
-        ? new Vector2(-MaxPoseOffsetInCells, 0)
+        ? new Vector2(-MaxOffsetInCells, 0)
         // Each piece stays on its side, because moving back would look like a refused swap.
-        : Vector2.Clamp(offsetFromMiddle, new Vector2(-MaxPoseOffsetInCells), new Vector2(MaxPoseOffsetInCells));
+        : Vector2.Clamp(offsetFromMiddle, new Vector2(-MaxOffsetInCells), new Vector2(MaxOffsetInCells));
 
-    private void AddPoseOfPiece(Item piece, Vector2 middle, Vector2 offsetFromMiddle, float cellHeight, float seconds)
+    private void AddPiece(Item piece, Vector2 middle, Vector2 offsetFromMiddle, float cellHeight, float seconds)
     {
         var position = piece.Object.WorldPosition;
         var poseOffset = middle + (offsetFromMiddle + new Vector2(0, 0.12f)) * cellHeight - position;
         foreach (var renderer in piece.GetSpriteRenderers())
         {
-            if (!renderer.IsActive || renderer.Sprite == null || poses.Count == MaxPoses || IsRendererInPose(renderer)) continue;
+            if (!renderer.IsActive || renderer.Sprite == null || poses.Count == MaxAnimatedSprites || IsAnimated(renderer)) continue;
             poses.Add(new Pose(piece.CurrentHandle, renderer, poseOffset, offsetFromMiddle.X + offsetFromMiddle.Y < 0 ? -1 : 1,
                 Math.Clamp(seconds, 0.08f, 0.4f))
             {
@@ -62,7 +62,7 @@ internal sealed class BoosterPairPoseRenderer : Renderer
         }
     }
 
-    private bool IsRendererInPose(SpriteRenderer renderer)
+    private bool IsAnimated(SpriteRenderer renderer)
     {
         foreach (var pose in poses)
         {
@@ -71,21 +71,21 @@ internal sealed class BoosterPairPoseRenderer : Renderer
         return false;
     }
 
-    public void AdvancePoses(float seconds)
+    public void AdvanceAnimations(float seconds)
     {
-        if (!DestructionJuice.Enabled) ClearPoses();
+        if (!DestructionJuice.Enabled) StopAnimations();
         poses.RemoveAll(static pose => !pose.Piece.IsSamePieceInUse);
         TimedEffects.Advance(poses, seconds);
     }
 
-    public void ClearPoses()
+    public void StopAnimations()
     {
         ShowHiddenPieces();
         poses.Clear();
     }
 
     /// <summary>Called before the board is drawn. Hides the pieces' own sprites, because this renderer draws them instead.</summary>
-    public void HidePosingPieces()
+    public void HideAnimatedPieces()
     {
         if (hiddenRenderers.Count > 0) return;
         foreach (var pose in poses)
@@ -108,14 +108,14 @@ internal sealed class BoosterPairPoseRenderer : Renderer
         foreach (var pose in poses)
         {
             if (!hiddenRenderers.Contains(pose.Renderer)) continue;
-            painter.Transform = pose.Renderer.Object.WorldMatrix * GetPoseTransform(pose) * view;
+            painter.Transform = pose.Renderer.Object.WorldMatrix * GetAnimationTransform(pose) * view;
             pose.Renderer.Draw(painter);
         }
         painter.Transform = view;
     }
 
     /// <summary>Returns the transformation of an animated piece. It leans towards its partner, tilts, and returns to its real position.</summary>
-    private static Matrix3x2 GetPoseTransform(in Pose pose)
+    private static Matrix3x2 GetAnimationTransform(in Pose pose)
     {
         var poseProgress = pose.Age / pose.Life;
         var moveProgress = Interpolation.SmoothStep(poseProgress / 0.34f);

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Tarnvik.MainPage;
 
 /// <summary>The player's balance in the trial store, where products are paid for with days of waiting.</summary>
-public static class TrialStoreWaitingDays
+public static class TrialStoreBalance
 {
     private const string PurchasesKey = "trial_store_book";
 
@@ -25,7 +25,7 @@ public static class TrialStoreWaitingDays
     /// <summary>The balance can't grow beyond the price of the most expensive product.</summary>
     private static int MaxSavedDays => CalculatePriceInDays(mostExpensiveProduct);
 
-    private static int TodayNumber => DateOnly.FromDateTime(World.Current.Clock.LocalTime).DayNumber;
+    private static int TodayDayNumber => DateOnly.FromDateTime(World.Current.Clock.LocalTime).DayNumber;
 
     /// <summary>All purchases, sorted by day. Some can be later than today, if the device's clock was set ahead.</summary>
     private static TrialPurchase[] Purchases
@@ -48,23 +48,25 @@ public static class TrialStoreWaitingDays
             // The days from the start day to the purchase are the balance after the purchase.
             var lastPurchase = new TrialPurchase(purchaseDay, purchaseDay - Store.GetInt(OldStartDayKey) + priceDays, priceDays);
             // If the clock was set ahead for this purchase, the balance before it is unknown. Start counting again today.
-            return purchaseDay <= TodayNumber ? [lastPurchase] : [new(TodayNumber, priceDays > 0 ? 0 : CalculatePriceInDays(cheapestProduct), 0), lastPurchase];
+            return purchaseDay <= TodayDayNumber
+                ? [lastPurchase]
+                : [new(TodayDayNumber, priceDays > 0 ? 0 : CalculatePriceInDays(cheapestProduct), 0), lastPurchase];
         }
     }
 
     /// <summary>The number of days that the player can spend. Negative if the clock was set ahead to buy something too early.</summary>
     public static int AvailableDays =>
         // Subtract purchases with a later date before applying the maximum. Otherwise, the balance could stay negative forever.
-        Math.Min(CountSavedDays(Purchases) - Purchases.Where(static purchase => purchase.Day > TodayNumber).Sum(static purchase => purchase.PriceDays),
+        Math.Min(CountSavedDays(Purchases) - Purchases.Where(static purchase => purchase.Day > TodayDayNumber).Sum(static purchase => purchase.PriceDays),
             MaxSavedDays);
 
     public static int CalculatePriceInDays(Product product) =>
         ShopSettings.Current.RialsADay is > 0 and var rialsPerDay ? (product.PriceRials + rialsPerDay - 1) / rialsPerDay : 0;
 
     /// <summary>Starts counting the player's days, or restarts if the clock was set back to before the first day. The caller must save the store.</summary>
-    public static void StartCountingDays()
+    public static void StartSavingDays()
     {
-        if (!Store.HasKey(PurchasesKey) || TodayNumber < Purchases[0].Day) SpendDays(0);
+        if (!Store.HasKey(PurchasesKey) || TodayDayNumber < Purchases[0].Day) SpendDays(0);
     }
 
     /// <summary>Subtracts the price of a purchase from the balance. The caller must save the store.</summary>
@@ -75,17 +77,18 @@ public static class TrialStoreWaitingDays
         var lostDays = days + Math.Max(0, CountSavedDays(purchases) - MaxSavedDays);
         Purchases =
         [
-            .. purchases.Where(static purchase => purchase.Day <= TodayNumber),
-            new(TodayNumber, CountSavedDays(purchases), days),
-            .. purchases.Where(static purchase => purchase.Day > TodayNumber).Select(purchase => purchase with { SavedDays = purchase.SavedDays - lostDays }),
+            .. purchases.Where(static purchase => purchase.Day <= TodayDayNumber),
+            new(TodayDayNumber, CountSavedDays(purchases), days),
+            .. purchases.Where(static purchase => purchase.Day > TodayDayNumber)
+                .Select(purchase => purchase with { SavedDays = purchase.SavedDays - lostDays }),
         ];
     }
 
     /// <summary>Returns today's balance in days, without applying the maximum or subtracting purchases with a later date.</summary>
     private static int CountSavedDays(TrialPurchase[] purchases)
     {
-        var lastPurchase = Array.FindLastIndex(purchases, static purchase => purchase.Day <= TodayNumber);
-        return lastPurchase >= 0 ? purchases[lastPurchase].DaysLeft + TodayNumber - purchases[lastPurchase].Day
+        var lastPurchase = Array.FindLastIndex(purchases, static purchase => purchase.Day <= TodayDayNumber);
+        return lastPurchase >= 0 ? purchases[lastPurchase].DaysLeft + TodayDayNumber - purchases[lastPurchase].Day
             : purchases is [var first, ..] ? first.SavedDays
             // A new player starts with enough days for the cheapest product.
             : CalculatePriceInDays(cheapestProduct);

@@ -7,13 +7,13 @@ namespace Tarnvik.MainPage;
 /// The main page. Features add their icons, windows and views to it, but the page itself has no reference to any feature. <c>docs/screens.md</c> explains how
 /// to add a feature.
 /// </summary>
-public sealed class Page : Component, IUpdate
+public sealed class MainPageContext : Component, IUpdate
 {
     private readonly SceneObject featureRoot = new("Features");
     private readonly IconColumn personalIcons = new("column_own", isOnRight: true), socialIcons = new("column_shared", isOnRight: false);
     private bool wasHomeViewUncovered = true;
 
-    public Page(SceneObject root, group_mgr server)
+    public MainPageContext(SceneObject root, group_mgr server)
     {
         Server = server;
         main_form = new Element("main_form") { Anchor = Anchor.StretchHeight, Size = (720, Element.AutoSize), Children = [Mascot, personalIcons, socialIcons] };
@@ -26,8 +26,8 @@ public sealed class Page : Component, IUpdate
         Profile = new OptionGen(this);
         LevelResults = new LevelResultSequence
         {
-            CanBegin = () => !Windows.HasOpenOrQueuedOverdueWindow && !Garden.IsChangingLandscape
-            && !Rewards.IsAnimating
+            CanBegin = () => !Windows.HasPriorityWindowOpenOrQueued && !Garden.IsChangingLandscape
+                && !Rewards.IsAnimating
         };
 
         // Components start in this order. SceneLoader corrects invalid progress, so it must start before the first refresh sends the progress to the server,
@@ -40,7 +40,7 @@ public sealed class Page : Component, IUpdate
         root.Add(featureRoot);
         root.Add(new SceneObject("Levels") { Components = [new reward_mgr(Rewards)] });
         Windows.CanOpenQueuedWindows = () => IsIdle && !LevelResults.IsRunning;
-        Windows.CanOpenOverdueWindows = () => IsIdle && !LevelResults.HasBegun;
+        Windows.CanOpenPriorityWindows = () => IsIdle && !LevelResults.HasBegun;
     }
 
     /// <summary>The sprite sheets that always stay in memory. All others are unloaded when the player returns to the home tab.</summary>
@@ -65,7 +65,7 @@ public sealed class Page : Component, IUpdate
     /// <summary>The tabs at the bottom of the page, and the view that each of them opens.</summary>
     public PageViews Views { get; }
 
-    public WindowStack Windows { get; } = new("CanvasGlobal") { OpensWindowsOfLastScene = true };
+    public WindowStack Windows { get; } = new("CanvasGlobal") { OpensWindowsOfPreviousScene = true };
 
     /// <summary>Shows the results of the latest wins, such as new stars, one after the other.</summary>
     public LevelResultSequence LevelResults { get; }

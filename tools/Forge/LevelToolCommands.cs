@@ -4,7 +4,7 @@ using System.Globalization;
 namespace Tarnvik.Forge;
 
 /// <summary>The commands of "./forge", the tool that creates, plays and grades levels. A command fails if it finds a mistake in a level.</summary>
-internal static class ForgeCommands
+internal static class LevelToolCommands
 {
     private const string UsageText = """
         forge make [LEVELS]            creates levels from their sketches and tests them with a fast simulation
@@ -66,7 +66,7 @@ internal static class ForgeCommands
         Console.WriteLine(LevelMeasurementTable.HeaderLine);
         return PrintLevelResults(ProcessLevels(sketches.Keys, number =>
         {
-            var graded = GradedLevel.GradeLevel(maker.MakeLevel(sketches[number]), LevelGrader.TypicalPlayerInSimulation, SimulatedGamesPerLevel);
+            var graded = GradedLevel.GradeLevel(maker.MakeLevel(sketches[number]), LevelGrader.SimulationGrader, SimulatedGamesPerLevel);
             levelFiles.WriteLevel(graded.Level, sketches[number].Description);
             return new LevelReviewResult(LevelMeasurementTable.FormatLevelLine(graded), [.. LevelQualityReview.FindProblems(graded)]);
         }));
@@ -79,7 +79,7 @@ internal static class ForgeCommands
         var results = ProcessLevels(levelNumbers, number =>
         {
             if (EscapeLevelGrader.IsEscapeLevel(number)) return EscapeLevelGrader.GradeEscapeLevel(levelFiles.ReadLevel(number), gameCount);
-            var graded = GradedLevel.GradeLevel(levelFiles.ReadLevel(number), LevelGrader.TypicalPlayerInRealGame, gameCount);
+            var graded = GradedLevel.GradeLevel(levelFiles.ReadLevel(number), LevelGrader.RealGameGrader, gameCount);
             levelFiles.UpdateLimitAndStarScores(graded.Level);
             gradedLevels.Add(graded);
             return new LevelReviewResult(LevelMeasurementTable.FormatLevelLine(graded), [.. LevelQualityReview.FindProblems(graded)]);

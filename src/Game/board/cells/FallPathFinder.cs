@@ -1,46 +1,46 @@
 namespace Tarnvik.Board;
 
 /// <summary>Finds the paths along which pieces fall on a board.</summary>
-public static class FallStreamFinder
+public static class FallPathFinder
 {
     /// <summary>Returns each path as a list of cells, beginning with the lowest one. Paths that join share the cells below.</summary>
-    public static List<List<Square>> FindFallStreams(Square[] cells)
+    public static List<List<Square>> FindFallPaths(Square[] cells)
     {
-        var streams = new List<List<Square>>();
-        var cellsInStreams = new HashSet<Square>();
+        var paths = new List<List<Square>>();
+        var cellsInPaths = new HashSet<Square>();
         foreach (var cell in cells)
         {
-            if (cell.isEnterPoint) streams.Add(TraceFallStream(cell, cells.Length));
+            if (cell.isEnterPoint) paths.Add(TraceFallPath(cell, cells.Length));
         }
-        foreach (var stream in streams) cellsInStreams.UnionWith(stream);
+        foreach (var path in paths) cellsInPaths.UnionWith(path);
 
         // Cells that no new piece can reach get paths of their own.
-        var cellsWithFeeder = cells.Where(cell => !cellsInStreams.Contains(cell)).Select(static cell => cell.nextSquare).ToHashSet();
+        var cellsWithFeeder = cells.Where(cell => !cellsInPaths.Contains(cell)).Select(static cell => cell.nextSquare).ToHashSet();
         foreach (var cell in cells)
         {
-            if (cellsInStreams.Contains(cell) || cellsWithFeeder.Contains(cell)) continue;
-            var stream = TraceFallStream(cell, cells.Length);
-            streams.Add(stream);
-            cellsInStreams.UnionWith(stream);
+            if (cellsInPaths.Contains(cell) || cellsWithFeeder.Contains(cell)) continue;
+            var path = TraceFallPath(cell, cells.Length);
+            paths.Add(path);
+            cellsInPaths.UnionWith(path);
         }
         foreach (var cell in cells)
         {
-            if (!cellsInStreams.Contains(cell)) streams.Add([cell]);
+            if (!cellsInPaths.Contains(cell)) paths.Add([cell]);
         }
         // The longest path comes last, because the caller assigns each cell to the last path that contains it.
-        return [.. streams.OrderBy(static stream => stream.Count)];
+        return [.. paths.OrderBy(static path => path.Count)];
     }
 
-    private static List<Square> TraceFallStream(Square start, int maxLength)
+    private static List<Square> TraceFallPath(Square start, int maxLength)
     {
-        var stream = new List<Square>();
-        for (var cell = start; stream.Count < maxLength; cell = cell.nextSquare)
+        var path = new List<Square>();
+        for (var cell = start; path.Count < maxLength; cell = cell.nextSquare)
         {
-            stream.Add(cell);
+            path.Add(cell);
             if (cell.IsNone() || cell.nextSquare == null || cell.nextSquare.IsNone()) break;
         }
-        stream.Reverse();
-        return stream;
+        path.Reverse();
+        return path;
     }
 
     /// <summary>Groups cells for the animation that shows where pieces fall. The pieces of a group move together.</summary>

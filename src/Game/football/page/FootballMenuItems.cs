@@ -3,15 +3,15 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Football;
 
 /// <summary>The buttons and windows on the main page that lead to the football game, whose own images aren't loaded there.</summary>
-internal static class StadiumEntrance
+internal static class FootballMenuItems
 {
     /// <summary>The stadium's icon appears after this number of puzzle levels, or once the player has chosen a football team.</summary>
     private const int RequiredWonLevels = 10;
 
-    public static void AddTo(Page page)
+    public static void AddTo(MainPageContext page)
     {
         // Calculate the badge only once, because it rarely changes and this would take too long in every frame.
-        var badgeCount = sandoogh.HasAvailableChestAction ? NotificationBadge.CountForExclamationMark : 0;
+        var badgeCount = sandoogh.HasAvailableChestAction ? NotificationBadge.ExclamationMark : 0;
         page.Add(new PageIcon("btn_online", IconSlot.Stadium, "stadium", "ورزشگاه", () => LoadScene_online(page))
         {
             IsAvailable = static () => Player.HighestLevel >= RequiredWonLevels || FootballCareer.HasTeam, GetBadgeCount = () => badgeCount,
@@ -20,14 +20,14 @@ internal static class StadiumEntrance
         page.CurrencyBar.Gems.MakeTappable(() => page.Windows.OpenIfNotOpen(CreateGemsInfoWindow(page)));
     }
 
-    public static FreeReward CreateFreeChestReward(Page page) =>
+    public static FreeReward CreateFreeChestReward(MainPageContext page) =>
         new("free_sandoogh", "shoe_gold", "صندوق ورزشگاه", CreateFreeChestHint, static () => sandoogh.CanTakeFreeChest, () => LoadScene_online(page));
 
     private static string CreateFreeChestHint() => sandoogh.SecondsToFreeChest == 0 ? "اول یک صندوق را باز کن" : "هر دو روز یک صندوق";
 
-    public static void LoadScene_online(Page page) => page.SceneLoader.LoadScene(SceneIndex.Football);
+    public static void LoadScene_online(MainPageContext page) => page.SceneLoader.LoadScene(SceneIndex.Football);
 
-    private static Dialog CreateGemsInfoWindow(Page page)
+    private static Dialog CreateGemsInfoWindow(MainPageContext page)
     {
         var window = new Dialog("Panel_almas", "الماس", 620).AddCloseButton();
         return window.WithChildren(

@@ -1,7 +1,7 @@
 namespace Tarnvik.Progression;
 
 /// <summary>Shows how much is missing until a chest opens, with a progress bar, numbers and an icon.</summary>
-public sealed class ChestCounter : Element
+public sealed class ChestProgressView : Element
 {
     /// <summary>The part of the progress bar that is hidden behind the icon.</summary>
     private const float IconOverlapRatio = 0.2f;
@@ -9,7 +9,7 @@ public sealed class ChestCounter : Element
     private readonly ProgressBar progressBar;
     private readonly Label countLabel;
 
-    public ChestCounter(string name, ProgressBarStyle barStyle, string iconSpriteName) : base(name)
+    public ChestProgressView(string name, ProgressBarStyle barStyle, string iconSpriteName) : base(name)
     {
         Size = (248, 48);
         progressBar = new ProgressBar("bar", barStyle) { Anchor = Anchor.Stretch };

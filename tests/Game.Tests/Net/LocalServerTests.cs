@@ -4,7 +4,7 @@ using Record = Tarnvik.Net.ServerRecord;
 
 namespace Tarnvik.Game.Tests.Net;
 
-public sealed class LocalServerStateTests : IDisposable
+public sealed class LocalServerTests : IDisposable
 {
     private readonly TemporaryFolder folder = new();
 
@@ -279,12 +279,12 @@ public sealed class LocalServerStateTests : IDisposable
         var responses = new List<string>();
         game.RunInWorld(() =>
         {
-            Assert.All([ServerAddress.ServerTimeUrl, ServerAddress.AppearanceSaveUrl, ServerAddress.ScoreServerUrl],
+            Assert.All([ServerAddress.ServerTimeUrl, ServerAddress.AppearanceUploadUrl, ServerAddress.ScoreServerUrl],
                 static address => Assert.StartsWith("https://", address));
             const string Look = """{"morvIdentityVisualKey":107010,"identityChangedSlots":1,"identityRevision":"1","requestId":"r"}""";
             var playerHeaders = new Dictionary<string, string> { ["code_user"] = Player.Code, ["access_token"] = game.PlayerOnServer.AccessCode };
             game.ServerClient.RunCoroutine(group_mgr.ApiClient.Get(ServerAddress.ServerTimeUrl, responses.Add, null));
-            game.ServerClient.RunCoroutine(group_mgr.ApiClient.PostJson(ServerAddress.AppearanceSaveUrl, Look, null, null, headers: playerHeaders));
+            game.ServerClient.RunCoroutine(group_mgr.ApiClient.PostJson(ServerAddress.AppearanceUploadUrl, Look, null, null, headers: playerHeaders));
             game.ServerClient.SendRequest(new(ScoreEndpoints.highscoreURL) { ServerUrl = ServerAddress.ScoreServerUrl, ResponseReceived = responses.Add });
         });
         var expectedTime = new DateTimeOffset(game.World.Clock.UtcNow, TimeSpan.Zero).ToUnixTimeSeconds();
@@ -293,7 +293,7 @@ public sealed class LocalServerStateTests : IDisposable
     }
 
     [Fact]
-    public void A_button_disabled_by_a_request_is_enabled_afterwards_and_an_old_response_ignored()
+    public void A_button_stays_disabled_until_its_latest_request_is_answered()
     {
         using var game = new TestGameWithLocalServer();
         var button = game.RunInWorld(static () => new Button("btn", Skin.GreenButton));
@@ -301,7 +301,7 @@ public sealed class LocalServerStateTests : IDisposable
         game.ServerClient.ServerWaitChanged.Add(isWaiting => events.Add(isWaiting ? "waits" : "free"));
         void SendCreditRequest(string requestName) => game.RunInWorld(() => game.ServerClient.SendRequest(new(Endpoints.creditView, ("action", "get"))
         {
-            ButtonToDisable = button, ReplacementKey = button, ShowsWaitIndicator = true, ResponseReceived = _ => events.Add(requestName),
+            ButtonToDisable = button, ReplacedRequestKey = button, ShowsWaitIndicator = true, ResponseReceived = _ => events.Add(requestName),
             ErrorReceived = error => events.Add(error.ResponseBody),
         }));
 
