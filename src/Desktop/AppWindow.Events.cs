@@ -68,18 +68,17 @@ internal sealed unsafe partial class AppWindow
         if (stateReportedToGame.Focused != stateBefore.Focused) world.NotifyFocus(stateReportedToGame.Focused);
         if (IsGameRunning == wasRunning) return;
         sound.SetPaused(!IsGameRunning);
-        // To save time, a frame may leave some new text to the next frame. No further frame follows while the game is paused, so draw the last one again.
+        // Small text may appear a few frames late. No frames follow during a pause, so draw the last one again, with all its text.
         needsWindowRedraw = true;
     }
 
-    /// <summary>
-    /// Notifies the game of a pause if the computer was asleep, as the system doesn't report that. After a pause, the game's countdowns read the clock again.
-    /// </summary>
+    /// <summary>Notifies the game of a pause if the computer was asleep.</summary>
     private void DetectSleep()
     {
         var now = DateTime.UtcNow;
         if (now - lastAwakeTime > minSleepDuration && stateReportedToGame.Visible)
         {
+            // The system doesn't report sleep. After a pause, the game's countdowns read the clock again.
             world.NotifyPause(true);
             world.NotifyPause(false);
         }

@@ -35,7 +35,7 @@ internal sealed unsafe partial class AppWindow
         if (WindowBorders.GetFor(window) is { } borders) CentreWindowOnScreen(screenArea, borders);
     }
 
-    /// <summary>Centres the window with its title bar. SDL centres only the content, so that the title bar may be partly above the screen.</summary>
+    /// <summary>Centres the window including its title bar. SDL centres only the content, which can push the title bar off the screen.</summary>
     private void CentreWindowOnScreen(UsableScreenArea screenArea, WindowBorders borders)
     {
         Vector2 size = arguments.WindowSize ?? screenArea.FitWindowSize(Width, Height, borders);

@@ -43,7 +43,7 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
             X11Library.IgnoreFailedRequests();
             screenArea.SetResult(UsableScreenArea.GetForPrimaryDisplay());
             CreateWindow(screenArea.Task.Result);
-            // If the system or a terminal ends the game, it saves and closes as with the close button.
+            // Save the game and close it normally if the system or a terminal ends it.
             using var terminationHandler = CloseGameOnSignal(PosixSignal.SIGTERM);
             using var interruptionHandler = CloseGameOnSignal(PosixSignal.SIGINT);
             using var hangUpHandler = CloseGameOnSignal(PosixSignal.SIGHUP);
@@ -101,7 +101,7 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
         }
     }
 
-    /// <summary>Returns 2 if the game asks for 30 frames per second, for example, because only every second game frame is then drawn.</summary>
+    /// <summary>Returns the number of game frames per drawn frame, for example 2 if the game asks for 30 frames per second.</summary>
     private int GetFramesPerScreenRefresh()
     {
         if (currentFrameRate != world.WorldRenderer.MaxFrameRate) surface.SetVSync(world.WorldRenderer.MaxFrameRate == null);
@@ -146,7 +146,7 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
     private void FreeMemoryOfUnloadedImages()
     {
         surface.FreeUnloadedTextures();
-        // This takes half the time of a frame, which isn't noticeable at such a moment.
+        // This takes half a frame's time, which isn't noticeable right after a scene or a window has closed.
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
     }
 

@@ -27,9 +27,9 @@ internal static partial class CLibrary
         const int trimThresholdOption = -1, mapThresholdOption = -3;
         try
         {
-            // Otherwise, most of a busy frame would be spent on returning memory to the system and requesting it again.
+            // By default, a busy frame would spend most of its time returning memory to the system and requesting it again.
             SetAllocatorOption(trimThresholdOption, 256 << 20);
-            // Larger blocks are still returned when they are freed. Only images are that large.
+            // Blocks above 256 KB, which only images need, are still returned to the system as soon as they are freed.
             SetAllocatorOption(mapThresholdOption, 256 << 10);
             UseLargeMemoryPages();
             isKeepingFreedMemory = true;
@@ -40,13 +40,13 @@ internal static partial class CLibrary
         }
     }
 
-    /// <summary>Speeds up the start of the game: the graphics driver can use memory pages of 2 MB instead of 4 KB.</summary>
+    /// <summary>Lets the graphics driver use memory pages of 2 MB instead of 4 KB, which speeds up the start of the game.</summary>
     private static unsafe void UseLargeMemoryPages()
     {
         const int maxMappedBlocksOption = -4, defaultMaxMappedBlocks = 65536, useLargePagesAdvice = 14;
-        // The driver fills this memory before the first frame. With small pages, that takes a fifth of the start-up time.
+        // The driver fills about 24 MB before the first frame. With small pages, that takes a fifth of the start-up time.
         const nuint largePageSize = 2 << 20, size = 24 << 20;
-        // Without mmap, the block comes from the heap, which keeps the memory for later use when the block is freed.
+        // Disable mmap, so that the block comes from the heap. After it is freed, the driver can reuse its large pages.
         SetAllocatorOption(maxMappedBlocksOption, 0);
         var block = NativeMemory.Alloc(size);
         AdviseMemoryUse(((nuint)block + largePageSize - 1) / largePageSize * largePageSize, size - largePageSize, useLargePagesAdvice);

@@ -25,8 +25,8 @@ internal static partial class ConsoleOutput
     private static bool IsInheritedFromParentProcess(int descriptor)
     {
         const int getFlags = 1, closeOnExecFlag = 1;
-        // If the output is missing, the first file that .NET opens gets its descriptor, and writing there would damage the file.
-        // Such files have the close-on-exec flag, which an inherited output never has.
+        // If the output is missing, the first file that .NET opens gets the output's descriptor. Console output would then damage that file.
+        // Files opened by .NET have the close-on-exec flag, which an inherited output never has.
         return (ControlFileDescriptor(descriptor, getFlags) & closeOnExecFlag) == 0;
     }
 

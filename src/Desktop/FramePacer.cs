@@ -3,7 +3,7 @@ using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>Runs the game at 60 frames per second: calculates how many frames have to be run now, and waits for the time of the next ones.</summary>
+/// <summary>Runs the game at 60 frames per second: counts the frames that are due, and waits for the next one.</summary>
 internal sealed class FramePacer
 {
     private const double NanosecondsPerSecond = 1e9;

@@ -5,7 +5,7 @@ using Tarnvik.Server;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>One run of the game, with or without an app window.</summary>
+/// <summary>Holds the running game's world, with its local server and the script that plays it, if there are any.</summary>
 internal sealed class GameRun : IDisposable
 {
     private readonly bool failsOnLoggedErrors;

@@ -32,7 +32,7 @@ internal sealed unsafe class PersistentFramebuffer(GRContext context, Func<strin
         this.height = height;
         framebufferId = CreateGlObject("Framebuffer", GlFramebuffer);
 
-        // If rows and colours are in the same order as in the window, a software driver can simply copy the memory.
+        // If rows and colour channels have the same order as in the window, a software renderer can simply copy the pixels.
         if (HasGlExtension("GL_MESA_framebuffer_flip_y"))
         {
             ((delegate* unmanaged<uint, uint, int, void>)getFunctionAddress("glFramebufferParameteri"))(GlFramebuffer, GlFramebufferFlipY, 1);
@@ -60,15 +60,14 @@ internal sealed unsafe class PersistentFramebuffer(GRContext context, Func<strin
     }
 
     /// <summary>
-    /// Makes the graphics driver free the textures of unloaded images. This clears the window's buffer. Call <see cref="CopyToWindow"/> before the buffer is
-    /// shown again.
+    /// Makes the graphics driver free the textures of unloaded images. This clears the window, so call <see cref="CopyToWindow"/> before showing it again.
     /// </summary>
     public void FreeUnloadedTextures()
     {
         context.Flush();
         disableGlFeature(GlScissorTest);
         bindFramebuffer(GlDrawFramebuffer, 0);
-        // A software driver frees textures only when it draws.
+        // A software renderer frees textures only when it draws, so clear the window's buffer.
         ((delegate* unmanaged<uint, void>)getFunctionAddress("glClear"))(GlColorBufferBit);
         ((delegate* unmanaged<void>)getFunctionAddress("glFlush"))();
         context.ResetContext(GRGlBackendState.RenderTarget | GRGlBackendState.View);

@@ -20,12 +20,12 @@ internal static class PulseAudioCheck
             });
             var output = process!.StandardOutput.ReadToEndAsync();
             if (!output.Wait(commandTimeout)) process.Kill();
-            // This module prevents the crash by adding a silent device when no other is left.
+            // The module module-always-sink adds a silent device when no other is left, so SDL doesn't crash.
             return output.Result.Length > 0 && !output.Result.Contains("module-always-sink");
         }
         catch (Win32Exception)
         {
-            // If the command is missing, there is probably no PulseAudio server either.
+            // If pactl is missing, there is probably no PulseAudio server either.
             return false;
         }
     }

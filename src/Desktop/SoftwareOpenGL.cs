@@ -13,7 +13,7 @@ internal static unsafe partial class SoftwareOpenGL
     /// <summary>Call this before OpenGL is loaded.</summary>
     public static void SetDriverOptions()
     {
-        // Mesa's special code for tiles with only upright rectangles sometimes skips a rectangle, and makes the game no faster.
+        // Disable Mesa's fast path for axis-aligned rectangles: it sometimes skips a rectangle, and doesn't speed up the game.
         if (OperatingSystem.IsLinux()) SetEnvironmentVariable("LP_PERF", "no_rast_linear", overwrite: 0);
     }
 
@@ -32,7 +32,7 @@ internal static unsafe partial class SoftwareOpenGL
     [UnmanagedCallersOnly]
     private static void FinishDrawingAndBindFramebuffer(uint target, uint framebuffer)
     {
-        // Otherwise the driver keeps the command buffers of both framebuffers, with 64 KB for most draw calls.
+        // Finish the previous framebuffer first. Otherwise the driver keeps its command buffers in memory, with 64 KB for most draw calls.
         // Waiting costs no time, as the window needs the finished frame anyway.
         finishDrawing();
         bindFramebuffer(target, framebuffer);

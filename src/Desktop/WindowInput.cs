@@ -26,8 +26,8 @@ internal sealed unsafe class WindowInput(SDL_Window* window, Input input)
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 input.PostWheelMovement(e.wheel.y);
                 break;
-            // The first finger on a touch screen also sends mouse events, so these events are used only to count the fingers.
-            // Touchpads are ignored, because fingers only scroll there.
+            // Finger events are used only to count the fingers, because the first finger also sends mouse events.
+            // Touchpads are ignored, because several fingers on them only scroll.
             case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED
                 when SDL_GetTouchDeviceType(e.tfinger.touchID) == SDL_TouchDeviceType.SDL_TOUCH_DEVICE_DIRECT:
                 input.PostFingerChange(e.Type == SDL_EventType.SDL_EVENT_FINGER_DOWN);
@@ -50,7 +50,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window, Input input)
     /// <summary>Turns text input on while a text field needs it, which may open an on-screen keyboard.</summary>
     public void UpdateTextInput()
     {
-        // Keep it on while the pointer is pressed, as the pressed button may return the focus to the text field.
+        // Keep text input on while the pointer is pressed, as the pressed button may return the focus to the text field.
         if (isTextInputActive == input.IsTextInputEnabled || isTextInputActive && input.IsPointerHeld()) return;
         isTextInputActive = input.IsTextInputEnabled;
         if (isTextInputActive) SDL_StartTextInput(window);

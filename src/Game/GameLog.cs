@@ -12,7 +12,7 @@ public sealed class GameLog(string? folder) : IDisposable
     private readonly LogFile? file = folder == null ? null : new LogFile(Path.Combine(folder, "log"));
     private World? world;
 
-    /// <summary>The scene and level that the player is in. Added to each line of the log, which any thread can write.</summary>
+    /// <summary>The current scene and level, which each log line contains. Volatile, because any thread can write to the log.</summary>
     private volatile string playerLocation = "start";
 
     /// <summary>Null if nothing has been written, or if the file couldn't be created.</summary>
@@ -21,7 +21,7 @@ public sealed class GameLog(string? folder) : IDisposable
     public void WriteVersionLine() => Write(new(LogLevel.Info, string.Create(CultureInfo.InvariantCulture,
         $"Tarnvik {group_mgr.ThisVersion / 100}.{group_mgr.ThisVersion % 100:00}, {RuntimeInformation.OSDescription}, {RuntimeInformation.ProcessArchitecture}")));
 
-    /// <summary>Makes all further lines of the log contain the current scene and level of this game.</summary>
+    /// <summary>Adds the current scene and level of this game to all further log lines.</summary>
     public void TrackPlayerLocation(World game)
     {
         world = game;
@@ -42,7 +42,7 @@ public sealed class GameLog(string? folder) : IDisposable
             world == null ? line : line with { Text = world.RunAsCurrentWorld(() => UserCtrlAccountIdentity.HidePlayerCodes(line.Text)) });
     }
 
-    /// <summary>Writes a line without changing it. Can be called on any thread, but the text must not contain the player's secret codes.</summary>
+    /// <summary>Can be called on any thread. The text must not contain the player's secret codes, because they aren't removed.</summary>
     public void WriteWithoutHidingSecrets(LogLine line) => file?.WriteLine(playerLocation, line);
 
     public void Dispose() => file?.Dispose();

@@ -12,7 +12,7 @@ public sealed partial class ServerPlayer
     internal string? GameKey { get; set; }
 }
 
-/// <summary>Stops a game from sending requests in the name of another game's player.</summary>
+/// <summary>Prevents a connected game from sending requests in the name of another game's player.</summary>
 internal static class GameAuthentication
 {
     public const string KeyHeaderName = "game_key";
@@ -20,7 +20,7 @@ internal static class GameAuthentication
     /// <summary>The key of the game that runs this server. It is random, so that no other program can know it.</summary>
     public static readonly string HostKey = Guid.NewGuid().ToString("N");
 
-    /// <summary>The paths of requests that a group's admin sends. They name the group and the player concerned, but not the admin.</summary>
+    /// <summary>Requests that only a group's admin may send. They don't contain the admin's own code.</summary>
     private static readonly string[] adminRequestPaths = Array.ConvertAll(
         [
             Endpoints.updateGroup_edit, Endpoints.ShootUser_from_Grp_3func, Endpoints.JoinGroup_2func_GRP_private,
@@ -28,30 +28,29 @@ internal static class GameAuthentication
         ],
         static endpoint => endpoint.PathWithoutQuerySeparator);
 
-    /// <summary>The paths of requests that have no signature, but are accepted only from the player's own game.</summary>
+    /// <summary>Requests without a signature that only the player's own game may send.</summary>
     private static readonly string[] playerRequestPaths = [
         Endpoints.displayProfile.PathWithoutQuerySeparator, Endpoints.displayInbox.PathWithoutQuerySeparator];
 
-    /// <exception cref="RequestRefusedException">The request was sent for a player who belongs to another game.</exception>
+    /// <exception cref="RequestRefusedException">Another game is already connected as this player.</exception>
     public static void CheckSender(Request request, ServerState state)
     {
         if (GetRequiredSenderCode(request, state) is not { } code || state.FindPlayer(code) is not { } sender) return;
         var key = request.Headers.GetValueOrDefault(KeyHeaderName, "");
-        // The game that runs the server may take over any player.
+        // The game that runs this server may play as any player.
         if (key == HostKey && !adminRequestPaths.Contains(request.Path)) (sender.IsHost, sender.GameKey) = (true, key);
-        // The first key that is used for a player is the only one accepted until the server stops.
+        // Any other player belongs to the first game that sends a request in their name, until the server stops.
         sender.GameKey ??= sender.IsHost ? HostKey : key;
         if (sender.GameKey != key) throw new RequestRefusedException(HttpStatusCode.Forbidden, "this player belongs to another game");
     }
 
     /// <summary>
-    /// Finds the player whose game has sent this request. The game is recognised by its key, because some requests don't name the player.
-    /// Null if the game hasn't sent a request for any player yet.
+    /// Finds the sender of a request that doesn't name the player, by the key of their game. Null if that game hasn't named its player in an earlier request.
     /// </summary>
     public static ServerPlayer? FindPlayerByGameKey(Request request, ServerState state) =>
         state.AllPlayers.LastOrDefault(player => player.GameKey == request.Headers.GetValueOrDefault(KeyHeaderName, ""));
 
-    /// <summary>Returns the code of the only player whose game may send this request. Null if any game may send it.</summary>
+    /// <summary>Returns the code of the player whose game must have sent this request. Null if any game may send it.</summary>
     private static string? GetRequiredSenderCode(Request request, ServerState state)
     {
         if (adminRequestPaths.Contains(request.Path)) return state.FindGroup(request["code_GRP"]) is { } group ? state.FindRealPlayerAdmin(group)?.Code : null;

@@ -3,11 +3,7 @@ using Tarnvik.Engine;
 
 namespace Tarnvik.Server;
 
-/// <summary>
-/// Connects a game to a server in the same process.
-/// Requests are handled on another thread, but one after another, and each with the game time at which it was sent. So a test with a simulated clock always
-/// gets the same responses.
-/// </summary>
+/// <summary>Connects a game to a server in the same process.</summary>
 internal sealed class InProcessConnection(LocalServer server, Clock clock) : LocalServerConnection
 {
     private Task lastResponse = Task.CompletedTask;
@@ -16,7 +12,9 @@ internal sealed class InProcessConnection(LocalServer server, Clock clock) : Loc
     {
         var body = Encoding.UTF8.GetString(request.Body ?? []);
         var headers = request.Headers.Append(new(GameAuthentication.KeyHeaderName, GameAuthentication.HostKey));
+        // Use the game's time, which a test can simulate.
         var serverRequest = Request.Parse(clock.LocalTime, request.Method, pathAndQuery, headers, body) with { UtcTime = clock.UtcNow };
+        // Handle requests on another thread, but one after another. Otherwise, the responses in a test could depend on chance.
         var response = lastResponse.ContinueWith(_ => ToWebResponse(server.HandleRequest(serverRequest), request.TimeoutSeconds), TaskScheduler.Default);
         lastResponse = response;
         return response;

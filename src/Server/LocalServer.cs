@@ -21,7 +21,7 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
     public Func<DateTime> LocalClock { get; set; } = static () => DateTime.Now;
     public Func<DateTime> UtcClock { get; set; } = static () => DateTime.UtcNow;
 
-    /// <summary>The settings of the ten-step challenge (ten larger tasks in a row), in the text format that the game receives.</summary>
+    /// <summary>The settings of the ten-step challenge, in the text format that the game receives.</summary>
     public string TenStepChallengeConfiguration { get; init; } = new Progression.TenStepChallengeSettings().FormatAsServerRecord();
 
     /// <summary>Whether clients may set fake responses over HTTP. Only meant for tests.</summary>
@@ -66,7 +66,7 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
     public void OverrideResponse(string path, ServerResponse response, int requestCount = int.MaxValue) => OverrideResponse(path, _ => response, requestCount);
 
     /// <summary>Replaces the next responses for a path with the results of a function.</summary>
-    /// <param name="createResponse">Can call its argument to process the request and get the normal response.</param>
+    /// <param name="createResponse">Receives a function that processes the request and returns the normal response.</param>
     public void OverrideResponse(string path, Func<Func<ServerResponse>, ServerResponse> createResponse, int requestCount = int.MaxValue)
     {
         lock (requestLock) responseOverrides.Add((path, createResponse, requestCount));

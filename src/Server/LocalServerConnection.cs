@@ -50,7 +50,7 @@ public abstract class LocalServerConnection : IWebConnection, IDisposable
     /// <param name="pathAndQuery">The part of the URL after the host, such as "/group/addUser.php?level=5".</param>
     protected abstract Task<WebResponse> SendToLocalServer(WebRequest request, string pathAndQuery, CancellationToken cancellationToken);
 
-    /// <summary>Sends requests to the local server of another game on this machine.</summary>
+    /// <summary>Sends requests to a local server that runs in another process on this machine.</summary>
     private sealed class LoopbackConnection(string serverUrl, string gameKey) : LocalServerConnection
     {
         protected override async Task<WebResponse> SendToLocalServer(WebRequest request, string pathAndQuery, CancellationToken cancellationToken)

@@ -5,7 +5,7 @@ namespace Tarnvik.Server;
 
 public sealed record ServerResponse(string Text = "", HttpStatusCode Status = HttpStatusCode.OK)
 {
-    /// <summary>The time to wait before the response is sent. This is game time if the game runs in the same process, otherwise real time.</summary>
+    /// <summary>The time to wait before the response is sent. If the server runs inside the game, the game's clock measures it.</summary>
     public TimeSpan Delay { get; init; }
 
     public bool DropsConnection { get; init; }

@@ -16,7 +16,7 @@ public sealed class ServerState
     /// <summary>The interval at which simulated players do their regular actions, such as writing in a chat.</summary>
     public const int SimulatedActionIntervalSeconds = 20 * SecondsPerMinute;
 
-    /// <summary>The longest period that is simulated at once: after a break, and before the first request to a new server.</summary>
+    /// <summary>The longest period that is simulated after a break, and the period that is simulated for a new server.</summary>
     private const int MaxCatchUpSeconds = SecondsPerWeek, InitialHistorySeconds = SecondsPerDay;
 
     /// <summary>These limits protect the server from too much data. Normal use on one machine never reaches them.</summary>
@@ -158,7 +158,7 @@ public sealed class ServerState
         player.IsStranger = false;
     }
 
-    /// <summary>Returns the group's members, sorted by points, the highest first.</summary>
+    /// <summary>The members with the most points come first.</summary>
     public ServerPlayer[] GetMembers(PlayerGroup group) => [.. ServerPlayer.OrderByPoints(AllPlayers.Where(player => player.GroupCode == group.Code))];
 
     /// <summary>Returns the group's admin if that is a real player. Null if the admin is a simulated player.</summary>

@@ -7,12 +7,14 @@ public abstract class ServiceBase(ServerState state)
 {
     protected const int MaxLeaderboardRows = 100;
 
-    /// <summary>For data that must be saved, use <see cref="ServerState.GetOrCreateData{T}"/> or add properties to players and groups.</summary>
+    /// <summary>
+    /// The server's state. Services save their data with <see cref="ServerState.GetOrCreateData{T}"/> or in properties of players and groups.
+    /// </summary>
     protected ServerState State => state;
 
     protected long Now => state.Now;
 
-    /// <summary>Lets the simulated players act during a period. The game may have been closed for a part of it.</summary>
+    /// <summary>Performs the simulated players' actions in this time range, even if the game was closed at the time.</summary>
     protected internal virtual void SimulatePlayers(TimeRange timeRange) { }
 
     protected void AddRequestHandler(Endpoint endpoint, Func<Request, string> createResponse) =>
@@ -21,7 +23,6 @@ public abstract class ServiceBase(ServerState state)
     /// <summary>Registers a handler for one of the few paths that have no <see cref="Endpoint"/>.</summary>
     protected void AddRequestHandler(string path, Func<Request, string> createResponse) => state.AddRequestHandler(path, createResponse);
 
-    /// <summary>Registers a handler for requests that get an empty response.</summary>
     protected void AddHandlerWithoutResponse(Endpoint endpoint, Action<Request> handleRequest) => AddRequestHandler(endpoint, request =>
     {
         handleRequest(request);

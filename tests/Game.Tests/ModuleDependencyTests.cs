@@ -3,9 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Tarnvik.Game.Tests;
 
-/// <summary>
-/// Checks that the modules of the game (the folders of its source code) only use modules on lower layers, or modules of their own group.
-/// </summary>
+/// <summary>Checks that each module (a folder of the game's source code) uses only lower layers and its own group.</summary>
 public sealed partial class ModuleDependencyTests
 {
     private const string RootNamespace = "Tarnvik";
@@ -81,7 +79,6 @@ public sealed partial class ModuleDependencyTests
 
     private static string GetGameSourceFolder([CallerFilePath] string testFilePath = "") => Path.GetFullPath(Path.Combine(testFilePath, "../../../src/Game"));
 
-    /// <summary>Returns all source files of the game, with paths that are relative to the source folder.</summary>
     internal static IEnumerable<(string File, string Text)> ReadGameSources()
     {
         var gameFolder = GetGameSourceFolder();
@@ -121,7 +118,7 @@ public sealed partial class ModuleDependencyTests
             foreach (var name in module.NamespaceAndSubnamespaces.SelectMany(FindUsedNames)) yield return $"{name} ({module.Folder})";
         }
 
-        // Returns the types of a namespace that the code uses, whether or not the namespace is written in front of them.
+        // Returns the types of a namespace that the code uses, with or without the namespace in front of them.
         List<string> FindUsedNames(string namespaceName)
         {
             var isImported = Regex.IsMatch(code, $@"using (\w+ = )?{namespaceName};");
@@ -143,7 +140,7 @@ public sealed partial class ModuleDependencyTests
     [GeneratedRegex(@"\b(class|record|struct|enum) (?<name>\w+)|\b(public|internal|private) (\S+ )+?(?<name>\w+)(?=\(| =| \{ get|;)")]
     private static partial Regex DeclarationPattern();
 
-    /// <summary>Finds the keys of stored values. They are passed to the store directly, or defined as constants whose names end with "Key".</summary>
+    /// <summary>Finds the keys of stored values: texts that are passed to the store, or constants whose names end with "Key".</summary>
     [GeneratedRegex("""([Ss]tore\.\w+\(|Key = )"(?<key>[^"]+)["]""")]
     private static partial Regex SaveDataKeyPattern();
 

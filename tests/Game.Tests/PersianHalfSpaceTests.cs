@@ -3,8 +3,7 @@ using System.Text.RegularExpressions;
 namespace Tarnvik.Game.Tests;
 
 /// <summary>
-/// The game's texts are written without half-spaces (the narrow gaps within Persian words). The game inserts them when it draws a text, with the help of a word
-/// list in src/Engine/Text. That list must contain all plurals that the game uses.
+/// The game inserts zero-width non-joiners when it draws Persian text. Its word list in src/Engine/Text must contain all plurals that the game uses.
 /// </summary>
 public sealed partial class PersianHalfSpaceTests
 {
@@ -18,7 +17,7 @@ public sealed partial class PersianHalfSpaceTests
         Assert.Equal([], missingPlurals);
     }
 
-    /// <summary>Finds plurals that need a half-space before the ending "ها". Letters that never join the next one need none.</summary>
+    /// <summary>Finds plurals that need a zero-width non-joiner, because the letter before the ending "ها" would otherwise join it.</summary>
     [GeneratedRegex(@"(?<!\p{L})\p{L}+[^\P{L}اآدذرزژو]ها(ی\p{L}*|م|ت|ش|ست)?(?!\p{L})")]
     private static partial Regex PersianPluralPattern();
 }

@@ -1,4 +1,3 @@
-// Tests may use all modules of the game.
 global using Tarnvik.Account;
 global using Tarnvik.Board;
 global using Tarnvik.Feedback;

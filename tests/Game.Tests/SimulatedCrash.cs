@@ -8,7 +8,7 @@ internal sealed class SimulatedCrash(int savesBeforeCrash, string storePath)
     /// <summary>The storage of the game that is going to crash.</summary>
     public DiskStorage Store { get; } = DiskStorage.Open(storePath);
 
-    /// <summary>Returns one crash before the first save, one after the first, one after the second and so on. Each has a storage file of its own.</summary>
+    /// <summary>Returns a crash before the first save and one after each save. Each crash uses its own storage file.</summary>
     public static IEnumerable<SimulatedCrash> CreateForEachSave(int maxSaves)
     {
         using var folder = new TemporaryFolder();
@@ -16,7 +16,7 @@ internal sealed class SimulatedCrash(int savesBeforeCrash, string storePath)
             yield return new SimulatedCrash(savesBeforeCrash, Path.Combine(folder.Path, $"{savesBeforeCrash}.db"));
     }
 
-    /// <summary>Saves the current state, which the crash can't undo. Only later saves are counted.</summary>
+    /// <summary>Saves the current state. Only saves after this call count towards the crash.</summary>
     public void StartCountingSaves()
     {
         Store.Save();

@@ -3,7 +3,7 @@ using Tarnvik.Minigames.BrenmarPuzzleTrio;
 
 namespace Tarnvik.Game.Tests;
 
-/// <summary>Lists the types that tests read from JSON or write as JSON without the game's own methods.</summary>
+/// <summary>Lists the types that the tests serialize or deserialize themselves.</summary>
 [JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata, Converters = [typeof(Json.NullToEmptyStringConverter)])]
 [JsonSerializable(typeof(BrenmarAttemptRecord))]
 [JsonSerializable(typeof(TrioConfiguration))]

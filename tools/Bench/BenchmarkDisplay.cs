@@ -6,10 +6,7 @@ using Tarnvik.Engine;
 
 namespace Tarnvik.Bench;
 
-/// <summary>
-/// Replaces the app window in measurements: the game draws its frames on this display. If it uses OpenGL, it also copies each new frame, because the app window
-/// does the same.
-/// </summary>
+/// <summary>Replaces the app window in measurements: the game draws its frames here.</summary>
 internal sealed class BenchmarkDisplay : IDisposable
 {
     public const int Width = 720, Height = 1280;
@@ -51,6 +48,7 @@ internal sealed class BenchmarkDisplay : IDisposable
     {
         var start = Stopwatch.GetTimestamp();
         world.RunFrame();
+        // Include the time for copying the frame, because the app window copies each new frame, too.
         if (world.WorldRenderer.HasNewFrame) framebuffer?.CopyToWindow();
         openGL?.Context.Flush(submit: true, synchronous: true);
         return Stopwatch.GetElapsedTime(start).TotalMilliseconds;

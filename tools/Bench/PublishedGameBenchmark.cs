@@ -24,6 +24,7 @@ internal sealed class PublishedGameBenchmark(string gameProgram)
 
         """;
 
+    /// <summary>The number of rounds that take about an hour.</summary>
     private const int GameRoundsPerHour = 76;
 
     /// <param name="FirstFrameSeconds">The time from the start of the program until its first frame. Null if it couldn't open a window.</param>
@@ -38,16 +39,14 @@ internal sealed class PublishedGameBenchmark(string gameProgram)
         Console.WriteLine(times[rounds / 2] is { } time ? $"Time until the first frame: {time:0.00} s" : "Can't open an app window here");
     }
 
-    /// <summary>
-    /// Measures the memory on every screen of the game. The tours (test scripts) open all of them. In an app window, a script can't restart the game, so each
-    /// tour ends at its first restart.
-    /// </summary>
+    /// <summary>Measures the memory on every screen of the game, by running the test scripts that open them.</summary>
     public void MeasureScreenMemory()
     {
         Console.WriteLine("Highest memory of each tour, in MB");
         var tourRuns = Directory.GetFiles("tests/tours", "*.txt").AsParallel().WithDegreeOfParallelism(4).Select(file =>
         {
             var tour = new ScreenshotTour(file);
+            // In an app window, a script can't restart the game, so stop before the first restart.
             var steps = File.ReadLines(file).TakeWhile(step => !step.StartsWith("restart"))
                 .Select(step => step.StartsWith("shot") ? "wait 0.2" : step);
             var run = RunScript([.. steps, "quit"], [.. tour.GameOptions, "--hurry", "30"]);
@@ -61,7 +60,7 @@ internal sealed class PublishedGameBenchmark(string gameProgram)
 
     public void MeasureLongGameMemory()
     {
-        // Prevent windows from opening automatically. They are about new chapters of the story, contests, and a finished daily challenge.
+        // Turn off the windows that open automatically: new story chapters, contests, and the finished daily challenge.
         string[] player =
         [
             "--won", "40", "--clock", "2026-03-20T09:00", "--set", $"{Progression.StoryChapters.NewestShownChapterKey}=99",

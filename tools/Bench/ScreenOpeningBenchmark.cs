@@ -6,8 +6,8 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Bench;
 
 /// <summary>
-/// Measures the slowest frame while a scene, a tab or a window opens. Each measurement is repeated in several newly started games, and the best result counts,
-/// because the first one includes compiling the code.
+/// Measures the slowest frame while a scene, a tab or a window opens.
+/// Each measurement is repeated in newly started games, and the fastest result counts, because the first run includes JIT compilation.
 /// </summary>
 internal static class ScreenOpeningBenchmark
 {
@@ -75,7 +75,7 @@ internal static class ScreenOpeningBenchmark
             page.ReturnToMainPage();
         }
         world.RunAsCurrentWorld(() => world.Scenes.LoadScene("game"));
-        // Open the map, but ignore the result. Otherwise, images of the map would still be loading during the next measurement.
+        // Run the map for a moment, so that its images have finished loading before the next measurement.
         MeasureSlowestFrame("the map", world, display);
         world.RunAsCurrentWorld(() => world.Scenes.LoadScene("main"));
         yield return MeasureSlowestFrame("the full main page", world, display);

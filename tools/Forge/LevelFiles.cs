@@ -1,6 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>Reads and writes the files of the levels. Also reads the designers' files: sketches of levels and shapes of boards.</summary>
+/// <summary>Reads and writes the level files, and reads the designers' sketches of levels and board shapes.</summary>
 internal sealed class LevelFiles(string folder)
 {
     public string MeasurementTablePath => $"{folder}/design/measured.txt";
@@ -16,9 +16,7 @@ internal sealed class LevelFiles(string folder)
     public void WriteLevel(LevelData levelData, string description) =>
         File.WriteAllText(GetLevelPath(levelData.levelNum), $"; {description}\n{LevelFileFormat.Write(levelData)}");
 
-    /// <summary>
-    /// Changes only the number of moves or seconds and the star scores in the level's file. Everything else stays as it is, including comments.
-    /// </summary>
+    /// <summary>Changes only the limit and the star scores in the level's file. Everything else, including comments, stays as it is.</summary>
     public void UpdateLimitAndStarScores(LevelData levelData)
     {
         var path = GetLevelPath(levelData.levelNum);

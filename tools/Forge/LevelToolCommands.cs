@@ -85,7 +85,7 @@ internal static class LevelToolCommands
             return new LevelReviewResult(LevelMeasurementTable.FormatLevelLine(graded), [.. LevelQualityReview.FindProblems(graded)]);
         }, static (number, result) =>
         {
-            // Grading all levels takes long. Save each result at once, so that nothing is lost if the user stops the program.
+            // Save each result at once, because grading takes long and the user may stop the program.
             LevelMeasurementTable.ReplaceLevelLine(levelFiles.MeasurementTablePath, number, result.MeasurementLine);
             Console.WriteLine(result);
         });
@@ -138,8 +138,8 @@ internal static class LevelToolCommands
             ? number
             : throw new FormatException($"\"{text}\" isn't a positive number.");
 
-    /// <summary>Processes several levels at the same time. Each thread has its own world (a running game), which is needed to read levels.</summary>
-    /// <param name="onResult">Called when a level is finished, but never for two levels at the same time.</param>
+    /// <summary>Processes several levels in parallel. Each thread needs its own world (a running game) to read levels.</summary>
+    /// <param name="onResult">Called after each level, by one thread at a time.</param>
     private static SortedDictionary<int, LevelReviewResult> ProcessLevels(
         IEnumerable<int> levelNumbers, Func<int, LevelReviewResult> processLevel, Action<int, LevelReviewResult>? onResult = null)
     {

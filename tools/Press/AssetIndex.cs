@@ -6,12 +6,12 @@ namespace Press;
 /// Collects the lines of index.txt, the list of all assets that the game reads when it starts.
 /// Each line describes one asset. Its columns are separated by tabs:
 /// <code>
-/// sheet  NAME  WIDTH  HEIGHT                                               in pixels at normal size. Each sheet also exists at double size
-/// sprite NAME  SHEET  X Y WIDTH HEIGHT  SIZE_X SIZE_Y  UNIT  PIVOT_X PIVOT_Y  LEFT TOP RIGHT BOTTOM
-/// sound  NAME  FILE   SECONDS  CHANNELS  RATE
-/// text   NAME  START  LENGTH                                               in bytes, in the file texts.bin
-/// alias  NAME  KIND   TARGET                                               another name for the asset TARGET
-/// font   FILE  LATIN_FILE                                                  the second font has Latin digits
+/// sheet  NAME WIDTH HEIGHT          in pixels at normal size. Each sheet also exists at double size
+/// sprite NAME SHEET X Y WIDTH HEIGHT DRAWING_WIDTH DRAWING_HEIGHT UNITS_PER_WORLD_UNIT PIVOT_X PIVOT_Y BORDER_LEFT BORDER_TOP BORDER_RIGHT BORDER_BOTTOM
+/// sound  NAME FILE SECONDS CHANNELS SAMPLE_RATE
+/// text   NAME START LENGTH          in bytes, in the file texts.bin
+/// alias  NAME KIND TARGET           another name for the asset TARGET
+/// font   FILE LATIN_FILE            the second font has Latin digits
 /// </code>
 /// </summary>
 internal sealed class AssetIndex

@@ -44,14 +44,13 @@ public sealed class ContentBuilder(string contentFolder, string targetFolder)
         DeleteStaleFiles();
     }
 
-    /// <summary>Writes a file into the output folder if its content has changed.</summary>
     internal void WriteIfChanged(string name, byte[] bytes)
     {
         var path = RegisterOutputFile(name);
         if (File.Exists(path) && new FileInfo(path).Length == bytes.Length && File.ReadAllBytes(path).AsSpan().SequenceEqual(bytes)) return;
 
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        // Replace the old file instead of changing it. Programs that are reading it, and hard links to it, aren't affected.
+        // Replace the file instead of overwriting it. Otherwise, hard links to it and programs that are reading it would get the new content.
         File.WriteAllBytes(path + ".new", bytes);
         File.Move(path + ".new", path, overwrite: true);
     }

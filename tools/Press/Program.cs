@@ -4,7 +4,7 @@ using Press;
 //     Press CONTENT OUT [--sounds SOUNDMAKER.DLL] [--packages FOLDER] [--stamp FILE]
 //     --sounds    the program that creates the sounds
 //     --packages  the folder with package.json, from which npm installs the fonts and the recorded instruments
-//     --stamp     an empty file that is only written if no package is missing. The build uses it to skip this program while nothing has changed
+//     --stamp     an empty file that is written if all packages are installed. The build then skips this program until something changes
 // Builds a program's icon for Windows (.ico) or macOS (.icns):
 //     Press DRAWING.svg ICON.ico
 try

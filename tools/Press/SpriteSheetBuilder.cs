@@ -10,13 +10,13 @@ namespace Press;
 /// </summary>
 internal static class SpriteSheetBuilder
 {
-    /// <summary>The largest width and height of a small sheet. The large version then has at most 4096 pixels, which every graphics card supports.</summary>
+    /// <summary>The maximum width and height at normal size. At double size, this is 4096 pixels, which every graphics card supports.</summary>
     private const int MaxSheetSide = 2048;
 
     /// <summary>The margin is filled with copies of the drawing's edge pixels, because smooth scaling also reads pixels just outside the drawing.</summary>
     private const int DrawingMarginPixels = 1;
 
-    /// <summary>Positions and sizes on the sheet are multiples of this number of pixels, so that no pixel of its mipmaps mixes two drawings.</summary>
+    /// <summary>Positions and sizes on the sheet are multiples of this number of pixels. This keeps neighbouring drawings separate in the mipmaps.</summary>
     private const int CellAlignment = 4;
 
     public static string[] Build(SpriteSheetPlan plan, ContentBuilder contentBuilder)
@@ -96,7 +96,7 @@ internal static class SpriteSheetBuilder
         canvas.DrawRect(SKRect.Create(cell.Left * scale, cell.Top * scale, cell.Width * scale, cell.Height * scale), paint);
     }
 
-    /// <summary>Divides the sheet into strips, which the game decompresses at the same time. This is five times as fast as a PNG image.</summary>
+    /// <summary>Compresses the sheet in strips, which the game decompresses in parallel. This is five times as fast as loading a PNG image.</summary>
     private static byte[] CompressSheet(SKBitmap sheet)
     {
         const int Rows = 128;

@@ -12,8 +12,8 @@ internal sealed record SvgDrawing(string File, string Pivot, string Border)
 }
 
 /// <summary>The drawings that are put on one sprite sheet, and their scale.</summary>
-/// <param name="PixelsPerUnit">The number of pixels for each unit of the drawings, in a window of 720 x 1280 pixels.</param>
-/// <param name="UnitsPerWorldUnit">The number of units in the drawings that make up one unit of the game's world.</param>
+/// <param name="PixelsPerUnit">The resolution of the sprites, in pixels per SVG unit. It applies to a window of 720 x 1280 pixels.</param>
+/// <param name="UnitsPerWorldUnit">The number of SVG units that correspond to one unit in the game's world.</param>
 internal sealed record SpriteSheetPlan(string Name, float PixelsPerUnit, float UnitsPerWorldUnit, SvgDrawing[] Drawings)
 {
     public string[] Files => [.. Drawings.Select(drawing => drawing.File)];
@@ -105,7 +105,7 @@ internal sealed class SpriteSheetTable
         foreach (var name in names) numbersByDrawing.Add(name, string.Join('\t', numbers));
     }
 
-    /// <summary>Returns the drawings that match the pattern, except those that an earlier line has already put on a sheet.</summary>
+    /// <summary>Returns the unused drawings that match the pattern, and marks them as used.</summary>
     private SvgDrawing[] TakeUnusedDrawings(string pattern)
     {
         var matches = MatchDrawings(unusedDrawingFiles, pattern);

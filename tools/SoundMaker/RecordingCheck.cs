@@ -6,6 +6,7 @@ internal static class RecordingCheck
     /// <summary>If a recording stays softer than this, players think that the sound has stopped. In LUFS.</summary>
     private const double MaxSilenceLoudness = -34;
 
+    /// <summary>Shorter silences aren't reported. In tenths of a second.</summary>
     private const int MinSilenceTenthSeconds = 3;
 
     public static int CheckRecordings(string[] files)
@@ -23,7 +24,7 @@ internal static class RecordingCheck
         return 0;
     }
 
-    /// <summary>Returns the start and end of each silence, in tenths of a second. Silence before the first sound doesn't count.</summary>
+    /// <summary>Returns the start and end of each silence, in tenths of a second. Silence before the first sound is ignored.</summary>
     private static IEnumerable<(int From, int To)> FindSilences(double[] blockLoudnesses)
     {
         for (int i = Array.FindIndex(blockLoudnesses, moment => moment > MaxSilenceLoudness), from = i; i >= 0 && i <= blockLoudnesses.Length; i++)

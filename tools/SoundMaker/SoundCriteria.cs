@@ -34,7 +34,7 @@ internal sealed class MeasuredSound(SoundRecipe recipe, Sound[] channels)
     }
 }
 
-/// <summary>All measurements that are checked, with the lowest and highest allowed value. Most limits are typical of sounds in games.</summary>
+/// <summary>The allowed range of each measurement. Most ranges are typical of the sounds in games.</summary>
 internal static class SoundCriteria
 {
     public static readonly SoundCriterion[] All =

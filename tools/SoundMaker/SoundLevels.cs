@@ -1,10 +1,6 @@
 namespace SoundMaker;
 
-/// <summary>
-/// The volumes of all sounds. Change them here if something is too loud or too soft. The first constants are loudness in LUFS. All other values are in
-/// decibels: 0 changes nothing, 3 is clearly louder, and -3 clearly softer. The volumes of the music and of all effects together are in the game's class
-/// <c>Audio</c>.
-/// </summary>
+/// <summary>The volumes of individual sounds. The game's class <c>Audio</c> sets the volumes of all music and of all effects.</summary>
 internal static class SoundLevels
 {
     /// <summary>
@@ -13,12 +9,10 @@ internal static class SoundLevels
     /// </summary>
     public const double VerySoft = -30, Soft = -26, Normal = -24, Match = -22, Strong = -20, VeryStrong = -16;
 
-    /// <summary>
-    /// The loudness of music, in LUFS. It is measured over the whole piece of music. The loudness of an effect is only measured at its loudest moment.
-    /// </summary>
+    /// <summary>The loudness of a whole piece of music, in LUFS. Effects are measured only at their loudest moment.</summary>
     public const double Music = -20;
 
-    /// <summary>A gain for all sounds of one part of the game, in decibels. The keys are the folders of the sounds.</summary>
+    /// <summary>The gain that is added to all sounds in a folder, in decibels. A change of 3 is clearly audible.</summary>
     public static readonly Dictionary<string, double> GainDecibelsByFolder = new()
     {
         ["board"] = 0,
@@ -30,7 +24,7 @@ internal static class SoundLevels
         ["football"] = 0,
     };
 
-    /// <summary>The gain of each instrument, in decibels. It only changes the balance between instruments that play together.</summary>
+    /// <summary>The gain of each instrument, in decibels. It changes the mix, but not the loudness of the finished sound.</summary>
     public const double
         Santur = 0,
         Lute = 0,

@@ -22,7 +22,7 @@ internal sealed partial class ScreenshotTour(string scriptFile, params string[] 
     public string Name => Path.GetFileNameWithoutExtension(scriptFile);
     public bool NeedsAppWindow => tourArguments.Contains(AppWindowOption);
 
-    /// <summary>The game's command line options. Contest windows don't open by themselves, because they would cover what a tour taps.</summary>
+    /// <summary>The options for the game. Contest windows don't open automatically, because they would cover the buttons that the tour taps.</summary>
     public string[] GameOptions => ["--setting", "Contests.opensByItself=false", .. tourArguments.Where(word => word != AppWindowOption)];
 
     /// <summary>Runs the script as a new player and saves its screenshots in the folder.</summary>

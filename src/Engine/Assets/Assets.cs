@@ -15,7 +15,7 @@ public enum AssetMode
     /// <summary>Images for an app window of 720 x 1280 pixels.</summary>
     Images1x = 1,
 
-    /// <summary>Images for larger app windows, with twice the width and height.</summary>
+    /// <summary>Images with twice the width and height, for larger app windows.</summary>
     Images2x = 2,
 
     /// <summary>A missing asset causes an exception instead of a warning.</summary>
@@ -56,7 +56,7 @@ public sealed class Assets
         foreach (var line in File.ReadLines(index)) AddAssetFromIndexLine(line.Split('\t'));
     }
 
-    /// <summary>The folder next to the program in which the build puts the assets.</summary>
+    /// <summary>The folder that contains the game's assets. The build puts it next to the program.</summary>
     public static string DefaultFolder => Path.Combine(AppContext.BaseDirectory, "content");
 
     /// <summary>Called once for each missing asset, with a message.</summary>
@@ -141,7 +141,7 @@ public sealed class Assets
         foreach (var name in names) sheets.GetValueOrDefault(name)?.Dispose();
     }
 
-    /// <summary>Loads sheets in the background before they are needed.</summary>
+    /// <summary>Starts loading the sheets on other threads, so that the game doesn't have to wait for them later.</summary>
     public void PreloadSpriteSheets(params string[] names)
     {
         if (!HasImages) return;

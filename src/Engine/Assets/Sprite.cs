@@ -13,7 +13,7 @@ public readonly record struct Border(float Left, float Top, float Right, float B
 
 /// <summary>
 /// An image that can be drawn, usually a part of a larger sheet. If no images are loaded, as in tests, sprites still have a name and a size, but no sheet.
-/// Sprites are compared by reference. Level goals rely on this to recognise the sprites that count.
+/// Sprites are compared by reference, for example when a level goal counts the pieces that show its sprite.
 /// </summary>
 public sealed class Sprite
 {

@@ -2,10 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>
-/// An image that usually contains many sprites. When it is first drawn, it is copied to the graphics card, and <see cref="FreeReloadableImage"/> frees the
-/// original. The copy is freed after <see cref="Dispose"/>.
-/// </summary>
+/// <summary>An image that usually contains many sprites. It is copied to the graphics card before it is first drawn.</summary>
 public sealed class SpriteSheet(string name, int width, int height, Func<SKImage>? loadImage) : IDisposable
 {
     private readonly Lock gate = new();
@@ -21,7 +18,7 @@ public sealed class SpriteSheet(string name, int width, int height, Func<SKImage
     /// <summary>False if there is no image, and none can be loaded.</summary>
     public bool HasImage => loadImage != null || image != null;
 
-    /// <summary>Becomes true when <see cref="Image"/> is used, and false on <see cref="Dispose"/>.</summary>
+    /// <summary>True from the first use of <see cref="Image"/> until <see cref="Dispose"/>, even if only the graphics card still has the image.</summary>
     public bool IsInUse { get; private set; }
 
     /// <summary>The image in main memory, loaded on first use. Null if there is none.</summary>
@@ -41,12 +38,15 @@ public sealed class SpriteSheet(string name, int width, int height, Func<SKImage
     public static SpriteSheet CreateFromImage(string name, SKImage image) =>
         new(name, image.Width, image.Height, loadImage: null) { image = image, IsInUse = true };
 
-    /// <summary>Images that were created at run time are kept, because they can't be loaded again.</summary>
+    /// <summary>
+    /// Call this after copying the image to the graphics card. An image created at run time stays in main memory, because it can't be loaded again.
+    /// </summary>
     public void FreeReloadableImage()
     {
         if (loadImage is not null) FreeImage();
     }
 
+    /// <summary>Unloads the image. The renderer then also frees the copy on the graphics card.</summary>
     public void Dispose()
     {
         IsInUse = false;

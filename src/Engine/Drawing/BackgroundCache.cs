@@ -5,22 +5,20 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Combines the large images at the back of a scene into one cached image. Drawn one by one, they take as long as everything that moves in front of them.
+/// Combines the large background images of a scene into one cached image. Drawing them separately takes as long as drawing everything that moves.
 /// </summary>
 internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : IDisposable
 {
-    /// <summary>The background consists of the draw commands that cover a larger fraction of the frame than this.</summary>
+    /// <summary>An image belongs to the background if it covers more than this fraction of the frame.</summary>
     private const float MinCoveredFrameFraction = 0.25f;
 
-    /// <summary>More images are added to the cache only after they have stayed unchanged for more than this number of frames.</summary>
+    /// <summary>Further images are added to the cache once they have stayed unchanged for more than this number of frames.</summary>
     private const int UnchangedFramesToWait = 5;
 
-    /// <summary>
-    /// If most of the frame keeps changing, the background is cached after this number of frames. The first frames are slow enough without this work.
-    /// </summary>
+    /// <summary>The background is cached once most pixels have changed in more than this number of frames in a row.</summary>
     private const int FramesBeforeCaching = 3;
 
-    /// <summary>Hashes of the large draw commands at the back: in this frame, in the previous frame, and in the cached image.</summary>
+    /// <summary>Hashes of the background's draw commands: in this frame, in the previous frame, and in the cached image.</summary>
     private List<ulong> currentCommandHashes = [], previousCommandHashes = [], cachedCommandHashes = [];
 
     private int unchangedFrameCount;
@@ -47,7 +45,8 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
         var unchangedHashes = hashes[..hashes.CommonPrefixLength(CollectionsMarshal.AsSpan(previousCommandHashes))];
         unchangedFrameCount = unchangedHashes.Length > cachedCommandHashes.Count ? unchangedFrameCount + 1 : 0;
         var isCacheValid = cachedCommandHashes.Count > 0 && hashes.StartsWith(CollectionsMarshal.AsSpan(cachedCommandHashes));
-        // A shaking board also stands still for a moment between two movements, so wait before adding images to a valid cache.
+        // The first frames of a scene are slow anyway, so don't create the cache there.
+        // A shaking board stands still for a moment between two movements. Don't add it to the cache then.
         if (consecutiveLargeChanges > FramesBeforeCaching && !unchangedHashes.IsEmpty && (!isCacheValid || unchangedFrameCount > UnchangedFramesToWait))
         {
             surface ??= RenderTarget.CreateOffscreenSurface(context, frameSize);

@@ -54,7 +54,7 @@ public sealed class Camera : Component
     public Signal BeforeRender { get; } = new();
     public Signal AfterRender { get; } = new();
 
-    /// <summary>Converts world coordinates to pixels of the frame, with y down.</summary>
+    /// <summary>Converts world coordinates to pixels of the frame, with y pointing down.</summary>
     public Matrix3x2 WorldToPixelMatrix
     {
         get

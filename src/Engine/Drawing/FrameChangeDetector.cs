@@ -12,7 +12,7 @@ internal sealed class FrameChangeDetector
     /// <summary>The width and height of a tile.</summary>
     private const int TileWidthPixels = 16;
 
-    /// <summary>Drawing an area has a fixed cost, whatever its size. It equals the cost of drawing this many tiles.</summary>
+    /// <summary>The fixed cost of drawing an area of any size, expressed as a number of tiles.</summary>
     private const int FixedDrawingCost = 16;
 
     private readonly int columns, rows;

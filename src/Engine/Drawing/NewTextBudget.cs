@@ -1,9 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>
-/// Limits how much new text is drawn per frame, because Skia takes long to rasterise new letters. Small text may therefore appear a few frames late, before
-/// anybody could read it.
-/// </summary>
+/// <summary>Limits how much new text is drawn per frame, because rasterising new letters is slow. Small text may therefore appear a few frames late.</summary>
 internal sealed class NewTextBudget
 {
     /// <summary>The approximate number of new letters per frame, as long as no text is waiting.</summary>
@@ -12,7 +9,7 @@ internal sealed class NewTextBudget
     /// <summary>While text is waiting, the number of letters per frame grows by this factor in each frame.</summary>
     private const float LetterLimitGrowthFactor = 2;
 
-    /// <summary>Text of this size or more is never delayed: it is used for titles, which players look at first. In layout units.</summary>
+    /// <summary>Text of at least this size never waits for a later frame, because players read titles first. In layout units.</summary>
     private const float MinUndelayedFontSize = 34;
 
     /// <summary>A text that wasn't drawn for this many frames counts as new, because Skia may have removed its letters from the cache.</summary>
@@ -38,7 +35,7 @@ internal sealed class NewTextBudget
     /// <summary>Call this if a scene transition covers everything drawn so far in this frame.</summary>
     public void IgnoreCoveredTexts()
     {
-        // The covered texts are still new when they become visible.
+        // The covered texts haven't been drawn, so they still count as new.
         foreach (var layout in newTextsInFrame) layout.LastDrawnFrame = 0;
         newTextsInFrame.Clear();
         lettersLeftInFrame = lettersPerFrame;

@@ -16,8 +16,8 @@ internal sealed class OpacityMap
     private readonly int columns, rows;
 
     /// <summary>
-    /// The pixels of each square, combined with OR in <c>Any</c> and with AND in <c>All</c>. The whole square is transparent if <c>Any</c> is 0, and opaque if
-    /// <c>All</c> is <see cref="OpaqueAlpha"/>.
+    /// The pixels of each square, combined with OR and with AND. The square is transparent if the OR is 0, and opaque if the AND is
+    /// <see cref="OpaqueAlpha"/>.
     /// </summary>
     private readonly (uint Any, uint All)[] squareOpacities;
 
@@ -52,7 +52,7 @@ internal sealed class OpacityMap
         return (any == 0, all == OpaqueAlpha);
     }
 
-    /// <summary>Finds the largest range of opaque rows, with a margin of one pixel for texture filtering.</summary>
+    /// <summary>Returns the longest range of opaque rows in the area. Excludes edge pixels that texture filtering may blend with transparent ones.</summary>
     public (float Top, float Bottom) FindOpaqueRows(SKRect area)
     {
         var (first, last) = (ToSquareIndex(area.Top - 1, rows), ToSquareIndex(area.Bottom + 1, rows));
@@ -78,7 +78,7 @@ internal sealed class OpacityMap
         return true;
     }
 
-    /// <summary>Checks 16 pixels at once, which is ten times as fast as one by one.</summary>
+    /// <summary>Processes 16 pixels at once, which is ten times as fast as one by one.</summary>
     private static (uint Any, uint All) CombineOpacity(Vector512<uint> pixels, uint combinedWithOr, uint combinedWithAnd) => (
         pixels == Vector512<uint>.Zero ? combinedWithOr : OpaqueAlpha,
         (pixels & Vector512.Create(OpaqueAlpha)) == Vector512.Create(OpaqueAlpha) ? combinedWithAnd : 0);

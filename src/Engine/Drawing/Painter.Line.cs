@@ -5,7 +5,7 @@ namespace Tarnvik.Engine;
 
 public sealed partial class Painter
 {
-    /// <summary>If the line turns by 90° or more, the corner is bevelled instead of mitred. This is the cosine of that angle.</summary>
+    /// <summary>Corners of 90° or more are bevelled instead of mitred. This is the cosine of 90°.</summary>
     private const float SharpCornerCosine = 0;
 
     private readonly Mesh lineMesh = new();

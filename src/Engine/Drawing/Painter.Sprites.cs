@@ -50,11 +50,11 @@ public sealed partial class Painter
         if (scale == 0) return;
         foreach (ref var edge in edges[1..^1])
         {
-            // If the border's width is 0, this is the outer edge, which must not move.
+            // If the sprite has no border on this side, its inner edge is also the outer edge, which must not move.
             if (edge == edges[0] || edge == edges[^1]) continue;
             var pixel = edge * scale + offset;
             var distance = pixel - MathF.Floor(pixel) - 0.5f;
-            // Large slices are drawn by separate calls, which might both leave out a row of pixels whose centres lie on the edge.
+            // Two neighbouring slices may both skip the pixels whose centres lie exactly on their common edge.
             if (MathF.Abs(distance) < MinDistance) edge += (MinDistance - distance) / scale;
         }
     }
@@ -117,7 +117,7 @@ public sealed partial class Painter
             (source, texture.Id, (uint)tint, state.IsGrey ? 1 : 0));
     }
 
-    /// <summary>Crops an unrotated sprite to the clip rectangle by calculation, which is cheaper than a clip on the canvas.</summary>
+    /// <summary>Crops an unrotated sprite to the clip rectangle, which is cheaper than setting a clip on the canvas.</summary>
     private static void CropToClip(SKRect clip, ref SKRect source, ref Vector2 corner, ref Vector2 xAxis, ref Vector2 yAxis)
     {
         var fromX = ToFraction(xAxis.X > 0 ? clip.Left : clip.Right, corner.X, xAxis.X, 0);

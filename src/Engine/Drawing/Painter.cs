@@ -18,10 +18,10 @@ public sealed partial class Painter
         public float Alpha;
         public bool IsGrey;
 
-        /// <summary>While an animation scales what is drawn: the current scale as a fraction of the final one. Otherwise 1.</summary>
+        /// <summary>The current scale as a fraction of the scale at the end of the animation. 1 if no animation changes the scale.</summary>
         public float AnimationScale;
 
-        /// <summary>The number of clip and layer commands that enclose this state.</summary>
+        /// <summary>The number of clips and layers that are currently open.</summary>
         public int OpenGroupCount;
 
         public AppearanceHash EnclosingGroupsHash;
@@ -84,10 +84,10 @@ public sealed partial class Painter
     /// <summary>Call this if an animation scales what follows. Text is then drawn once at its final size, and scaled as an image.</summary>
     internal void ReportAnimationScale(float factor) => state.AnimationScale *= factor;
 
-    /// <summary>Draws all sprites that follow in greyscale.</summary>
+    /// <summary>Switches to greyscale for all sprites that follow.</summary>
     public void UseGreyscale() => state.IsGrey = true;
 
-    /// <summary>Restricts drawing to the rectangle. This costs almost no time unless the current coordinates are rotated.</summary>
+    /// <summary>Restricts drawing to the rectangle. This costs almost no time unless the current transform contains a rotation.</summary>
     public void Clip(SKRect area)
     {
         if (state.Matrix is not { M12: 0, M21: 0 })
@@ -99,7 +99,7 @@ public sealed partial class Painter
         state.IsClipped = true;
     }
 
-    /// <summary>Only valid if the current coordinates aren't rotated.</summary>
+    /// <summary>Only valid if the current transform contains no rotation.</summary>
     private SKRect ToPixelRect(SKRect area)
     {
         var (a, b) = (Vector2.Transform(new(area.Left, area.Top), state.Matrix), Vector2.Transform(new(area.Right, area.Bottom), state.Matrix));
@@ -128,7 +128,7 @@ public sealed partial class Painter
         displayList.Commands.Add(command);
         state.EnclosingGroupsHash = ComputeAppearanceHash(command, box);
         state.OpenGroupCount++;
-        // The layer's snapshot may cover other pixels than its current content, so report the whole area of the layer as drawn.
+        // The snapshot may show pixels that the layer's current content doesn't cover, so count the layer's whole area as drawn.
         if (box.SnapshotId != 0) changeDetector.AddCommand(command.PixelBounds, state.EnclosingGroupsHash);
     }
 
@@ -153,7 +153,7 @@ public sealed partial class Painter
     {
         var (textHash, style) = (new AppearanceHash(), text.Style);
         textHash.Add((text.Layout.TextHash, text.Color, text.AlignmentWidth, text.Align, text.Scale));
-        // Don't use the style's hash code: styles that differ only in round numbers often have the same hash code.
+        // Don't use the style's hash code: it is often the same for different styles whose sizes are round numbers.
         textHash.Add((style.OutlineWidth, style.ShadowDistance, style.OutlineColor, style.GradientBottomColor ?? text.Color));
         var scaleAfterAnimation = state.AnimationScale == 1 ? 0 : PixelsPerUnit / state.AnimationScale;
         var index = displayList.Add(text with { Area = area, AppearanceHash = textHash.Value, ScaleAfterAnimation = scaleAfterAnimation });

@@ -3,9 +3,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>
-/// This part draws consecutive sprites from the same sheet in one call: as an atlas if all are scaled uniformly, as triangles if any is stretched.
-/// </summary>
+/// <summary>This part draws consecutive sprites from the same sheet in one call: with Skia's DrawAtlas, or as triangles if any sprite is stretched.</summary>
 internal sealed unsafe partial class Rasterizer
 {
     private const int MaxSpritesPerBatch = 4096;
@@ -16,12 +14,12 @@ internal sealed unsafe partial class Rasterizer
     /// </summary>
     private const int MinLargeSpritePixels = 200 * 200;
 
-    /// <summary>Sprites that are drawn smaller than this fraction of their size flicker, unless a half-size texture is used.</summary>
+    /// <summary>Sprites that are drawn below this scale use a half-size texture. Otherwise, they would flicker.</summary>
     private const float MaxScaleForHalfSizeTexture = 0.45f;
 
     private const int MaxMipmapLevel = 3;
 
-    /// <summary>Until a sprite has its half-size texture, the larger one is used.</summary>
+    /// <summary>Limits how many half-size textures are created per frame. Sprites that still lack one use the larger texture.</summary>
     private const int MaxHalfSizeTexturesPerFrame = 1;
 
     private readonly SKRotationScaleMatrix[] batchTransforms = new SKRotationScaleMatrix[MaxSpritesPerBatch];
@@ -47,7 +45,7 @@ internal sealed unsafe partial class Rasterizer
 
         var (texture, source) = ChooseTexture(spritePart, xAxis.Length());
 
-        // An atlas allows only rotation and uniform scaling. So check that the sprite is distorted by no more than a fraction of a pixel.
+        // DrawAtlas supports only rotation and uniform scaling. Tolerate an error of 0.02 pixels.
         var xStep = xAxis / source.Width;
         var yStep = yAxis / source.Height;
         var isScaledUniformly = MathF.Abs(xStep.X - yStep.Y) * source.Height < 0.02f && MathF.Abs(xStep.Y + yStep.X) * source.Height < 0.02f;

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// This part fades out elements such as the previous tab. Each is drawn once into a snapshot, even if it still moves. There is one snapshot at a time.
+/// This part fades out a layer, such as the previous tab, without redrawing its content in each frame. Only one layer at a time can fade like this.
 /// </summary>
 internal sealed partial class Rasterizer
 {

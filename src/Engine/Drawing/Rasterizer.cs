@@ -40,7 +40,7 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
 
     /// <summary>Prepares the text images and the layer snapshot, which several parts of the frame may need.</summary>
     /// <param name="canDefer">True if half-size textures may be created in later frames instead.</param>
-    /// <param name="isFirstChangedFrame">True if most of the frame has just changed, as when a window opens.</param>
+    /// <param name="isFirstChangedFrame">True if most of the frame has just changed, as when a window opens. Half-size textures then have to wait.</param>
     public void PrepareFrame(DisplayList displayList, bool canDefer, bool isFirstChangedFrame)
     {
         NeedsFullRedraw = false;

@@ -6,8 +6,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Draws the text of an opening window once at its final size, and scales this image during the animation. Otherwise, Skia would rasterise all letters again in
-/// each frame, because their size changes.
+/// Draws the text of an opening window once at its final size, and scales this image during the animation. Otherwise, Skia would rasterise the letters again at
+/// each size.
 /// </summary>
 internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : IDisposable
 {
@@ -19,7 +19,7 @@ internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : ID
     /// <summary>If the scale of a text differs from the cached image by more than this fraction, the image would look blurred and isn't used.</summary>
     private const float MaxScaleDeviation = 0.08f;
 
-    /// <summary>The margin around each text, in pixels, because scaling an image also reads pixels just outside it.</summary>
+    /// <summary>The margin around each text. It keeps texture filtering from blending in the neighbouring text.</summary>
     private const float TextMarginPixels = 1;
 
     private readonly Dictionary<ulong, (SKRect Area, float Scale)> cachedTextAreas = [];
@@ -31,7 +31,7 @@ internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : ID
     /// <summary>The position for the next text in the cache image, and the bottom of the current row of texts.</summary>
     private float nextTextLeft, nextTextTop, currentRowBottom;
 
-    /// <summary>Call this after Skia has freed its cached letters, so that <see cref="AllocateCaches"/> allocates that cache again.</summary>
+    /// <summary>Call this after Skia has freed its glyph cache, so that <see cref="AllocateCaches"/> allocates it again.</summary>
     public void MarkGlyphCachePurged() => isGlyphCacheAllocated = false;
 
     /// <summary>

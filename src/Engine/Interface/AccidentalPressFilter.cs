@@ -1,9 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>
-/// Ignores presses that the player can't have meant, such as the second half of a double click. Another example is a tap on a price that has just appeared.
-/// <see cref="IsIntended(PointerPress)"/> has the rules.
-/// </summary>
+/// <summary>Ignores accidental presses, such as the second half of a double click, or a tap on a price that has just appeared.</summary>
 internal sealed class AccidentalPressFilter
 {
     /// <summary>
@@ -66,7 +63,7 @@ internal sealed class AccidentalPressFilter
 
     public void RecordRelease()
     {
-        // After a long press, measure the time for a double click as if the press had been a normal click.
+        // After a long press, the time limit for a double click starts shortly before the release.
         doubleClickStartTime = Math.Max(doubleClickStartTime, Now - NormalClickSeconds);
         if (WasLastPressIntended && lastPress is { CanTargetReact: true }) lastIntendedClick = lastPress with { PressTime = doubleClickStartTime };
     }
@@ -83,21 +80,21 @@ internal sealed class AccidentalPressFilter
         // 1. Ignore a press that may cost something if the player can't have noticed its target yet.
         if (IsTooEarly(press)) return false;
 
-        // 2. It isn't part of a double click: there was no click before, or enough time has passed since the last press.
+        // 2. Accept the first click, and any press that comes too late to be part of a double click.
         var doubleClickSeconds = press.IsNear(lastPress) && press.MayCostSomething ? LongDoubleClickSeconds : DoubleClickSeconds;
         if (lastIntendedClick == null || Now - doubleClickStartTime >= doubleClickSeconds) return true;
 
-        // 3. A double click on one target must not pay twice.
+        // 3. Ignore a second click on a button that costs something. Otherwise, the player would pay twice.
         var isSameTarget = press.Target == lastIntendedClick.Target;
         if (isSameTarget && press.HasCost) return false;
 
-        // 4. The player keeps tapping, but has had enough time to notice what the last click has changed.
+        // 4. Accept the press if the player has had enough time to notice what the last click has changed.
         if (Now - lastIntendedClick.PressTime >= SecondsToNoticeChange) return true;
 
-        // 5. A double click on a toggle would switch it back at once.
+        // 5. Ignore a second click on a toggle. Otherwise, it would switch back at once.
         if (isSameTarget && press.IsOnToggle) return false;
 
-        // 6. If the target of the last click has been replaced, this press was still meant for the old target, so ignore it.
+        // 6. Ignore a press near the last click if the target of that click is gone: the press was still meant for it.
         return !press.IsNear(lastIntendedClick) || lastIntendedClick.IsTargetStillThere;
     }
 
@@ -106,19 +103,18 @@ internal sealed class AccidentalPressFilter
     {
         if (HitsChangedTarget(press))
         {
-            // The player keeps tapping at one position, and may not have seen that the target there has changed, or that a window has closed.
+            // The player keeps tapping at one position, and may not have noticed that the target there has changed.
             if (!press.IsInWorld && !press.HasCost && press.Target is not Button { IsToggleButton: true }) return false;
+            // A window that covered the target may have closed only now.
             var uncoveredAt = press.IsNear(lastIntendedClick) ? lastWindowHiddenTime : double.NegativeInfinity;
             return Now - Math.Max(press.TargetVisibleSince, uncoveredAt) < SecondsToNoticeChange;
         }
-        // After a swipe, lastPress is null. The player may still be swiping, so a longer pause is needed.
+        // After a swipe (lastPress is null), the player may still be swiping, so the press counts as hurried for longer.
         var isHurried = Now - doubleClickStartTime < (lastPress == null ? LongDoubleClickSeconds : DoubleClickSeconds);
         return press.HasCost && Now - press.TargetVisibleSince < (isHurried ? SecondsToNoticeChange : LongDoubleClickSeconds);
     }
 
-    /// <summary>
-    /// Whether the target has changed while the player keeps pressing at one position. The player may not have noticed that, unlike after moving elsewhere.
-    /// </summary>
+    /// <summary>True if the target has changed while the player keeps pressing at one position. The player may not have noticed the change.</summary>
     private bool HitsChangedTarget(PointerPress press) => press.IsNear(lastPress) && (hasTargetChanged || press.Target != lastPress!.Target);
 
     /// <param name="TouchedObject">The object under the pointer. Null if there is none.</param>

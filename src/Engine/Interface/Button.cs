@@ -140,7 +140,7 @@ public class Button : Panel, IPressHandler
         }, this).WithEase(ease).UseRealTime();
     }
 
-    /// <summary>The movement of a pressed button, in addition to its other animations. Fully pressed, it is 4 units lower and 5 % smaller.</summary>
+    /// <summary>The movement of a pressed button, in addition to its other animations. A fully pressed button is 4 units lower and 5 % smaller.</summary>
     private Matrix3x2 PressTransform => Matrix3x2.CreateScale(1 - 0.05f * pressDepth, CentreFromPivot) * Matrix3x2.CreateTranslation(0, -4 * pressDepth);
 
     private protected override Matrix3x2 ComputeWorldMatrix()

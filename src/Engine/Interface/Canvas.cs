@@ -42,7 +42,6 @@ public class Canvas : Element
         }
     }
 
-    /// <summary>The size of the whole app window in pixels, not of the canvas.</summary>
     public Point AppWindowPixelSize => Screen.Current.PixelSize;
 
     public float PixelsPerUnit => Screen.Current.PixelsPerUnit;

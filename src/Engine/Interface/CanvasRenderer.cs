@@ -109,7 +109,7 @@ internal sealed class CanvasRenderer : Renderer
         var area = SKRect.Empty;
         ExpandAreaToDescendants(element, ref area);
         area.Inflate(MaxOverhangPixels, MaxOverhangPixels);
-        // An element as wide as its canvas may draw beyond it, up to the edges of a wide app window.
+        // A full-width element may draw past the sides of its canvas, up to the edges of the app window.
         if (element.Width >= element.Canvas?.Width) (area.Left, area.Right) = (painter.VisiblePixelArea.Left, painter.VisiblePixelArea.Right);
         area.Intersect(painter.VisiblePixelArea);
         if (!area.IsEmpty) painter.BeginLayer(area, element.Alpha, element.UsesSnapshotWhileFading ? element.Id : 0);

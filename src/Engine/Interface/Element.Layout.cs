@@ -33,9 +33,7 @@ public partial class Element
         set => SetLayoutProperty(ref offset, value);
     }
 
-    /// <summary>
-    /// The actual size of the element. Setting this property requests a size. That has no effect on an axis on which the anchor stretches the element.
-    /// </summary>
+    /// <summary>The size after layout. It may differ from the size that was set, for example if the anchor stretches the element.</summary>
     public Point Size
     {
         get
@@ -65,7 +63,7 @@ public partial class Element
         }
     }
 
-    /// <summary>Free space between the edges of the parent and the element.</summary>
+    /// <summary>Keeps the element away from its parent's edges. Has no effect if a row, column or grid positions the element.</summary>
     public Border Margin
     {
         get => margin;
@@ -82,10 +80,8 @@ public partial class Element
     public float Width => Size.X;
     public float Height => Size.Y;
 
-    /// <summary>
-    /// Returns the size that the content needs. Text wraps at the given width, unless it is <see cref="AutoSize"/>. An element without content fills its
-    /// parent.
-    /// </summary>
+    /// <summary>Returns the size that the content needs. An element without content fills its parent.</summary>
+    /// <param name="width">The width at which text wraps. <see cref="AutoSize"/> if it shouldn't wrap.</param>
     public virtual Point MeasureContent(float width) => Parent is LayoutContainer ? default : ParentElement?.size ?? default;
 
     private Element? ParentElement

@@ -4,8 +4,7 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// The base class of all interface elements. The layout sets the position and size, and <see cref="SceneObject.Position"/> adds an offset for animations, with
-/// y up.
+/// The base class of all interface elements. <see cref="SceneObject.Position"/> is an offset from the position that the layout computes, with y up.
 /// </summary>
 public partial class Element : SceneObject
 {
@@ -41,9 +40,7 @@ public partial class Element : SceneObject
 
     // ---- state and coordinates
 
-    /// <summary>
-    /// True if the control responds to input: it is active, and neither it nor a parent has <see cref="IsInteractable"/> set to false.
-    /// </summary>
+    /// <summary>True if the element is active, and neither it nor a parent has <see cref="IsInteractable"/> set to false.</summary>
     public bool IsUsable
     {
         get
@@ -139,7 +136,7 @@ public partial class Element : SceneObject
         }
     }
 
-    /// <summary>The area that the element draws on, in screen pixels. Limits the layer that is used to fade the element.</summary>
+    /// <summary>The area that the element draws on, in screen pixels. For a <see cref="Window"/>, it includes the backdrop.</summary>
     internal virtual SKRect DrawnScreenBounds => ScreenBounds;
 
     /// <summary>

@@ -65,9 +65,7 @@ public class Image : Element
         }
     }
 
-    /// <summary>
-    /// Limits drawing to the visible part of a <see cref="FillOrigin.Radial"/> fill. If more than half is visible, draws the right half itself.
-    /// </summary>
+    /// <summary>Clips to the visible part of a radial fill. If more than half is visible, draws the right half and clips to the rest.</summary>
     private void ClipRadialFill(Painter painter, Sprite sprite, SKRect area)
     {
         var right = area with { Left = area.MidX };

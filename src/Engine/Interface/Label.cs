@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Displays a text. Without a requested size, the label is as large as its text.</summary>
+/// <summary>Displays text. Without a requested size, the label is as large as its text.</summary>
 public class Label : Element
 {
     /// <summary>Null while <see cref="digitLayout"/> contains the text instead.</summary>
@@ -17,7 +17,7 @@ public class Label : Element
     private TextLayout? layout;
     private float layoutWidth;
 
-    /// <summary>The last frame that showed the previous text. If it was recent, <see cref="NewTextBudget"/> doesn't delay the new text.</summary>
+    /// <summary>The last frame that showed the previous text. <see cref="NewTextBudget"/> doesn't delay changes to labels that were visible recently.</summary>
     private int lastFrameOfOldText;
 
     public Label(string text, TextStyle style) : base("")
@@ -77,7 +77,7 @@ public class Label : Element
 
     public TextAlign HorizontalAlign { get; set; } = TextAlign.Centre;
 
-    /// <summary>The vertical position of the text if the label is higher than its text: 0 for the top, 1 for the bottom.</summary>
+    /// <summary>The vertical position of the text if the label is taller than its text: 0 for the top, 1 for the bottom.</summary>
     public float VerticalAlign { get; set; } = 0.5f;
 
     /// <summary>Overrides the colour of the style, unless null.</summary>

@@ -142,7 +142,7 @@ public sealed class Column(string name = "") : LayoutContainer(name)
     }
 }
 
-/// <summary>Places its children in cells of equal size, line by line.</summary>
+/// <summary>Places its children in cells of equal size, row by row.</summary>
 public sealed class Grid(string name = "") : LayoutContainer(name)
 {
     private int columnCount = 3;

@@ -3,7 +3,7 @@ namespace Tarnvik.Engine;
 /// <summary>One press of the pointer, until it is released. Decides whether it is a click or a drag, and notifies the handlers.</summary>
 internal sealed class PressGesture
 {
-    /// <summary>A press becomes a drag when the pointer has moved this far, in interface units.</summary>
+    /// <summary>The pointer movement that turns a press into a drag, in interface units.</summary>
     private const float MinDragDistance = 10;
 
     /// <summary>The maximum movement of a click, in interface units: half a small button or board cell. A shaky hand moves less, a swipe more.</summary>
@@ -24,7 +24,7 @@ internal sealed class PressGesture
         CallHandler(pressHandler, position, static (handler, touch) => handler.Down(touch));
     }
 
-    /// <summary>Whether two positions that are this far apart, in pixels, are close enough to belong to the same click.</summary>
+    /// <summary>Whether a pointer movement, in pixels, is short enough for a click.</summary>
     public static bool IsWithinClickDistance(Point movement) => movement.Length <= MaxClickDistance * Screen.Current.PixelsPerUnit;
 
     /// <summary>Called in each frame. Returns false if the touched object was hidden or destroyed, which cancels the gesture.</summary>

@@ -15,7 +15,7 @@ public sealed class ProgressBar(string name, ProgressBarStyle style) : Element(n
 
     protected internal override void Paint(Painter painter)
     {
-        // Only the width stretches. The height scales everything else, including borders and insets.
+        // Borders and insets scale with the bar's height. Its width only stretches the middle of the sprites.
         var scale = Height / backgroundSprite.Size.Y;
         painter.DrawNineSliceSprite(backgroundSprite, new SKRect(0, 0, Width, Height), Color.White, scale);
         if (Progress <= 0) return;

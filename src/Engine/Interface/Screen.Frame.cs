@@ -61,7 +61,7 @@ public sealed partial class Screen
         ended?.End(position, ObjectUnderPointer);
     }
 
-    /// <summary>If the app window loses the focus during a press, the press ends without a click or a drop.</summary>
+    /// <summary>Ends a press without a click or a drop, for example when the app window loses the focus.</summary>
     private void CancelGesture(Point position)
     {
         currentGesture?.Cancel(position);
@@ -79,7 +79,7 @@ public sealed partial class Screen
             SafeCall.Run(backAction);
             return backAction != Element.IgnoreBackKey;
         }
-        // No element handles the key, so the scene still can.
+        // No element has consumed the key, so the scene can go back instead.
         return true;
     }
 

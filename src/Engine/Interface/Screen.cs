@@ -21,7 +21,7 @@ public sealed partial class Screen
 
     internal AccidentalPressFilter PressFilter { get; } = new();
 
-    /// <summary>The size of the app window in pixels. Without an app window, the size that the layout assumes.</summary>
+    /// <summary>The size of the app window in pixels. Tests and headless runs, which have no window, can set any size.</summary>
     public Point PixelSize
     {
         get => pixelSize;
@@ -79,7 +79,7 @@ public sealed partial class Screen
     /// <summary>Call this when a control refuses a press. The next press then counts at once, instead of being ignored as part of a double click.</summary>
     public void ResetDoubleClick() => PressFilter.ResetDoubleClick();
 
-    /// <summary>Call this when something other than a window opens by itself. The player may have meant Escape for what was there before.</summary>
+    /// <summary>Call this when something other than a window opens by itself, so that Escape can't close it before the player has noticed it.</summary>
     public void IgnoreEscapeBriefly() => PressFilter.IgnoreEscapeBriefly(isMistakeCostly: true);
 
     internal SceneObject? FindTopmostObjectAt(Point pixel) => FindElementAt(pixel) ?? FindWorldObjectAt(pixel);
@@ -132,7 +132,7 @@ public sealed partial class Screen
 
     private static Element? FindElementIn(SceneObject node, Point pixel, bool isRoot = false)
     {
-        // Before its pop-up animation, an element has a scale of 0 and would seem to be under every pixel.
+        // Skip elements with a scale of 0, as before a pop-up animation: Contains would return true for every pixel.
         if (!node.Active || node.Scale is { X: 0 } or { Y: 0 } || node is Canvas { HasOwnDrawOrder: true } && !isRoot) return null;
         var element = node as Element;
         if (element is { IsTouchable: false } || element is { ClipsContent: true } && !element.Contains(pixel)) return null;

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Shows a part of content that is higher than the view. The player scrolls by dragging or with the mouse wheel.</summary>
+/// <summary>Shows content that is too tall to fit. The player scrolls it by dragging or with the mouse wheel.</summary>
 public sealed class ScrollView : Element, IDragHandler, IWheelHandler, IPressHandler
 {
     private const float DistancePerWheelStep = 90;
@@ -57,7 +57,7 @@ public sealed class ScrollView : Element, IDragHandler, IWheelHandler, IPressHan
         }
     }
 
-    /// <summary>Scrolls just far enough to show the whole element, or its top if it is higher than the view.</summary>
+    /// <summary>Scrolls just far enough to show the whole element, or its top if it is taller than the view.</summary>
     public void ScrollToElement(Element element)
     {
         var top = Content.FromScreen(element.ToScreen((0, 0))).Y;
@@ -74,7 +74,6 @@ public sealed class ScrollView : Element, IDragHandler, IWheelHandler, IPressHan
         painter.DrawNineSliceSprite(thumbSprite, SKRect.Create(6, top, thumbSprite.Size.X, length), Color.White.WithAlpha(thumbAlpha));
     }
 
-    // A touch stops content that is still moving.
     void IPressHandler.Down(Touch touch) => scrollSpeed = 0;
 
     bool IDragHandler.AcceptsDrag(Touch touch) => MathF.Abs(touch.TotalMovement.Y) >= MathF.Abs(touch.TotalMovement.X);
@@ -108,7 +107,7 @@ public sealed class ScrollView : Element, IDragHandler, IWheelHandler, IPressHan
         thumbAlpha = isDragged || scrollSpeed != 0 ? 1 : MathF.Max(0, thumbAlpha - 0.03f);
         if (isDragged)
         {
-            // The speed fades while the finger rests, so content that was held still doesn't move on after the release.
+            // Reduce the speed while the finger rests, so that the content doesn't keep scrolling after the release.
             scrollSpeed *= 0.9f;
             return;
         }

@@ -31,7 +31,7 @@ public sealed class Slider : Element, IPressHandler, IDragHandler
         }
     }
 
-    /// <summary>Called with the new value, whether the player or code changed it.</summary>
+    /// <summary>Called with the new value after every change, by the player or by code.</summary>
     public List<Action<float>> OnChanged { get; } = [];
 
     public override Point MeasureContent(float width) => (240, knobSprite.Size.Y);
@@ -49,10 +49,10 @@ public sealed class Slider : Element, IPressHandler, IDragHandler
         painter.DrawSprite(knobSprite, SKRect.Create(knobCentre - knobWidth / 2, 0, knobWidth, Height), Color.White);
     }
 
-    /// <summary>The scale of the sprites. The knob is as high as the whole slider.</summary>
+    /// <summary>The scale at which the knob is as tall as the slider.</summary>
     private float SpriteScale => Height / knobSprite.Size.Y;
 
-    /// <summary>The knob's centre stays this far from the ends of the track.</summary>
+    /// <summary>The distance between the knob's centre and the end of the track when the value is 0 or 1.</summary>
     private float KnobInsetAtEnds => knobSprite.Size.X * SpriteScale / 4;
 
     void IPressHandler.Down(Touch touch) => MoveKnobTo(touch);

@@ -1,6 +1,5 @@
 namespace Tarnvik.Engine;
 
-/// <summary>A switch with one sprite for on and another for off.</summary>
 public sealed class Toggle : Image, IPressHandler
 {
     private readonly Sprite onSprite;
@@ -25,7 +24,7 @@ public sealed class Toggle : Image, IPressHandler
         }
     }
 
-    /// <summary>Called with the new state, whether the player or code changed it.</summary>
+    /// <summary>Called with the new state after every change, by the player or by code.</summary>
     public List<Action<bool>> OnChanged { get; } = [];
 
     private protected override Sprite CurrentSprite => isOn ? onSprite : offSprite;

@@ -60,7 +60,9 @@ public sealed class TouchArea : Component
     /// <summary>In the object's own coordinates, centred on its position.</summary>
     public Vector2 Size { get; set; } = Vector2.One;
 
-    /// <summary>If several areas are under the pointer, the one with the highest order is touched. If equal, the newest object.</summary>
+    /// <summary>
+    /// If several areas are under the pointer, the one with the highest order receives the touch. If the orders are equal, the newest object does.
+    /// </summary>
     public int TouchOrder { get; set; }
 
     protected override void OnEnabled() => Screen.Current.Add(this);

@@ -99,13 +99,11 @@ public class Window(string name, PanelStyle style) : Panel(name, style), IPressH
         }
     }
 
-    /// <summary>The largest scale of a part in the opening animation. A large part grows by a few units only, to stay within the window.</summary>
+    /// <summary>The largest scale of a child in the opening animation. Large children grow by only a few units, to stay within the window.</summary>
     private static float GetOvershootScale(Element element) => 1 + MathF.Min(0.05f, 10 / MathF.Max(1, MathF.Max(element.Width, element.Height)));
 
-    /// <summary>
-    /// Returns the scale of a part at the progress <paramref name="t"/>, from 0 to 1.
-    /// The scale grows from <paramref name="from"/> to <paramref name="overshoot"/>, which is above 1, and then shrinks to 1.
-    /// </summary>
+    /// <summary>Returns a scale that first grows from <paramref name="from"/> to <paramref name="overshoot"/>, and then shrinks to 1.</summary>
+    /// <param name="t">The progress of the animation, from 0 to 1.</param>
     private static float EaseWithOvershoot(float from, float overshoot, float t) => t switch
     {
         <= 0 => from,

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Finds layout faults on the screen: texts that overflow their boxes, and texts or buttons that stick out of the app window.</summary>
+/// <summary>Finds texts that overflow their label or background, and texts or buttons that stick out of the app window.</summary>
 internal static class LayoutCheck
 {
     /// <summary>A smaller overflow isn't noticeable.</summary>
@@ -24,7 +24,7 @@ internal static class LayoutCheck
     private static string? DescribeLayoutError(Label label)
     {
         var textBounds = label.VisibleTextBounds;
-        // Ignore the height of a single line: it is often taller than its label, which centres it.
+        // Check only the width of a single line. It is usually centred vertically, so it may be taller than its label.
         var labelOverflow = GetOverflow(label.WrapsLines ? textBounds : textBounds with { Top = 0, Bottom = 0 }, label.Size);
         if (labelOverflow > MaxIgnoredOverflow) return $"is {labelOverflow:0} units larger than its label";
 
@@ -37,7 +37,7 @@ internal static class LayoutCheck
         return DescribeScreenOverflow(label, RectFromCorners(from, to));
     }
 
-    /// <summary>Returns the button or stretchable box behind a text. Null if there is none.</summary>
+    /// <summary>Returns the button or panel behind a text. Null if there is none.</summary>
     private static Image? FindBackground(Label label, Point textCentre)
     {
         if (label.Parent is Button button && button.Label == label) return button;
@@ -45,7 +45,7 @@ internal static class LayoutCheck
         if (label.Parent is Element { ClipsContent: true } and not Image) return null;
         var background = ScreenInspector.GetParentElements(label).OfType<Image>().FirstOrDefault(
             image => image.Sprite != null && image.ScreenBounds.Contains(textCentre.X, textCentre.Y));
-        // Only count stretchable boxes: a caption may be wider than its icon.
+        // Ignore images without borders, such as icons: a caption may be wider than its icon.
         return background is { Sprite.Border.IsEmpty: false } ? background : null;
     }
 

@@ -8,14 +8,12 @@ public static class ScreenInspector
 {
     private static World World => World.Current;
 
-    /// <summary>
-    /// Returns the centre of the object on the screen, in pixels. If the object can't be touched there, returns null and explains why in
-    /// <paramref name="reason"/>.
-    /// </summary>
+    /// <summary>Returns the centre of the object on the screen, in pixels. Null if the object can't be touched there.</summary>
+    /// <param name="reason">Why the object can't be touched. Null if it can.</param>
     public static Vector2? FindTouchPoint(string name, out string? reason)
     {
         reason = $"can't find {name}";
-        // Check inactive objects first. If no object can be touched, the last reason is returned, and the reason of an active object is more helpful.
+        // Check active objects last: if none can be touched, the last reason is returned, and theirs is more helpful.
         foreach (var sceneObject in FindByName(name).OrderBy(sceneObject => sceneObject.IsActiveInHierarchy))
         {
             reason = ExplainWhyNotVisible(sceneObject) ?? ExplainWhyCovered(sceneObject);
@@ -55,7 +53,7 @@ public static class ScreenInspector
         return reason;
     }
 
-    /// <summary>Returns all texts that the objects of this name and their descendants show.</summary>
+    /// <summary>Returns the texts shown by all objects of this name and their descendants.</summary>
     public static List<string> GetVisibleTexts(string name) => [.. FindByName(name)
         .Where(sceneObject => sceneObject.IsActiveInHierarchy)
         .SelectMany(sceneObject => sceneObject.GetSelfAndDescendants())
@@ -81,7 +79,7 @@ public static class ScreenInspector
         return normalized.ToString();
     }
 
-    /// <summary>Returns all objects with a name, or with the end of a path, such as "row_3/btn_ok".</summary>
+    /// <summary>Finds all objects by their name, or by the end of their path, such as "row_3/btn_ok".</summary>
     public static IEnumerable<SceneObject> FindByName(string name)
     {
         var objectName = name[(name.LastIndexOf('/') + 1)..];

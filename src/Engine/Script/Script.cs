@@ -23,7 +23,7 @@ public sealed class Script
     /// <summary>True when all steps are done, or when a step has failed or asked to close the game.</summary>
     public bool HasEnded { get; private set; }
 
-    /// <summary>The reason why a step has failed. Null if none has.</summary>
+    /// <summary>Says which line of the script has failed, and why. Null if none has.</summary>
     public string? FailureReason { get; private set; }
 
     /// <summary>True after the script's step "quit", which closes the game.</summary>
@@ -57,7 +57,7 @@ public sealed class Script
         return script;
     }
 
-    /// <summary>Records an error and the step at which it occurred. Errors that the script expects, by its step "allow", are ignored.</summary>
+    /// <summary>Records an error and the line at which it occurred, unless the script has allowed this error with the step "allow".</summary>
     public void AddError(string error)
     {
         if (!allowedErrors.Any(error.Contains)) errors.Add($"{CurrentLineDescription}: {error}");
@@ -92,7 +92,7 @@ public sealed class Script
         }
         finally
         {
-            // If something that a step waits for throws an exception, this coroutine ends before HasEnded is set.
+            // An exception in a nested coroutine, such as a simulated tap, ends this one before HasEnded is set.
             if (!HasEnded) FailureReason ??= $"{CurrentLineDescription} was stopped by an error. See the log";
             HasEnded = true;
         }

@@ -99,7 +99,7 @@ internal sealed class ScriptSteps
 
     private static IEnumerator PressKey(string keyName)
     {
-        // Escape is ignored for a moment after the last Escape, and after a window has opened.
+        // The game ignores Escape for a moment after it was pressed or a window has opened, so wait.
         while (keyName == "Escape" && !Screen.Current.PressFilter.AcceptsEscape) yield return null;
         World.Input.PostKey(keyName, true);
         yield return null;

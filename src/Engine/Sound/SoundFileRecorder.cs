@@ -15,7 +15,7 @@ public sealed class SoundFileRecorder(Stream file) : ISoundDevice, IDisposable
     private readonly byte[] frameBytes = new byte[(int)(SampleRate * Clock.FrameSeconds) * ChannelCount * sizeof(short)];
     private int writtenBytes;
 
-    /// <summary>Called for each sound that starts, with its time in the file in seconds, the clip and the volume.</summary>
+    /// <summary>Called for each sound that starts. The arguments are its start time in the recording (in seconds), the clip and the volume.</summary>
     public Action<double, SoundClip, float>? OnSoundStarted { get; init; }
 
     public IPlayingSound Start(SoundClip clip, bool loop, float volume, float pitch, float startSeconds)

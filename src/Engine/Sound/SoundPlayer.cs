@@ -5,10 +5,10 @@ public sealed class SoundGroup
 {
     private const float SilenceDecibels = -80;
 
-    /// <summary>Normally from 0 to 1. A little more is allowed.</summary>
+    /// <summary>0 is silence, and 1 is full volume. Larger values amplify the sound.</summary>
     public float Volume { get; set; } = 1;
 
-    /// <summary>Multiplies the volume. Normally 1, and less while a sound of another group is more important.</summary>
+    /// <summary>Multiplies the volume. Normally 1, but less for the music while a jingle is playing.</summary>
     internal float TemporaryVolumeFactor { get; set; } = 1;
 
     /// <summary>The volume in decibels. 0 is full volume, and -80 or less is silence.</summary>
@@ -69,7 +69,7 @@ public sealed class SoundPlayer
         source.Play(delaySeconds: delaySeconds);
     }
 
-    /// <summary>Loops a clip as the music, and fades out the old one. A clip that was played before continues where it stopped.</summary>
+    /// <summary>Fades to other music, which loops. Music that was played before continues where it stopped.</summary>
     public void PlayMusic(SoundClip? clip, float volume = 1, float fadeSeconds = 1)
     {
         if (musicSource != null && musicSource.Clip == clip)
@@ -118,11 +118,10 @@ public sealed class SoundPlayer
         clipsStartedInFrame.Clear();
     }
 
-    /// <summary>
-    /// Whether an effect is playing for which the music must be quieter. Called in every frame, so it uses a loop: a lambda would allocate memory.
-    /// </summary>
+    /// <summary>Whether the music must be quieter because a long effect is playing.</summary>
     private bool IsJinglePlaying()
     {
+        // This runs in every frame. A loop allocates no memory, unlike a lambda.
         foreach (var source in playingSources)
         {
             if (source is not { IsAudible: true, IsLooping: false, Clip.DurationSeconds: >= MinJingleSeconds and var durationSeconds }

@@ -10,8 +10,8 @@ namespace Tarnvik.Engine;
 /// <summary>Writes and reads records as compact JSON. When reading, missing properties keep their default value, and unknown ones are ignored.</summary>
 /// <remarks>
 /// Each module lists its records in a <c>JsonSerializerContext</c> such as <c>NetJsonContext</c>, from which the serialisation code is generated.
-/// The properties need "set". With "init", a property that is missing in the text would lose its default value.
-/// In the written text, properties come before fields.
+/// The properties need "set": with "init", a property that is missing in the JSON would lose its default value.
+/// Properties are written before fields, whatever their order in the record.
 /// </remarks>
 public static class Json
 {

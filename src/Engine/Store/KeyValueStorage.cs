@@ -64,10 +64,9 @@ public class KeyValueStorage : IDisposable
         }
     }
 
-    /// <summary>Raised before each save. A value that changes all the time can be stored by a handler of this event, instead of at each change.</summary>
+    /// <summary>Raised before each save. Handlers can store values that change too often to be stored at each change.</summary>
     public event Action? BeforeSave;
 
-    /// <summary>Raised when <see cref="Save"/> or <see cref="TrySave"/> has failed.</summary>
     public event Action<StorageException>? SaveFailed;
 
     public bool IsInBatch => openBatchCount > 0;

@@ -43,7 +43,7 @@ public sealed partial class LogFile(string folder) : IDisposable
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException or ObjectDisposedException)
             {
-                // This line is lost. Start counting again, so that its text is written in full as soon as the disk has space.
+                // This line is lost. Reset the repeat counts, so that its text is written in full when it occurs again.
                 repeatCountsByText.Clear();
             }
         }

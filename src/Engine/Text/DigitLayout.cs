@@ -1,8 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>
-/// The layout of a label with only digits and colons, such as a clock. Reuses the layouts of single characters, so that changes allocate no memory.
-/// </summary>
+/// <summary>The layout of a label with only digits and colons, such as a clock. Unlike other layouts, it isn't shared and can change.</summary>
 internal sealed class DigitLayout() : TextLayout(0, [], 0, null, null)
 {
     /// <summary>In the order of their character codes, so that <c>character - '0'</c> is the index.</summary>
@@ -27,11 +25,12 @@ internal sealed class DigitLayout() : TextLayout(0, [], 0, null, null)
         digits.CopyTo(text);
     }
 
+    /// <summary>Combines the cached layouts of single characters, so that a change of the text allocates no memory.</summary>
     public DigitLayout LayOutDigits(float fontSize, float lineHeight)
     {
         if (FontSize != fontSize)
         {
-            // Cache all characters now. Otherwise, a clock would allocate memory each time that a digit appears for the first time.
+            // Cache the layouts of all characters now, so that a running clock doesn't allocate memory later.
             foreach (var candidate in supportedCharacters) GetOrCreate(candidate, TextMode.Persian, fontSize, lineHeight);
         }
         var width = 0f;

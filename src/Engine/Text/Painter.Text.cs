@@ -5,8 +5,8 @@ namespace Tarnvik.Engine;
 
 public sealed partial class Painter
 {
-    /// <summary>Draws a text centred on a point, in coordinates with y down.</summary>
-    /// <param name="color">Overrides the colour of the style, unless null.</param>
+    /// <summary>Draws a text centred on a point. The y axis must point down.</summary>
+    /// <param name="color">Null to use the colour of the style.</param>
     public void DrawText(string text, TextStyle style, Vector2 centre, float scale = 1, Color? color = null)
     {
         var layout = TextLayout.GetOrCreate(text, TextMode.Persian, style.FontSize, style.LineHeightRatio);

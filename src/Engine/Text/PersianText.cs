@@ -4,9 +4,7 @@ using System.Text.RegularExpressions;
 
 namespace Tarnvik.Engine;
 
-/// <summary>
-/// Prepares Persian text for layout and searching. Inserts the half-spaces (zero-width non-joiners) that the game's texts are written without.
-/// </summary>
+/// <summary>Prepares Persian text for drawing and searching. Adds the half-spaces (zero-width non-joiners), which the game's texts don't contain.</summary>
 public static partial class PersianText
 {
     private const char ZeroWidthNonJoiner = '\u200C';
@@ -27,13 +25,14 @@ public static partial class PersianText
         letter is >= '\u0600' and <= '\u06FF' and not (>= '\u06F0' and <= '\u06F9') or >= '\uFB50' and <= '\uFDFF' or >= '\uFE70' and <= '\uFEFC';
 
     /// <summary>
-    /// Inserts half-spaces, keeps numbers with signs such as "+5" in left-to-right order, and prevents line breaks after "و" (and).
+    /// Inserts zero-width non-joiners, keeps numbers with signs such as "+5" in left-to-right order, and prevents line breaks after "و" (and).
     /// </summary>
     public static string PrepareForDrawing(string text) =>
         NumbersWithSignsPattern().Replace(InsertZeroWidthNonJoiners(text), static match => LeftToRightMark + match.Value + LeftToRightMark)
             .Replace(" و ", AndWithNonBreakingSpace);
 
-    /// <summary>Inserts only the half-spaces. For code that joins and orders the letters itself.</summary>
+    /// <summary>Inserts half-spaces (zero-width non-joiners) between the parts of words, such as a verb and its prefix.</summary>
+    /// <remarks>Code that joins and orders the letters itself calls this instead of <see cref="PrepareForDrawing"/>.</remarks>
     public static string InsertZeroWidthNonJoiners(string text)
     {
         if (text.Length == 0) return text;
@@ -104,7 +103,7 @@ public static partial class PersianText
         void Add(string word) => wordsByPlainText[word.Replace("|", "")] = word.Replace('|', ZeroWidthNonJoiner);
     }
 
-    /// <summary>Returns all word forms that a line of half-spaces.txt describes.</summary>
+    /// <summary>Returns all inflected forms of a word from half-spaces.txt. A "|" marks each half-space.</summary>
     private static IEnumerable<string> ExpandWordForms(string line) => line switch
     {
         ['#', ..] => [],

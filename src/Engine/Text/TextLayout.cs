@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>A text with the positions of its glyphs, ready to be drawn. Cached and shared, so only a <see cref="DigitLayout"/> may change.</summary>
+/// <summary>A text with the positions of its glyphs, ready to be drawn. Cached and shared, so its glyphs must not change.</summary>
 public class TextLayout
 {
     /// <param name="Left">The x position at which the visible letters start within <paramref name="Glyphs"/>.</param>
@@ -26,7 +26,7 @@ public class TextLayout
 
     public Point Size { get; private protected set; }
 
-    /// <summary>The number of the last frame that showed this text. See <see cref="NewTextBudget"/>.</summary>
+    /// <summary>The number of the last frame that drew this text. <see cref="NewTextBudget"/> may delay text that wasn't drawn recently.</summary>
     internal int LastDrawnFrame { get; set; }
 
     internal TextLine[] Lines { get; private protected set; }

@@ -16,7 +16,7 @@ internal sealed class TextPainter
 
     public static TextPainter Current => current.Value;
 
-    /// <summary>Draws a text into a box, in coordinates with y down.</summary>
+    /// <summary>Draws a text into a box. The painter's y axis must point down.</summary>
     /// <param name="verticalAlign">The vertical position of the text in the box: 0 for the top, 1 for the bottom.</param>
     /// <param name="scale">Draws the letters larger or smaller than in the layout.</param>
     public void Draw(Painter painter, TextLayout layout, TextStyle style, Color color, SKRect box, TextAlign align, float verticalAlign, float scale = 1)
@@ -59,7 +59,7 @@ internal sealed class TextPainter
         DrawLines(canvas, layout, width / scale, align, letterPaint, 0);
     }
 
-    /// <summary>The fraction of a line's free space that is to its left.</summary>
+    /// <summary>How much of a line's free space goes to the left of the text: 0 for none, 1 for all of it.</summary>
     public static float GetAlignmentFactor(TextAlign align) => align switch { TextAlign.Left => 0, TextAlign.Right => 1, _ => 0.5f };
 
     private static void DrawLines(SKCanvas canvas, TextLayout layout, float width, TextAlign align, SKPaint paint, float yOffset)

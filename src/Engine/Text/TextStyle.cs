@@ -13,7 +13,7 @@ public sealed record TextStyle
 
     public Color OutlineColor { get; init; } = Color.Black;
 
-    /// <summary>Draws the outline a second time, this far below the letters. 0 for none.</summary>
+    /// <summary>The distance between the letters and their shadow, which is a second outline below them. 0 for no shadow.</summary>
     public float ShadowDistance { get; init; }
 
     /// <summary>The distance between lines, as a multiple of the font size.</summary>
@@ -25,10 +25,10 @@ public enum TextMode
     /// <summary>Ordinary Persian text. Letters are joined and ordered from right to left, and half-spaces (zero-width non-joiners) are inserted.</summary>
     Persian,
 
-    /// <summary>Text whose letters are already joined and in drawing order. Drawn from left to right as it is.</summary>
+    /// <summary>Text in which the Persian letters have already been joined and ordered from left to right.</summary>
     Shaped,
 
-    /// <summary>Persian text in a text field. No half-spaces or other invisible characters are inserted, so that cursor positions match the text.</summary>
+    /// <summary>Persian text in a text field. No invisible characters are inserted, so that cursor positions match the typed text.</summary>
     Typed,
 }
 

@@ -38,7 +38,6 @@ public sealed class WebRequest(string method, string url) : IWait
 
     public bool IsDone { get; private set; }
 
-    /// <summary>True if a response has arrived and its status isn't an error.</summary>
     public bool HasSucceeded => IsDone && response.Error == null;
 
     /// <summary>Differs from <see cref="Url"/> if the request was forwarded, for example to a local server.</summary>

@@ -11,7 +11,7 @@ public sealed record AnimationClip(float DurationSeconds, Action<SceneObject, fl
     public (float Seconds, string Name)[] Events { get; init; } = [];
 }
 
-/// <summary>Plays animation clips on its object. Game logic may depend on the events of the clips, but not on their poses.</summary>
+/// <summary>Plays animation clips on its object. Game logic may rely on clip events, but not on poses, which are purely visual.</summary>
 public sealed class Animator : Component, ILateUpdate
 {
     private readonly Dictionary<string, AnimationClip> clips = [];
@@ -23,7 +23,7 @@ public sealed class Animator : Component, ILateUpdate
 
     public string CurrentClipName { get; private set; } = "";
 
-    /// <summary>Called with the name of each <see cref="AnimationClip.Events">clip event</see>, on time even if nothing is drawn.</summary>
+    /// <summary>Called with the name of each <see cref="AnimationClip.Events">clip event</see>, even if the game runs without rendering.</summary>
     public Action<string>? OnClipEvent { get; set; }
 
     public Animator AddClip(string name, AnimationClip clip)
@@ -37,7 +37,7 @@ public sealed class Animator : Component, ILateUpdate
         if (clips.TryGetValue(name, out var clip)) Play(name, clip);
     }
 
-    /// <summary>While a flag is set, the clip of the same name plays whenever no other clip does.</summary>
+    /// <summary>Turns an idle clip on or off. Idle clips play when no other clip is playing.</summary>
     public void SetFlag(string name, bool isSet)
     {
         if (isSet ? !activeFlags.Add(name) : !activeFlags.Remove(name)) return;
@@ -48,7 +48,7 @@ public sealed class Animator : Component, ILateUpdate
 
     public float GetParameter(string name) => parameters.GetValueOrDefault(name);
 
-    /// <summary>Stops the current clip in its first pose and clears all flags.</summary>
+    /// <summary>Resets the object to the first pose of the current clip, and turns off all idle clips.</summary>
     public void ResetClipAndFlags()
     {
         currentClip?.ApplyPose(Object, 0);

@@ -5,7 +5,9 @@ public sealed class Clock
 {
     public const double FrameSeconds = 1 / 60.0;
 
+    /// <summary>Each factor has a name, so that a pause and a tutorial can change the speed independently.</summary>
     private readonly Dictionary<string, float> timeFactors = [];
+
     /// <summary>In tests and scripts, the wall clock starts at this time and advances with the frames. Null to use the computer's clock.</summary>
     private readonly DateTime? simulatedStartTime;
     private TimeSpan wallClockShift;
@@ -41,7 +43,6 @@ public sealed class Clock
     {
         if (factor == 1) timeFactors.Remove(name);
         else timeFactors[name] = factor;
-        // The factors have names, so that a pause and a tutorial don't overwrite each other's speed.
         TimeScale = timeFactors.Values.Aggregate(1f, (product, otherFactor) => product * otherFactor);
     }
 

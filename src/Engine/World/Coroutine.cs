@@ -52,7 +52,7 @@ public sealed class Coroutine : IWait
     {
         if (IsDone) return;
         IsDone = true;
-        // A coroutine that stops itself is still running its code. RunToNextWait cleans up after that.
+        // If the coroutine stops itself, its code is still running, so RunToNextWait disposes the steps later.
         if (!isAdvancing) DisposeSteps();
     }
 

@@ -37,7 +37,7 @@ public sealed class CoroutineRunner
         return null;
     }
 
-    /// <summary>Starts a coroutine that belongs to no object. Only the end of the game can stop it early.</summary>
+    /// <summary>Starts a coroutine without an owner. It isn't stopped automatically until the game ends.</summary>
     public Coroutine Start(IEnumerator steps) => AddAndRun(new Coroutine(this, null, steps));
 
     internal static bool CanStart(Component owner)

@@ -5,9 +5,7 @@ namespace Tarnvik.Engine;
 /// <summary>The base class of scene objects and components, which can be destroyed.</summary>
 public abstract class Entity
 {
-    /// <summary>
-    /// Unique within its <see cref="World"/>. Pieces without a colour use this ID in place of a colour number, so it is larger than all colour numbers.
-    /// </summary>
+    /// <summary>Unique within its <see cref="World"/>.</summary>
     public int Id { get; } = World.Current.CreateEntityId();
 
     public bool IsDestroyed { get; private protected set; }

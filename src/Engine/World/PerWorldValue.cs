@@ -18,7 +18,7 @@ public sealed class PerWorldValue<T>(Func<T>? createInitialValue = null)
             ref var slot = ref World.Current.GetStaticFieldValue(index);
             if (slot is Box<T> box) return box;
             box = new Box<T>(createInitialValue == null ? default! : createInitialValue());
-            // Don't assign to "slot": creating the first value may have reallocated the array that it refers to.
+            // Look up the slot again, because createInitialValue may have resized the array.
             World.Current.GetStaticFieldValue(index) = box;
             return box;
         }

@@ -31,7 +31,7 @@ public sealed class ReusableCoroutine
     {
         if (!CoroutineRunner.CanStart(owner)) return;
         var (steps, coroutine) = FindEndedRun() ?? AddRun();
-        // An IEnumerable that the compiler generates is reused as its own enumerator, so this allocates nothing.
+        // A compiler-generated IEnumerable returns itself as its enumerator, so this allocates nothing.
         coroutine.RestartWith(steps.GetEnumerator());
         coroutines.AddAndRun(coroutine);
     }

@@ -47,7 +47,7 @@ public partial class SceneObject
         using var componentsSnapshot = new ListSnapshot<Component>(components);
         foreach (var component in componentsSnapshot.Items)
         {
-            // If OnEnabled or OnDisabled has activated or deactivated the object again, that change has already updated the other components.
+            // A component's OnEnabled or OnDisabled may have changed the state again, which already updated all components.
             if (IsActiveInHierarchy != isNowActive) return;
             if (!isNowActive) World.Current.Coroutines.StopAllOwnedBy(component);
             component.UpdateActiveState();

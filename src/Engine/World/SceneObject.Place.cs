@@ -60,7 +60,7 @@ public partial class SceneObject
     /// <summary>The final position relative to the parent. Interface elements add the position that their layout gives them.</summary>
     private protected virtual Vector2 PositionInParent => position;
 
-    /// <summary>False for an interface element that isn't on a canvas yet and so has no world position to keep.</summary>
+    /// <summary>False for interface elements that aren't on a canvas yet.</summary>
     private protected virtual bool HasWorldPosition => true;
 
     private protected virtual Matrix3x2 ComputeWorldMatrix()

@@ -107,7 +107,6 @@ public partial class SceneObject : Entity
         foreach (var child in children) child.InvalidateLayout();
     }
 
-    /// <summary>Called when the parent or the children of this object have changed.</summary>
     private protected virtual void OnHierarchyChanged()
     {
     }

@@ -44,7 +44,6 @@ public sealed class Scenes
     public void LoadScene(int index)
     {
         requestedScene = definitions[index];
-        // If another scene is still being built, this one is loaded right after it and replaces it.
         if (!world.IsRunningFrame) LoadRequestedScene();
     }
 
@@ -73,6 +72,7 @@ public sealed class Scenes
 
     internal void LoadRequestedScene()
     {
+        // If another scene is still being built, the loop below loads the new one next.
         if (isLoading) return;
         isLoading = true;
         try

@@ -2,7 +2,6 @@ using System.Numerics;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Common tweens for scene objects.</summary>
 public static class TweenExtensions
 {
     private static TweenRunner Tweens => World.Current.Tweens;

@@ -2,7 +2,6 @@ using System.Text.Json.Serialization;
 
 namespace Tarnvik.Account;
 
-/// <summary>The types that this module sends or receives as JSON.</summary>
 [JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata, Converters = [typeof(Json.NullToEmptyStringConverter)])]
 [JsonSerializable(typeof(AppearanceSaveRequest))]
 [JsonSerializable(typeof(AppearanceSaveResponse))]

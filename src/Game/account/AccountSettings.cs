@@ -7,7 +7,7 @@ public sealed class AccountSettings
 
     public static AccountSettings Current => settings.Value;
 
-    /// <summary>What the credit button on the main page opens. The credit is a percentage by which a cash prize would grow.</summary>
+    /// <summary>The view that the credit button on the main page opens. Credit is a percentage bonus on cash prizes.</summary>
     public CreditViewKind credit { get; set; }
 
     /// <summary>If true, the player can change their appearance without a server. The change is lost when the main page closes.</summary>

@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Stored flags for what is still missing in a new player's registration. All are on at first.</summary>
+/// <summary>Stored flags for the steps of a new player's registration. Each flag is on until its step is done.</summary>
 public static class GuestFlags
 {
     public const string HasGeneratedNameKey = "Guest";

@@ -23,7 +23,6 @@ public static class Layers
     /// <summary>Windows, in front of the whole level.</summary>
     public const int Windows = 20;
 
-    /// <summary>Returns the name of a layer for the log.</summary>
     public static string GetLayerName(int layer) => layer switch
     {
         Background => "Ground",

@@ -2,19 +2,17 @@ using System.Globalization;
 
 namespace Tarnvik.Common;
 
-/// <summary>The player's identity and progress. Setters don't save the store, so that callers can save a change and its reward together.</summary>
+/// <summary>The player's identity and progress. Setters don't write to disk, so that callers can save several changes at once.</summary>
 public static class Player
 {
-    /// <summary>The value that is stored as the group's code and name if the player isn't in a group.</summary>
+    /// <summary>Stored as the group's code and name if the player isn't in a group.</summary>
     public const string NoGroupCode = "....";
 
-    /// <summary>Store keys for the player's group and their role in it.</summary>
     public const string GroupCodeKey = "code_GRP", GroupNameKey = "name_GRP", RoleKey = "role";
 
-    /// <summary>Store keys for the player's progress.</summary>
     public const string HighestLevelKey = "akharinMarhale", CupRoundKey = "akharinMarhaleCUP", TenStepChallengeStepKey = "user_step_num_chbig";
 
-    /// <summary>Store key for the cup round that the server should have. If it has another one, the game sends the player's progress again.</summary>
+    /// <summary>Store key of the cup round that the server should report. If it reports another round, the game sends the player's progress again.</summary>
     public const string CupRoundForServerKey = "cupNmber1";
 
     private const string PlayerNameKey = "username", PlayerCodeKey = "code_user", UnsentChangesKey = "niaz_be_updateUser";
@@ -29,7 +27,7 @@ public static class Player
         set => Store.Set(PlayerNameKey, value);
     }
 
-    /// <summary>The player's account id on the server. Empty until it has been created.</summary>
+    /// <summary>Identifies the player's account on the server. Empty until the account has been created.</summary>
     public static string Code
     {
         get => Store.GetText(PlayerCodeKey);
@@ -90,7 +88,7 @@ public static class Player
     /// <summary>Stores a value and marks it as not yet sent to the server.</summary>
     private static void SetProgress(string key, int value)
     {
-        // Both are saved together, so that the value is sent even after a restart.
+        // Store a flag with the value, so that the value is still sent after a restart.
         if (Store.GetInt(key) != value) HasUnsentChanges = true;
         Store.Set(key, value);
     }

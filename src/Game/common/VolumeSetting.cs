@@ -22,9 +22,10 @@ public sealed class VolumeSetting(string storeKey, Func<SoundGroup> getSoundGrou
         }
     }
 
-    /// <summary>Stores full volume if no volume has been stored yet. Values above 0 decibels count as 0.</summary>
+    /// <summary>Stores full volume if no volume has been stored yet.</summary>
     public void StoreDefaultIfMissing()
     {
+        // All values from 0 decibels upwards mean full volume.
         if (!Store.HasKey(storeKey)) Store.Set(storeKey, 1);
     }
 

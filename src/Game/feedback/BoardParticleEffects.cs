@@ -52,7 +52,7 @@ public static class BoardParticleEffects
 
     public static Color GetPieceColor(int colorIndex) => colorIndex >= 0 && colorIndex < pieceColors.Length ? pieceColors[colorIndex] : Color.White;
 
-    /// <summary>Shows a normal piece that bursts.</summary>
+    /// <summary>Shows the particles of a normal piece that bursts.</summary>
     /// <param name="particleCounts">The number of particles of each kind. Pass fewer if many pieces burst at the same time.</param>
     public static void PlayPieceSplash(Vector2 position, int colorIndex, (int Shards, int Sparks) particleCounts)
     {

@@ -7,7 +7,7 @@ public static class DestructionJuice
 {
     private const string SettingsPath = "BrenmarDestructionJuice/Settings";
 
-    /// <summary>Explosions with at least this gain cause the same controller vibration as two combined special pieces.</summary>
+    /// <summary>Explosions of at least this strength cause the same controller vibration as two combined special pieces.</summary>
     private const float MinComboGain = 1.35f;
 
     private static readonly PerWorldValue<OptionalSettingsFile<DestructionJuiceSettings>> settings = new(() => new(SettingsPath));
@@ -36,7 +36,7 @@ public static class DestructionJuice
         board.Object.GetOrAdd<RainbowImpactAudio38>();
     }
 
-    /// <summary>Shakes the board, spreads a ring and vibrates the controller for a special piece that goes off.</summary>
+    /// <summary>Shows the effects of a special piece that goes off, such as board shake, and vibrates the controller.</summary>
     public static JuiceImpact Impact(Square? cell, bool isCombo, JuiceImpactKind kind, int radius)
     {
         var impact = JuiceImpact.Neutral;

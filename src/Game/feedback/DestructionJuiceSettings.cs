@@ -17,7 +17,7 @@ public sealed class DestructionJuiceSettings
     public bool legacyObstacleFracture { get; init; } = true;
     public bool layeredBombBlast { get; init; } = true;
 
-    /// <summary>Shows arrowheads along a cleared line, and gliding copies of two special pieces that are combined.</summary>
+    /// <summary>Whether to show arrowheads along a cleared line, and copies of two combined special pieces that glide together.</summary>
     public bool stripeAccents { get; init; } = true;
 
     /// <summary>Shows rays where a flying bear lands. The bear is a special piece that flies to its target.</summary>

@@ -12,7 +12,7 @@ public sealed class JuiceComboEcho : BoardEffectComponent, ILateUpdate
     private static readonly Color warmColor = new(1, 0.94f, 0.72f);
 
     /// <summary>A copy of a piece's sprite, as it looked when the effect began.</summary>
-    /// <param name="IsFirstOfEcho">True for the first sprite of each pair of pieces, so that the pairs can be counted.</param>
+    /// <param name="IsFirstOfEcho">True for the first sprite of each effect, so that the running effects can be counted.</param>
     private record struct SpriteCopy(
         Sprite Sprite, SKRect LocalBounds, Matrix3x2 Transform, Color Color, Vector2 Destination, float HoldSeconds, long BornFrame, bool IsFirstOfEcho)
         : ITimedEffect

@@ -9,6 +9,6 @@ public enum JuiceImpactKind { Bomb, Stripe, Rainbow, Flyer }
 /// <param name="DedicatedBlast">True if the explosion is already being drawn, so that the caller must not draw its own.</param>
 public readonly record struct JuiceImpact(float Gain, float Pitch, bool SoundAllowed, bool DedicatedBlast)
 {
-    /// <summary>The result for an explosion if the effects are turned off. The caller then shows its own simple effect.</summary>
+    /// <summary>Returned if the effects are turned off. The caller then shows its own simple effect.</summary>
     public static readonly JuiceImpact Neutral = new(1, 1, true, false);
 }

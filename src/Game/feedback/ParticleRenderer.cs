@@ -31,7 +31,7 @@ public readonly record struct ParticleSettings(string SpriteName, int Count)
     public float Alpha { get; init; } = 1;
     public float Delay { get; init; }
 
-    /// <summary>A colour that the colour of each particle is multiplied by. White changes nothing.</summary>
+    /// <summary>Multiplied with the colour of each particle. White changes nothing.</summary>
     public Color Tint { get; init; } = Color.White;
 }
 

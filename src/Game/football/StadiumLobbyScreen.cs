@@ -41,7 +41,7 @@ internal sealed class StadiumLobbyScreen : Element
         Add(new LobbyArrivalActions(this));
     }
 
-    /// <summary>Includes all characters of the team, although only three are visible at a time.</summary>
+    /// <summary>Includes characters outside the visible part of the carousel, so that scrolling doesn't have to wait for their images.</summary>
     public static string[] RequiredSpriteSheets =>
     [
         "fb_stadium", "leagues", "card_back", "chest_plain_closed", "chest_plain_icing",

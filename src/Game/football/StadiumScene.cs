@@ -16,7 +16,7 @@ internal sealed class StadiumScene : Component
 
     public StadiumScene(SceneObject root, group_mgr server)
     {
-        // The lobby is shown one frame later. Load its images now.
+        // Preload the images of the lobby, which opens one frame later.
         KeepOnlySpriteSheets(StadiumLobbyScreen.RequiredSpriteSheets);
         OnlineOpponent = new OnlineOpponent(server);
         coinShop = Shop.CreateWindow(server);
@@ -30,7 +30,7 @@ internal sealed class StadiumScene : Component
     public ui_sound Sounds { get; } = new();
     public OnlineOpponent OnlineOpponent { get; }
 
-    /// <summary>Raised when the player wins a league match. Values stored by event handlers are saved together with the prize.</summary>
+    /// <summary>Raised when the player wins a league match, in the same storage batch that saves the prize.</summary>
     public Signal MatchWon { get; } = new();
 
     public Element? CurrentScreen => screenLayer.Children.Count > 0 ? (Element)screenLayer.Children[0] : null;
@@ -62,14 +62,14 @@ internal sealed class StadiumScene : Component
 
     protected override void OnStart() => ShowLobby();
 
-    /// <summary>Frees all sprite sheets except the given ones and those that all football screens need.</summary>
+    /// <summary>Preloads the given sprite sheets and those that all football screens share. Frees all others.</summary>
     private static void KeepOnlySpriteSheets(string[] spriteSheetNames) =>
         World.Current.Assets.KeepOnlySpriteSheets(["ui", "lobby", "people", "prizes", .. spriteSheetNames]);
 
     /// <summary>Offers a practice match if the server can't be reached.</summary>
     private void OfferOfflinePractice()
     {
-        // Offer this only once, because league matches also work offline, against simulated opponents.
+        // Don't offer this again after further errors. League matches work offline, too, against simulated opponents.
         Get<group_mgr>()!.ConnectionFailed.Remove(OfferOfflinePractice);
         if (CurrentScreen is not StadiumLobbyScreen || HasOpenWindow) return;
         Open(WindowBuilder.CreateQuestionWindow("panel_check_net", "اینترنت نیست", ServerMessages.ServerNotReachedText + ".\nبدون آن هم میتوانی مسابقه بدهی.",

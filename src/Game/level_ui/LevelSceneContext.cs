@@ -55,7 +55,7 @@ public sealed class LevelSceneContext
 
     public LevelManager Manager { get; }
 
-    /// <summary>The windows before, during and after a level.</summary>
+    /// <summary>The windows that open before, during and after a level.</summary>
     public MenuReference Menus { get; }
 
     public Action ReturnToMainPage { get; }
@@ -66,7 +66,7 @@ public sealed class LevelSceneContext
     /// <summary>True if neither a window nor a minigame covers the map, so that a new window may open.</summary>
     public bool IsMapUncovered => IsMapShowing && !IsScreenOpen;
 
-    /// <summary>True while an animation on the map should stay visible. The start window of the next level then opens later.</summary>
+    /// <summary>True while the next level's start window must wait for an animation on the map.</summary>
     public bool IsLevelStartMenuDelayed { get; set; }
 
     private bool IsScreenOpen => IsAnyScreenOpen(includeClosing: true);

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Returns the title of the chosen level, which contains the level's number or the round of the cup.</summary>
+/// <summary>Creates the title of a level from its number, or from the round of the cup.</summary>
 public static class LevelTitle
 {
     // In the cup, old levels are played again. Their low numbers would look like lost progress.

@@ -11,7 +11,7 @@ public static class ReferenceRestorer
     /// <summary>Must be called each time the level scene is loaded, because it then consists of new objects.</summary>
     public static void ClearCache() => objectCache.Value.Clear();
 
-    /// <summary>Returns null if the object doesn't exist. The next call then searches for it again.</summary>
+    /// <summary>Returns null if the object doesn't exist or has been destroyed.</summary>
     /// <param name="path">The name of an object, or a path that begins with that name, such as "Level/Canvas".</param>
     public static SceneObject? Find(string path)
     {
@@ -20,6 +20,7 @@ public static class ReferenceRestorer
         var (name, rest) = path.Split('/', 2) is [var first, var below] ? (first, below) : (path, null);
         var sceneObject = World.Current.Scenes.FindObject(name);
         if (rest != null) sceneObject = sceneObject?.Find(rest);
+        // Don't cache a missing object, because it may be created later.
         if (sceneObject != null) cache[path] = sceneObject;
         return sceneObject;
     }

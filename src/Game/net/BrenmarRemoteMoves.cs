@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.Net;
 
-/// <summary>Changes the number of moves in certain levels with a table from the server. An invalid table is ignored as a whole.</summary>
+/// <summary>Lets the server change the number of moves in certain levels. If any entry is invalid, the whole table is ignored.</summary>
 public static class BrenmarRemoteMoves
 {
     public const string CacheKey = "Brenmar.RemoteMoves.v1";
@@ -16,7 +16,7 @@ public static class BrenmarRemoteMoves
         public int moves { get; set; }
     }
 
-    /// <summary>The table with the number of moves for each changed level, as it is saved for the next start of the game.</summary>
+    /// <summary>The table of moves as sent by the server. It is saved for the next start of the game.</summary>
     public sealed class Snapshot
     {
         /// <summary>A hash of all entries. It shows whether the table is complete and unchanged.</summary>

@@ -13,10 +13,9 @@ public static class PlayerRequestParameters
     /// <summary>The current date of the device in the Persian calendar, such as 14030509.</summary>
     private static string PersianDateToday => PersianDate.Format(World.Current.Clock.LocalTime, separator: "");
 
-    /// <summary>Returns the storage key of a competition's status, which says whether the competition is running.</summary>
     public static string GetContestStatusKey(string contestName) => $"active_{contestName}";
 
-    /// <exception cref="ArgumentException">The parameter doesn't describe the player, so the request itself must provide its value.</exception>
+    /// <exception cref="ArgumentException">The parameter isn't part of the player's data. The request must provide its value.</exception>
     public static string GetParameterValue(string parameterName) => parameterName switch
     {
         "code_user" => UserCtrlAccountIdentity.GetOrCreateCodeUser(),

@@ -40,7 +40,6 @@ public sealed partial class group_mgr
         ReportPurchases();
     }
 
-    /// <summary>Sends the player's progress to the server.</summary>
     public void startupdateUser() => RunCoroutine(SyncPlayerProgress());
 
     private Coroutine? Post_updateUser(bool mayRenewAccessCode = true)

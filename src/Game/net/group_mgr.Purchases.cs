@@ -1,6 +1,6 @@
 namespace Tarnvik.Net;
 
-/// <summary>This part reports purchases paid with coins, for the game's news. They are stored until the main page sends the player's progress.</summary>
+/// <summary>This part reports purchases with coins to the server, which shows them in the game's news feed.</summary>
 public sealed partial class group_mgr
 {
     private const string UnreportedPurchasesKey = "kharid_untold";
@@ -8,9 +8,9 @@ public sealed partial class group_mgr
 
     private static string[] UnreportedPurchases => Store.GetText(UnreportedPurchasesKey).Split('~', StringSplitOptions.RemoveEmptyEntries);
 
-    /// <summary>Stores a purchase that will be reported to the server later. The caller must save the storage.</summary>
+    /// <summary>Stores a purchase for the game's news feed. It is reported to the server later. The caller must save the storage.</summary>
     /// <param name="category">"Option" for a booster, or the name of the team for a football player.</param>
-    /// <param name="itemName">The name of the item in the news.</param>
+    /// <param name="itemName">The name that identifies the item in the news feed.</param>
     public static void AddUnreportedPurchase(string category, string itemName)
     {
         if (ServerAddress.HasServer) SaveUnreportedPurchases(UnreportedPurchases.Append($"{category};{itemName}").TakeLast(MaxUnreportedPurchases));

@@ -1,6 +1,6 @@
 namespace Tarnvik.Net;
 
-/// <summary>This part reports purchases to the server, and requests commands from customer support.</summary>
+/// <summary>This part reports purchases to the server, and receives account changes from customer support.</summary>
 public sealed partial class group_mgr
 {
     private const string CommandRequestFailuresKey = "displayUserCtrl_fail", PurchaseCountKey = "kharid_chandom";
@@ -11,10 +11,10 @@ public sealed partial class group_mgr
     /// <summary>Raised for each command from customer support. The server at <c>Domain</c> repeats the command until the game has confirmed it.</summary>
     public Signal<(string Record, string Domain)> AccountCommandReceived { get; } = new();
 
-    /// <summary>The number of purchases that the player has ever made.</summary>
+    /// <summary>The number of purchases with real money. Purchases with coins aren't counted.</summary>
     public static int PurchaseCount => Store.GetInt(PurchaseCountKey);
 
-    /// <summary>Counts a purchase and reports it to the server.</summary>
+    /// <summary>Counts a purchase with real money, and reports it to the server.</summary>
     public void start_Post_CreateKharid(string kind, string product)
     {
         Player.HasUnsentChanges = true;
@@ -44,7 +44,7 @@ public sealed partial class group_mgr
             },
         });
 
-    /// <summary>Requests commands from customer support, which change the player's account.</summary>
+    /// <summary>Asks the server whether customer support has sent any commands that change the player's account.</summary>
     public void startdisplayUserCtrl(bool showsWaiting = false)
     {
         var code = UserCtrlAccountIdentity.GetOrCreateCodeUser();

@@ -31,7 +31,7 @@ public sealed partial class group_mgr
     /// <summary>Raised with true when the wait indicator must appear, and with false when it must disappear.</summary>
     public Signal<bool> ServerWaitChanged { get; } = new();
 
-    /// <summary>Returns false while a level is being played, so that most error messages are hidden. Always returns true on the main page.</summary>
+    /// <summary>Returns false while a level is being played. Most error messages are then hidden.</summary>
     public Func<bool> IsOnMap { get; init; } = static () => true;
 
     /// <summary>True if the list has been loaded in the current scene and isn't out of date.</summary>
@@ -79,7 +79,7 @@ public sealed partial class group_mgr
         }
         string? response = null;
         var error = ApiError.RequestNeverSent;
-        // Create the HTTP request before the first wait, so that all its parameters are read at the same moment.
+        // Read all parameters now, because the player's data may change before the request is sent.
         var httpRequest = SendHttpRequest(request, serverUrl, text => response = text, failure => error = failure);
         SetRequestInProgress(request, true);
         try

@@ -12,11 +12,12 @@ public sealed partial class group_mgr
     private const string ContestResultStatusKey = "CreateTurChaleshResult", ContestResultQueryKey = "post_url";
     private const int ContestResultPending = -1, ContestResultSent = 1, LastTrophyRank = 3;
 
-    /// <summary>Counts the player's trophies and reports the result. Call this in the storage batch that saves the end of the competition.</summary>
+    /// <summary>Reports the player's result to the server. Call this in the same storage batch that marks the competition as finished.</summary>
     public void start_Post_CreateTurChaleshResult(ContestResult result)
     {
         var trophyCountKey = $"Statue_tedad_{result.Name}{result.Rank}";
         if (result.Rank <= LastTrophyRank) Store.Set(trophyCountKey, Store.GetInt(trophyCountKey) + 1);
+        // With "fc_event_id", the server recognises a result that was sent twice, and counts it only once.
         Store.Set(ContestResultQueryKey, new ServerRequest(Endpoints.addTur_Chalesh_Result,
             ("name_Tur_Chalesh", result.Name), ("rank_Tur_Chalesh", result.Rank), ("total_Time_Tur", result.DurationHours),
             ("numSetare", result.Stars), ("numKharid", result.PurchaseCount), ("rewardTurChalesh", result.RewardCoins),
@@ -26,7 +27,7 @@ public sealed partial class group_mgr
         if (ServerAddress.HasServer) RunCoroutine(Post_Rery());
     }
 
-    /// <summary>Sends the stored result, which is kept until the server has responded. The result's ID lets the server count it only once.</summary>
+    /// <summary>Sends the stored result of the latest competition. If this fails, the result is sent again later.</summary>
     private IEnumerator Post_Rery()
     {
         var pendingQuery = Store.GetText(ContestResultQueryKey);

@@ -13,7 +13,7 @@ public sealed partial class group_mgr
         startCreateNewUser_in_Background();
     }
 
-    /// <summary>Adds the player to their group again after a registration. If the group doesn't exist on this server, the player leaves it.</summary>
+    /// <summary>Adds the player to their previous group after a new registration. If that group no longer exists, clears the saved membership.</summary>
     private void RestoreGroupMembership()
     {
         if (!Player.IsInGroup) return;

@@ -12,7 +12,7 @@ public sealed partial class group_mgr(bool isOnMainPage) : Component
 
     private static readonly PerWorldValue<Signal> serverAvailableSignal = new(static () => new Signal());
 
-    /// <summary>Raised in each scene as soon as the address of the server is known, and again before the game's settings are requested.</summary>
+    /// <summary>Raised when the address of the server is known. This can happen several times in each scene.</summary>
     public static Signal ServerAvailable => serverAvailableSignal.Value;
 
     /// <summary>Raised once after each start of the game, so that other features can send their startup requests.</summary>

@@ -13,7 +13,7 @@ public interface IItemInterface
 
     void SetOrder(int order);
 
-    /// <summary>Returns the piece on the board that this piece belongs to, or this piece itself.</summary>
+    /// <summary>Returns the piece whose effect this piece takes part in. By default, the piece itself.</summary>
     Item GetParentItem();
 }
 

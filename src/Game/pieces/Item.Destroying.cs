@@ -8,7 +8,7 @@ public partial class Item
 {
     private const float FadeOutSeconds = 0.5f;
 
-    /// <summary>Effects to show when this piece is destroyed: the floating score, and the flash for a piece that is replaced by another one.</summary>
+    /// <summary>Effects to show when this piece is destroyed: the floating score, and the flash of a piece that changes its kind.</summary>
     private bool shouldShowScore, shouldShowReplacementEffect;
 
     private readonly ReusableCoroutine destroyCoroutine, fadeCoroutine;
@@ -30,7 +30,7 @@ public partial class Item
         var sourceHit = hit.EventId > 0 ? hit : destroyer.NullIfDestroyed()?.GetMechanicPowerUpHit() ?? default;
         if (!destroying) MechanicImpact = sourceHit.EventId > 0 ? sourceHit : CurrentDestructionHit;
         var cellHit = sourceHit.EventId > 0 ? sourceHit : MechanicImpact;
-        // If another object covers the piece, only that object is hit. Cancel a pending type change, which would keep the piece from falling.
+        // An object that covers the piece takes the hit instead. Cancel any type change, because a piece with a pending one doesn't fall.
         if (MechanicInteractions.TryHitTop(square, ref cellHit))
         {
             NextType = ItemsTypes.NONE;
@@ -74,7 +74,6 @@ public partial class Item
     /// <summary>True while a new piece waits above the board. Hits on its cell don't reach it yet.</summary>
     private bool IsWaitingAboveBoard => JustCreatedItem && LevelManager.THIS.StopFall;
 
-    /// <summary>True if a hit by <paramref name="attacker"/> would destroy this piece now.</summary>
     internal bool IsVulnerableTo(Item attacker) =>
         !destroying && !IsWaitingAboveBoard && (!dontDestroyForThisCombine || attacker.effectChainStartFrame > replacementFrame)
         && !JuiceCombo24.IsPairHeld(this) && !RainbowBoosterSequence.IsFiredBySequence(this);
@@ -83,7 +82,7 @@ public partial class Item
     public void StopDestroy()
     {
         destroying = destroyNext = destroycoroutineStarted = false;
-        // If the piece is a bear that should have flown off together with others, it later flies alone.
+        // A bear that stays on the board no longer belongs to the group of bears that flies off now.
         RainbowBearGroup = null;
     }
 

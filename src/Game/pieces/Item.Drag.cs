@@ -17,7 +17,6 @@ public partial class Item
 
     private static readonly PerWorldValue<SwapPair> activeSwapPair = new(() => new SwapPair());
 
-    /// <summary>True while the player drags this piece.</summary>
     public bool dragThis;
 
     /// <summary>The pointer's movement since the press, with reversed sign: the start position minus the current position.</summary>
@@ -50,7 +49,7 @@ public partial class Item
         usedItem = usedItemSecond = null;
     }
 
-    /// <summary>Called when the pointer moves while it holds this piece.</summary>
+    /// <summary>Starts a swap as soon as the player has dragged the piece far enough.</summary>
     public void OnMouseMove(Vector2 delta)
     {
         if (!dragThis || ExitSwapPending73 || LevelManager.THIS.findMatchesStarted) return;

@@ -5,7 +5,7 @@ namespace Tarnvik.Pieces;
 /// <summary>Lets fruits leave the board at an exit, which counts for the level's goal.</summary>
 public partial class Item
 {
-    /// <summary>True for fruits, which are collected at an exit. Pieces that leave the board in another way override this.</summary>
+    /// <summary>True for fruits. False for birds, which fly off instead.</summary>
     protected virtual bool CanLeaveAtExits => currentType == ItemsTypes.INGREDIENT;
 
     /// <summary>Set while the piece is being collected at an exit, so that it is collected only once.</summary>

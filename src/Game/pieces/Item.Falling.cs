@@ -91,7 +91,7 @@ public partial class Item
         {
             if (earlierCell == cell) earlierSlides++;
         }
-        // On some boards, a piece could slide in a circle for ever. A few rounds are allowed, so that other pieces can fill the gap.
+        // On some boards, a piece would slide in circles for ever. Stop it only after several rounds, because another piece may fill the gap first.
         if (earlierSlides == MaxSlidesFromSameCell) return false;
         cellsLeftBySliding.Add(cell);
         return true;
@@ -181,7 +181,7 @@ public partial class Item
     // ---- small movements of pieces that stay in their cell
 
     /// <summary>Nudges the piece in the direction in which pieces fall here.</summary>
-    /// <param name="callback">Called in every frame after the first 0.05 seconds, and once if the movement is interrupted.</param>
+    /// <param name="callback">Called when the nudge has become visible or was interrupted. May be called several times.</param>
     public void DirectionAnimation(Action? callback)
     {
         if (IsActive) RunCoroutine(AnimateNudgeAndReturn(0.1f * (square?.direction ?? Vector2.Zero), 0.5f, callback));

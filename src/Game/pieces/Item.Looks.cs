@@ -63,7 +63,7 @@ public partial class Item
         }
     }
 
-    /// <summary>Lets hits reach a new piece while it is still falling. The mask that hides it above the board's edge stays.</summary>
+    /// <summary>Lets hits reach a new piece before it has landed. Its sprites stay masked until then.</summary>
     internal void MarkAsOnBoard() => justCreatedItem = false;
 
     // ---- colour

@@ -9,10 +9,10 @@ public partial class Item
 
     private double protectedUntil;
 
-    /// <summary>Frame numbers that protect a new special piece: only effects that began after its creation can destroy it.</summary>
+    /// <summary>The frame in which this piece replaced another one, and the frame in which the effect that hit it began.</summary>
     private long replacementFrame, effectChainStartFrame;
 
-    /// <summary>The hit that is destroying this piece, or the match that changes its kind. Hits that it has survived don't count.</summary>
+    /// <summary>The hit that destroys this piece or changes its kind. Default if the piece survived its last hit.</summary>
     private MechanicHit CurrentDestructionHit => destroying || MechanicImpact.Kind == MechanicHitKind.Match ? MechanicImpact : default;
 
     /// <summary>Replaces the piece with one of the kind in <see cref="NextType"/>. The callback gets the new piece, or null on failure.</summary>
@@ -43,7 +43,7 @@ public partial class Item
             sounds.PlaySpecialPieceSound(newType == ItemsTypes.PACKAGE ? sounds.appearPackage : sounds.appearStipedColorBomb);
         }
         NextType = ItemsTypes.NONE;
-        // This fails if another piece has taken the cell in the meantime, or if no new piece could be created.
+        // Give up if another piece has taken the cell in the meantime, or if no new piece can be created.
         if (cell?.Item != null && cell.Item != this || cell?.GenItem(false, newType, color) is not { } newPiece)
         {
             callback?.Invoke(null);
@@ -67,7 +67,7 @@ public partial class Item
         ObjectPooler.Instance.PutBack(Object);
     }
 
-    /// <summary>Frees the cell while the piece is still fading out. If the piece should be replaced with another kind, the new piece takes the cell.</summary>
+    /// <summary>Frees the cell while the piece is still fading out. If a change of kind is pending, the new piece takes the cell.</summary>
     public void LeaveOwnCell()
     {
         if (square?.Item != this) return;

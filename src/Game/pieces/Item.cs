@@ -25,9 +25,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public bool ActivateByExplosion { get; private set; }
     public int scoreForItem { get; init; } = 10;
 
-    /// <summary>
-    /// The maximum number of pieces of this kind on a board. For plain pieces, the maximum number that carry a badge with five extra seconds.
-    /// </summary>
+    /// <summary>For fruits, the maximum number on the board. For plain pieces, the maximum number with a badge for five extra seconds.</summary>
     public int SpawnAmount { get; private set; }
 
     // ---- position
@@ -76,7 +74,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     /// <summary>Not 0 while the piece is falling.</summary>
     public int fallingID;
 
-    /// <summary>Identifies the group in which the piece is destroyed, or the special piece that created it. -1 if there is neither.</summary>
+    /// <summary>The group in which the piece is destroyed, or the id of the special piece whose effect created it. -1 for neither.</summary>
     public int combinationID = NoCombinationId;
     public RainbowBoosterAttempt? RainbowSequenceAttempt;
     public bool RainbowSequenceDispatched;
@@ -130,7 +128,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public IItemInterface? GetTopItemInterface() => Get<IItemInterface>();
     public bool Explodable => GetTopItemInterface()?.IsExplodable ?? false;
 
-    /// <summary>The piece on the board that this piece belongs to, or this piece itself.</summary>
+    /// <summary>The piece whose effect this piece takes part in. By default, the piece itself.</summary>
     private Item ParentItem => GetTopItemInterface()?.GetParentItem() ?? this;
 
     public RainbowBearVolley? GetRainbowBearGroup() => ParentItem.RainbowBearGroup;
@@ -151,8 +149,8 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
 
     public virtual Item GetParentItem() => this;
 
-    /// <summary>Triggers the effect of swapping this piece with another one. Matches are handled elsewhere.</summary>
-    /// <param name="piece">This piece.</param>
+    /// <summary>Starts the effect of swapping this piece with another one. Matches are handled elsewhere.</summary>
+    /// <param name="piece">Always this piece itself.</param>
     public virtual void Check(Item piece, Item swapPartner)
     {
     }

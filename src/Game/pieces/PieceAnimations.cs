@@ -33,7 +33,7 @@ public static class PieceAnimations
 
     private static readonly AnimationClip idleAnimation = new(1.7f, static (piece, time) =>
     {
-        // The time starts at 0 for each piece, so pieces start at their normal size, and don't move in step.
+        // Each piece has its own clip time, so neighbouring pieces don't pulse in step.
         var phase = time / 1.7f * MathF.Tau;
         GetAnimatedBody(piece).Scale = new Vector2(1 + 0.035f * MathF.Sin(phase), 1 - 0.035f * MathF.Sin(phase));
     })
@@ -57,7 +57,7 @@ public static class PieceAnimations
     private static readonly AnimationClip landAnimation = new(0.28f, static (piece, time) =>
         SquashAlongFallDirection(GetAnimatedBody(piece), landHeightScaleCurve.GetValueAt(time), piece.Get<Item>()?.square?.direction ?? Directions.Down));
 
-    /// <summary>Shrinks the piece to nothing. The clip lasts until the piece is removed, because its end would show the piece again.</summary>
+    /// <summary>Shrinks the piece to nothing. Must last until the piece is removed, or an idle animation could make it visible again.</summary>
     private static readonly AnimationClip destroyAnimation = new(0.6f, static (piece, time) =>
     {
         var body = GetAnimatedBody(piece);
@@ -84,7 +84,6 @@ public static class PieceAnimations
         .AddClip(DestroyAnimationName, destroyAnimation)
         .AddClip(DisappearAnimationName, disappearAnimation);
 
-    /// <summary>The scale of a bursting piece, where 1 is its normal size.</summary>
     public static float GetBurstScale(float elapsedSeconds) => burstScaleCurve.GetValueAt(elapsedSeconds);
 
     public static float BurstAnimationSeconds => burstScaleCurve.DurationSeconds;

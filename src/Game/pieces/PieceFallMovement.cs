@@ -17,7 +17,7 @@ internal sealed class PieceFallMovement
     /// <summary>Shorter parts of the path are skipped. In world units.</summary>
     private const float MinPathSegmentLength = 0.2f;
 
-    /// <summary>The fraction of a path segment after which the next segment starts. This makes the movement smooth.</summary>
+    /// <summary>The next path segment starts at this fraction of the current one, which rounds off the corners of the path.</summary>
     private const float ProgressToStartNextSegment = 0.9f;
 
     /// <summary>The fraction of the way to a cell after which the piece may continue into the next free cell without stopping.</summary>
@@ -29,12 +29,12 @@ internal sealed class PieceFallMovement
     /// <summary>The minimum length of a fall that ends with a sound. In world units.</summary>
     private const float MinDistanceForLandingSound = 0.5f;
 
-    /// <summary>If a teleport's exit is further away, the piece jumps there instead of falling. In world units.</summary>
+    /// <summary>If the exit of a teleport is further away than this, the piece jumps there. In world units.</summary>
     private const float MinTeleportDistance = 2;
 
     private const float MatchCheckDelaySeconds = 0.2f;
 
-    /// <summary>Enough for a fall across the whole board on most boards.</summary>
+    /// <summary>Enough waypoints for a fall across most boards, so that the list rarely grows.</summary>
     private const int InitialPathCapacity = 12;
 
     private readonly Item piece;
@@ -177,7 +177,7 @@ internal sealed class PieceFallMovement
     private bool HideIfOverlappingAnotherPiece()
     {
         if (piece is not { JustCreatedItem: true, destroying: false, field: { } board }) return false;
-        // New pieces can enter at a wall in the middle of the board, where other pieces may lie.
+        // If a piece enters in the middle of the board, it may have to wait on top of another piece.
         var overlappedCell = board.GetSquareAtWorldPosition(piece.Object.WorldPosition);
         if (overlappedCell == null || overlappedCell.IsNone() || overlappedCell == board.GetSquareAtWorldPosition(fallPath[0].destPosition)) return false;
         piece.HideSprites(true);
@@ -195,7 +195,7 @@ internal sealed class PieceFallMovement
         return gap is > 0 and < MinGapToPieceAhead;
     }
 
-    /// <summary>Moves the piece to just behind the teleport's exit, where it continues to fall.</summary>
+    /// <summary>Places the piece one cell before the teleport's exit cell, and lets it fall into that cell.</summary>
     private void FallOutOfTeleport(Square exitCell)
     {
         PieceAfterimage.PlaySinkIntoTeleportAnimation(piece, (piece.previousSquare ?? exitCell).direction * exitCell.field!.squareHeight);

@@ -7,7 +7,7 @@ namespace Tarnvik.Pieces;
 /// <summary>Swaps two neighbouring pieces, and then triggers a match or an effect, or moves the pieces back.</summary>
 internal sealed class PieceSwap
 {
-    /// <summary>In movements per second: swapping two pieces takes 1/5 of a second.</summary>
+    /// <summary>The two pieces change places in 1/5 of a second.</summary>
     private const float MovementsPerSecond = 5;
 
     private readonly LevelManager manager;
@@ -128,7 +128,7 @@ internal sealed class PieceSwap
         if (IsPieceStillInSwap(partnerPiece)) partnerPiece.GetMatchesAround(matches);
     }
 
-    /// <summary>Ends the swap because one of the pieces was destroyed or moved. The other piece is placed in its cell.</summary>
+    /// <summary>Ends the swap early, for example because one of the pieces was destroyed in the meantime.</summary>
     private void AbortSwap()
     {
         SnapPiecesToCells();

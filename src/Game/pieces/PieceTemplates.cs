@@ -22,9 +22,7 @@ public sealed record PieceTemplate(string Name, ItemsTypes PieceType, Func<Item>
     /// <summary>True if a match next to the piece destroys it.</summary>
     public bool DestroyByNeighbour { get; init; }
 
-    /// <summary>
-    /// The maximum number of pieces of this kind on a board. For plain pieces, the maximum number that carry a badge with five extra seconds.
-    /// </summary>
+    /// <summary>For fruits, the maximum number on the board. For plain pieces, the maximum number with a badge for five extra seconds.</summary>
     public int MaxPiecesOnBoard { get; init; } = 2;
 
     /// <summary>Creates another component that pieces of this kind need. Null if they need none.</summary>
@@ -37,7 +35,7 @@ public sealed record PieceTemplate(string Name, ItemsTypes PieceType, Func<Item>
 /// <summary>The list of all kinds of pieces and their properties.</summary>
 public static class PieceTemplates
 {
-    /// <summary>The scale of a piece on the board. Its sprite is scaled up by the inverse, so that it still fills a cell.</summary>
+    /// <summary>The scale of each piece's object. Children that must keep their size divide their own scale by it.</summary>
     public const float PieceObjectScale = 0.42f;
 
     public const int PieceColorCount = 6;

@@ -26,7 +26,7 @@ internal sealed class ChallengeProgressRing : Element
         SiblingIndex = 0;
     }
 
-    /// <summary>Converts a progress from 0 to 1 into the visible part of the ring, whose ends are covered.</summary>
+    /// <summary>Maps the progress (0 to 1) to the part of the ring that the icon's caption doesn't cover.</summary>
     public static float ToFillAmount(float fraction) => Math.Clamp(fraction, 0, 1) * 0.7f + 0.15f;
 
     public void SetProgress(float fraction)

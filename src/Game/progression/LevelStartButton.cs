@@ -43,7 +43,7 @@ public sealed class LevelStartButton : Component
             GUIUtils.BuyLifeShop(rafe_Kambudjoon_btnStart);
             return;
         }
-        // Opening the level doesn't cost a heart yet.
+        // A heart is only spent later, when the player starts the level from its menu.
         total_script.HalateMarhaleii_overScene = true;
         total_script.PrefersNewLevelToCup = prefersNewLevelToCup;
         page.SceneLoader.LoadScene_game();

@@ -9,7 +9,7 @@ internal static class LevelAutoPlayer
     /// <summary>How long a script waits for a level to open. If the map is still visible after that, the script fails.</summary>
     private const double LevelOpeningTimeoutSeconds = 5;
 
-    /// <summary>When a script must win, it never lets the moves, seconds or time bombs fall below this number.</summary>
+    /// <summary>If a script must win, the remaining moves or seconds and the bomb countdowns are raised to this number before each move.</summary>
     private const int MinMovesOrSecondsLeft = 9;
 
     /// <summary>Registers the script commands that play levels. Some commands change the number of moves left, so that the result is certain.</summary>
@@ -50,7 +50,7 @@ internal static class LevelAutoPlayer
         }
     }
 
-    /// <summary>Adds moves or seconds until the goals of the level are met, and delays time bombs.</summary>
+    /// <summary>Prevents the level from running out of moves or seconds, and keeps time bombs from exploding.</summary>
     private static void EnsureMovesLeft(LevelManager manager)
     {
         // Don't add moves after the goals are met, because some levels only end after their last move.

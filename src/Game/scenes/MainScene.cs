@@ -9,7 +9,6 @@ using Tarnvik.Social;
 
 namespace Tarnvik;
 
-/// <summary>Builds the main page and adds all of its features.</summary>
 internal static class MainScene
 {
     public static void Build(SceneObject root)

@@ -1,6 +1,5 @@
 namespace Tarnvik.Social;
 
-/// <summary>Stores the initial values of a new player for the competitions and groups.</summary>
 public static class SocialDefaults
 {
     public static void SaveDefaultsForNewPlayer()

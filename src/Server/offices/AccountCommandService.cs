@@ -2,7 +2,7 @@ using Tarnvik.Account;
 
 namespace Tarnvik.Server;
 
-/// <summary>Sends the commands with which support changes a player's account.</summary>
+/// <summary>Sends commands from customer support to the game, for example to give a player a product or a new code.</summary>
 public sealed class AccountCommandService : ServiceBase
 {
     // Each line of this file is a command for one player, or for any player if it begins with "*".
@@ -15,7 +15,7 @@ public sealed class AccountCommandService : ServiceBase
     {
         data = state.GetOrCreateData<CommandBook>();
         AddRequestHandler(Endpoints.UserCtrlURL, request => string.Concat(GetCommandsToSend(request["code_user"]).Select(static record => record + "~")));
-        // This older request doesn't name the confirmed command. Assume the first one that gives the player a product from the shop.
+        // This older request doesn't say which command it confirms. Assume the first one that gives a product from the shop.
         AddHandlerWithoutResponse(Endpoints.updateUserCtrlURL, request =>
             data.Done.AddRange(FindPendingCommandLines(request["code_user"], static command => command.ShopProductIndex != null).Take(1)));
         AddRequestHandler(Endpoints.updateUserCtrl6, request =>
@@ -30,7 +30,7 @@ public sealed class AccountCommandService : ServiceBase
     /// <summary>The code of the player whose account a command changes.</summary>
     public static string GetPlayerCode(string commandRecord) => commandRecord.Split(';')[0];
 
-    /// <summary>Commands in addition to those in the file. They are the only ones if the server has no data folder.</summary>
+    /// <summary>Commands to send in addition to those in commands.txt. A server without a data folder has only these.</summary>
     public List<string> ExtraCommandLines => data.Given;
 
     /// <summary>Returns the commands that this player's game hasn't confirmed yet.</summary>
@@ -70,13 +70,13 @@ public sealed class AccountCommandService : ServiceBase
 
     internal sealed class CommandBook
     {
-        /// <summary>Commands in addition to those in the file.</summary>
+        /// <summary>Commands to send in addition to those in commands.txt.</summary>
         public List<string> Given { get; } = [];
 
-        /// <summary>Commands that a game has confirmed.</summary>
+        /// <summary>Commands that a game has confirmed, so that they aren't sent again.</summary>
         public List<string> Done { get; } = [];
 
-        /// <summary>The changes of player codes, each with the old code, the new code and a token.</summary>
+        /// <summary>Completed changes of player codes, each in the form "old code;new code;command ID".</summary>
         public List<string> Moves { get; } = [];
     }
 }

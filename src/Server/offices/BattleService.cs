@@ -17,7 +17,7 @@ public sealed record Battle(int Id, string First, string Second, long Start, lon
     /// <summary>The scores of the simulated players in a cup. Null in a battle between groups.</summary>
     public SimulatedCupScores? Rivals { get; set; }
 
-    /// <summary>True if several players may already have seen the final result. Scores that arrive later are ignored.</summary>
+    /// <summary>True if the result is final. Scores that arrive later are ignored.</summary>
     public bool IsDecided { get; set; }
 
     public bool HasGroup(string groupCode) => groupCode == First || groupCode == Second;
@@ -31,7 +31,7 @@ public sealed class BattleService : ServiceBase
 {
     private const int ScoreKindCount = 3, BattleIdsPerWeek = 1000, SimulatedCupPlayerCount = 29, MinCupLevel = 100;
 
-    /// <summary>The number of levels that a player must have won to see the battles, with or without a group.</summary>
+    /// <summary>The number of levels that a player must have won to see the battles.</summary>
     private const int UnlockLevel = 25;
 
     /// <summary>The start of the first Saturday in 1970, in seconds since 1970-01-01, which was a Thursday.</summary>
@@ -55,6 +55,7 @@ public sealed class BattleService : ServiceBase
         {
             var battle = FindBattleById(data.Battles, request.ReadInt("id_Battle"));
             string[] sides = [battle.First, battle.Second];
+            // If several real players can see the result, it mustn't change after one of them has seen it.
             battle.IsDecided |= Now >= battle.End && State.AllPlayers.Count(player => !player.IsSimulated && battle.HasGroup(player.GroupCode)) > 1;
             return FormatRecords(sides, code => [code, .. GetGroupScores(battle, code), CountBattleMembers(battle, code)]);
         });
@@ -116,7 +117,7 @@ public sealed class BattleService : ServiceBase
     public (int Lead, string Rival)? FindBattleStanding(PlayerGroup group, long time)
     {
         var runningBattles = data.Battles.Where(battle => battle.HasGroup(group.Code) && time >= battle.Start && time < battle.End);
-        // A battle exists only after a game has requested it.
+        // Battles are created only when a game requests them, so there may be none yet.
         if (runningBattles.MaxBy(battle => battle.First == group.Code) is not { } battle) return null;
         var rival = State.GetExistingGroup(battle.First == group.Code ? battle.Second : battle.First);
         return (GetGroupScores(battle, group.Code, time)[0] - GetGroupScores(battle, rival.Code, time)[0], rival.Name);

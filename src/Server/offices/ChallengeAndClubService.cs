@@ -4,18 +4,16 @@ namespace Tarnvik.Server;
 
 public sealed partial class ServerPlayer
 {
-    /// <summary>The player's current task in the ten-step challenge, which consists of ten larger tasks in a row.</summary>
+    /// <summary>The player's current task in the ten-step challenge (ten larger tasks in a row).</summary>
     public int Step { get; set; }
 
-    /// <summary>The highest task that the player has reached in each season of the ten-step challenge, which consists of ten larger tasks in a row.</summary>
+    /// <summary>The highest task that the player has reached in the ten-step challenge, by season.</summary>
     public Dictionary<string, int> Climbs { get; } = [];
 
     public int Tickets { get; set; }
 
     /// <summary>
-    /// The player's results in the club, which players join by finishing the ten-step challenge. They are the number of wins today, the numbers of three kinds
-    /// of badges that the player has earned, and the number of days played.
-    /// Null if the player isn't in the club.
+    /// The player's club results: today's wins, the numbers of three kinds of badges, and the days played. Null if the player isn't in the club.
     /// </summary>
     public int[]? Club { get; set; }
 
@@ -52,14 +50,12 @@ public sealed class ChallengeAndClubService : ServiceBase
             : FormatRecord(request["code_user"], group_mgr.UserNotFoundResponse));
     }
 
-    /// <summary>
-    /// Returns a player's results in the club, or null if the player isn't in it.
-    /// The results of simulated players are calculated: their wins grow during the day, and the other numbers depend on how many levels they have won.
-    /// </summary>
+    /// <summary>Returns a player's club results, or null if the player isn't in the club. Those of simulated players are calculated.</summary>
     private int[]? GetClubResults(ServerPlayer player)
     {
         if (!player.IsSimulated) return player.Club;
         if (!player.IsVeteran) return null;
+        // The wins grow during the day. The other numbers depend mainly on how many levels the player has won.
         var wins = (int)(State.CreateRandom("club", player.Code, Now / ServerState.SecondsPerDay)
             .Next(4, 12) * player.Zeal * (Now % ServerState.SecondsPerDay) / ServerState.SecondsPerDay);
         var badges = player.Points * player.Zeal / 300;

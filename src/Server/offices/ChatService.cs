@@ -14,7 +14,7 @@ public sealed partial class ServerPlayer
     public List<string> Hearts { get; } = [];
     public int HeartsFetched { get; set; }
 
-    /// <summary>The number of hearts removed from the inbox so far. Later hearts get higher numbers.</summary>
+    /// <summary>The number of hearts removed from the inbox so far. The numbering of later hearts continues from it.</summary>
     public int HeartsCleared { get; set; }
 }
 
@@ -105,7 +105,7 @@ public sealed class ChatService : ServiceBase
             : throw new RequestRefusedException(HttpStatusCode.Forbidden, "only members of the group may do this");
     }
 
-    /// <summary>Returns the latest chat lines, the newest first. Players outside the group only see that they were removed.</summary>
+    /// <summary>Returns the latest chat lines, the newest first. A player who was removed from the group gets only the notice about it.</summary>
     private string FormatChatLines(Request request)
     {
         var reader = GetPlayer(request);
@@ -114,7 +114,7 @@ public sealed class ChatService : ServiceBase
         var lines = reader.GroupCode == request["code_GRP"]
             ? chat.Where(line => line.Time > lastReadTime)
             : chat.Where(line => line.Code == reader.Code && line.Text == MsgClass.RemovedNoticeMarker);
-        // Keep the order of arrival. Sorted by time, a line from a clock that is ahead would stay at the top.
+        // Don't sort by time. If a player's clock is fast, their line would stay at the top.
         return FormatRecords(lines.Reverse().Take(MaxSentLines), static line => [line.Code, line.Name, line.Text, line.Time]);
     }
 
@@ -135,12 +135,12 @@ public sealed class ChatService : ServiceBase
         var (player, group) = (GetPlayer(request), State.GetExistingGroup(request["code_GRP"]));
         if (group.Barred.Contains(player.Code)) return GroupRecord.PlayerBlockedResponse;
         if (player.GroupCode != group.Code) return AddGroupRequest(request, isForEntry: true);
-        // The player is already a member, but the game doesn't know it. This role makes the game store the group.
+        // The player is already a member, but the game doesn't know it. When it receives this role, it saves the new group.
         if (player.Role == GroupRole.Member) player.Role = GroupRole.Admitted;
         return "";
     }
 
-    /// <summary>Adds a player's request for hearts or to join the group. It replaces an earlier request of the same kind.</summary>
+    /// <summary>Adds a player's request for hearts or for admission to the group. It replaces an earlier request of the same kind.</summary>
     private string AddGroupRequest(Request request, bool isForEntry)
     {
         var group = isForEntry ? State.GetExistingGroup(request["code_GRP"]) : GetGroupOfSender(request);

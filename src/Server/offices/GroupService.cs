@@ -158,14 +158,14 @@ public sealed class GroupService : ServiceBase
     private PlayerGroup GetGroupWithRealAdmin(Request request)
     {
         var group = State.GetExistingGroup(request["code_GRP"]);
-        // The requests of an admin don't say who has sent them.
+        // An admin's request doesn't contain the sender, so only check that the admin is a real player.
         return State.FindRealPlayerAdmin(group) != null
             ? group
             : throw new RequestRefusedException(HttpStatusCode.Forbidden, "only the group's admin may do this");
     }
 
-    /// <summary>Adds a player to a public group. A private group is open only to players whose data the server had lost.</summary>
     private string JoinIfPublic(ServerPlayer player, PlayerGroup group, string successorCode) =>
+        // If the server had lost a player's data, they may have been a member before, so let them join a private group, too.
         group.IsPrivate && player.GroupCode != group.Code && !player.IsReturning
             ? GroupRecord.PlayerBlockedResponse
             : JoinGroup(player, group, GroupRole.Member, Now, successorCode);

@@ -9,7 +9,7 @@ public sealed partial class ServerPlayer
 /// <summary>Sends leaderboards, honours and profiles. Also lets simulated players win levels every day.</summary>
 public sealed class LeaderboardService : ServiceBase
 {
-    /// <summary>The last normal level. After it, simulated players win cups (rounds on old levels) instead of levels.</summary>
+    /// <summary>The last normal level. Players who have won it continue by replaying old levels.</summary>
     public const int HighestLevel = Progression.Main_marhaleHA.number_start_marhaleCup;
 
     private const string TenStepChallengeHonorName = "ch_big2";

@@ -5,14 +5,14 @@ namespace Tarnvik.Server;
 
 public sealed partial class ServerPlayer
 {
-    /// <summary>The player's number in the national cup. 0 if they haven't joined.</summary>
+    /// <summary>The player's entrant number in the current national cup. 0 if the player hasn't joined.</summary>
     public int CupNumber { get; set; }
     public int CupStars { get; set; }
 
-    /// <summary>The player's number in the last cup that has ended. 0 if there is none.</summary>
+    /// <summary>The player's entrant number in their last finished cup. 0 if there is none.</summary>
     public int EndedCupNumber { get; set; }
 
-    /// <summary>The player's final rank in the last cup that has ended.</summary>
+    /// <summary>The player's final rank in their last finished cup.</summary>
     public int EndedCupPlace { get; set; }
 }
 
@@ -78,7 +78,7 @@ public sealed class NationalCupService : ServiceBase
         });
     }
 
-    /// <summary>Players who take part in the cup, or still have a result to see, can see it at any level.</summary>
+    /// <summary>Players who have joined a cup can see it at any level, so that they can see their result.</summary>
     public static bool CanSeeCup(ServerPlayer player) => player.Level >= UnlockLevel || player.CupNumber > 0 || player.EndedCupNumber > 0;
 
     private IEnumerable<ServerPlayer> RankedEntrants => State.AllPlayers.Where(static player => player.CupNumber > 0)
@@ -168,7 +168,7 @@ public sealed class NationalCupService : ServiceBase
         /// <summary>The cups of the last twelve months. They are kept because a player's game may request the result much later.</summary>
         public List<EndedCup> Ended { get; } = [];
 
-        /// <summary>The highest number that a player has had in any cup.</summary>
+        /// <summary>The highest entrant number of all cups so far. The next entrant gets a higher one.</summary>
         public int LastNumber { get; set; }
         public string? Champion { get; set; }
         public long EndedAt { get; set; }

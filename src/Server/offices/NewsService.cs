@@ -167,7 +167,7 @@ public sealed class NewsService : ServiceBase
         static item => item.Time).Take(MaxSentItems);
 
     private IOrderedEnumerable<T> OrderByNewest<T>(IEnumerable<T> news, Func<T, long> getTime) =>
-        // Items from a clock that was ahead come last. Otherwise, they would stay at the top.
+        // Put items with a future time last. They come from a wrong clock and would otherwise stay at the top.
         news.OrderByDescending(element => getTime(element) <= Now).ThenByDescending(getTime);
 
     private static string FormatPurchases(IEnumerable<NewsItem> purchases) =>

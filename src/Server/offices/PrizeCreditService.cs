@@ -11,22 +11,22 @@ public sealed partial class ServerPlayer
     public PrizeCreditAccount? Credit { get; set; }
 }
 
-/// <summary>The points that decide a player's credit, a percentage bonus on a cash prize that nobody can win.</summary>
+/// <summary>The points that determine a player's credit, which is the percentage by which a cash prize would grow.</summary>
 public sealed class PrizeCreditAccount
 {
-    /// <summary>True if the player has closed the page about their first credit.</summary>
+    /// <summary>True if the player has seen the page that explains the initial credit.</summary>
     public bool IsSeen { get; set; }
 
-    /// <summary>The points for the levels that the player had won when the account was created.</summary>
+    /// <summary>The initial credit points for levels that the player had won before the first credit request.</summary>
     public int FirstLevel { get; set; }
 
-    /// <summary>The points for the cups and achievements that the player had when the account was created.</summary>
+    /// <summary>The initial credit points for cups and achievements from before the first credit request.</summary>
     public int FirstAchievements { get; set; }
 
     /// <summary>The number of levels and cups that have already earned the player credit points.</summary>
     public int Progress { get; set; }
 
-    /// <summary>The player's number of levels and cups when points were last awarded.</summary>
+    /// <summary>The sum of the player's levels and cups when credit points were last awarded.</summary>
     public int LastPoints { get; set; }
 
     /// <summary>How often each achievement has earned points, by its name. Null in accounts that an older version has saved.</summary>
@@ -42,7 +42,7 @@ public sealed class PrizeCreditAccount
 /// <param name="IsMilestone">True if the monthly limit for points doesn't apply.</param>
 internal sealed record CreditAchievement(string Name, string PointSource, int Points, Func<ServerPlayer, int> GetReachedCount, bool IsMilestone = false);
 
-/// <summary>Calculates a player's credit, a percentage bonus on a cash prize that nobody can win.</summary>
+/// <summary>Calculates a player's credit, the percentage by which a cash prize would grow. There is no such prize.</summary>
 public sealed class PrizeCreditService : ServiceBase
 {
     private const int BasePoints = 350, MaxSentAwards = 8;
@@ -112,7 +112,7 @@ public sealed class PrizeCreditService : ServiceBase
 
     private static void AwardNewPoints(PrizeCreditAccount account, ServerPlayer player, string now)
     {
-        // Accounts from an older version already contain the points for daily wins and star ranks, but no others.
+        // Accounts from older versions have no counts, but already include the points for daily wins and star ranks.
         var countedByName = account.Counted ??= achievements.Where(static achievement => achievement.PointSource is DailyWinSource or StarRankSource)
             .ToDictionary(static achievement => achievement.Name, achievement => achievement.GetReachedCount(player));
         var newAchievements = achievements.Where(achievement => achievement.GetReachedCount(player) > countedByName.GetValueOrDefault(achievement.Name))

@@ -51,7 +51,7 @@ public sealed class RegistrationService : ServiceBase
         movesStatus = "ok", movesRevision = Signature.Sha256Sum("[]"), movesCount = 0, moves = [],
     };
 
-    /// <summary>The latest reports about played levels by their IDs, as the JSON text that the game has sent.</summary>
+    /// <summary>The latest reports about played levels, in the JSON format in which the game has sent them. The key is the report's ID.</summary>
     public OrderedDictionary<string, string> LevelAttemptsById { get; }
 
     /// <summary>Returns the settings for one player. Battles and the national cup stay off until the player has won enough levels.</summary>
@@ -64,7 +64,7 @@ public sealed class RegistrationService : ServiceBase
             iranCup_status = GetContestStatus(Settings.iranCup_status, NationalCupService.CanSeeCup(player)),
         };
 
-        // Before the player has unlocked a contest, its status is 0 (off). But the status -1 (over for everybody) stays as it is.
+        // A contest that the player hasn't unlocked is off (0), unless it is over for everybody (-1).
         static int GetContestStatus(int status, bool isUnlocked) => isUnlocked ? status : Math.Min(status, 0);
     }
 
@@ -73,7 +73,7 @@ public sealed class RegistrationService : ServiceBase
         State.RegisterPlayer(GetPlayer(request));
         var player = UpdatePlayer(request);
         player.Name = request["name_user"];
-        // LeaveGroup() would reset the role. Keep the role Dismissed, because it shows the game that the player has lost their group.
+        // LeaveGroup() would reset the role Dismissed, which tells the game that the player has lost their group.
         if (player.Role != GroupRole.Dismissed) State.GetService<GroupService>().LeaveGroup(player, successorCode: "", Now);
     }
 

@@ -5,13 +5,10 @@ public sealed class SaleOfferService : ServiceBase
 {
     private const int NoOfferProductNumber = -1, FirstPackProductNumber = 6;
 
-    /// <summary>
-    /// The offers in their order.
-    /// ContentCounts are the numbers of coins, gems, shields, strong shields, hours of unlimited hearts, and cards that freeze the goalkeeper in a football
-    /// match.
-    /// </summary>
+    /// <summary>The shop shows these offers one after another, in this order.</summary>
     private static readonly (string Title, int Price, int DiscountedPrice, int[] ContentCounts, string BackgroundColor, string SpriteName)[] offers =
     [
+        // ContentCounts: coins, gems, shields, strong shields, hours of unlimited hearts, and football cards that freeze the goalkeeper.
         ("بستهٔ آغاز", 29_900, 19_900, [250, 5, 1, 0, 1, 0], "yellow", "Img_mix_starter_1"),
         ("بستهٔ جذاب", 59_900, 35_900, [600, 10, 2, 1, 1, 0], "red", "Img_mix_jazab_2"),
         ("بستهٔ شیرین", 119_900, 59_900, [1200, 20, 3, 2, 2, 1], "yellow", "Img_mix_khafan_3"),

@@ -2,18 +2,15 @@ using Tarnvik.Social;
 
 namespace Tarnvik.Server;
 
-/// <summary>
-/// Plans and carries out the actions of simulated players in groups with a real player. They join groups, greet new members, chat, ask for hearts, give hearts
-/// and admit other players.
-/// </summary>
+/// <summary>Plans and carries out what simulated players do in groups with a real player, such as joining, chatting and giving hearts.</summary>
 public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(state)
 {
-    /// <summary>New simulated players join a group until it has this many members, which is enough for a battle.</summary>
+    /// <summary>No more simulated players join a group of this size, which is enough for a battle.</summary>
     private const int TargetGroupSize = 16;
 
     private const int MaxOpenRequests = 3, FirstActiveHour = 8, RequestLifetimeSeconds = 8 * ServerState.SecondsPerHour;
 
-    /// <summary>Limits the chat messages that are created for the time when the game was closed, because they repeat after about a week.</summary>
+    /// <summary>After a long absence of the player, chat messages are created only for the last three days, so that enough unused remarks are left.</summary>
     private const int MaxChatCatchUpSeconds = 3 * ServerState.SecondsPerDay;
 
     // These messages are written in the informal way in which people type in a chat, unlike the game's other texts.
@@ -46,8 +43,7 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
                 ScheduleAction(SimulatedActionKind.MoveIn, group, time + minutes * ServerState.SecondsPerMinute);
             return;
         }
-        // Groups without real players aren't simulated, so this group's chat has no recent messages. Create some for the last hours, but none that are older
-        // than its last message.
+        // Groups without real players aren't simulated. So when the first real player joins, create the chat messages of the last hours.
         if (State.GetMembers(group).Count(static member => !member.IsSimulated) == 1)
         {
             var lastMessageTime = group.Chat.LastOrDefault()?.Time ?? 0;
@@ -60,7 +56,7 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
                 .OrderBy(static plannedAction => plannedAction.Time)) ExecuteAction(plannedAction);
             foreach (var _ in pastActions) State.GetService<NewsService>().AddSimulatedNews(group, random, time - random.Next(ServerState.SecondsPerDay));
         }
-        // Greet the player a few seconds later, so that the greeting follows the notice that the player has joined. The player's own game sends this notice.
+        // The player's own game first sends a notice that the player has joined. So the greeting follows a few seconds later.
         ScheduleAction(SimulatedActionKind.Greet, group, time + 3, player.Code);
         ScheduleAction(SimulatedActionKind.Greet, group, time + random.Next(30, 3 * ServerState.SecondsPerMinute), player.Code);
     }
@@ -192,7 +188,7 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
         }
     }
 
-    /// <summary>Adds a new simulated player to a group. If the group is private and a real player is its admin, the new player only asks to join.</summary>
+    /// <summary>Adds a new simulated player to a group, or only a request to join if a real player must approve it.</summary>
     private void AddNewcomer(PlayerGroup group, Random random, long time)
     {
         var mustAskToJoin = group.IsPrivate && State.FindRealPlayerAdmin(group) != null;

@@ -22,9 +22,7 @@ public sealed class StarRankingService : ServiceBase
 
     private int CurrentWeekNumber => HSController.GetWeekNumber(CurrentLocalTime);
 
-    /// <summary>
-    /// Returns the number of the latest odd or even week, which is either this week or last week. The game uses separate requests for odd and even weeks.
-    /// </summary>
+    /// <summary>Returns the number of this week or last week, whichever is odd or even as requested. The game requests odd and even weeks separately.</summary>
     private int GetLatestWeekNumber(bool isOdd) => HSController.IsOdd(CurrentWeekNumber) == isOdd ? CurrentWeekNumber : CurrentWeekNumber - 1;
 
     /// <param name="getWeekNumber">Returns the number of the week whose table is used. Null for the table of all time.</param>
@@ -49,12 +47,11 @@ public sealed class StarRankingService : ServiceBase
             simulatedPlayer => new PlayerScore(simulatedPlayer.Code, simulatedPlayer.Name, CalculateSimulatedStars(simulatedPlayer, weekNumber))))
         .OrderByDescending(static score => score.Cup).Index();
 
-    /// <summary>
-    /// Returns the table of a week, or of all time if the week is null. When a new table is created, tables that can't be requested any more are deleted.
-    /// </summary>
+    /// <summary>Returns the table of a week, or of all time if the week is null.</summary>
     private Dictionary<string, PlayerScore> FindOrCreateScoreTable(int? weekNumber)
     {
         if (data.Tables.TryGetValue(GetTableName(weekNumber), out var existingTable)) return existingTable;
+        // The game can only request these tables, so delete all others.
         string[] usedTableNames = [GetTableName(null), GetTableName(CurrentWeekNumber), GetTableName(CurrentWeekNumber - 1)];
         foreach (var oldTableName in data.Tables.Keys.Except(usedTableNames).ToArray()) data.Tables.Remove(oldTableName);
         return data.Tables[GetTableName(weekNumber)] = [];
@@ -62,16 +59,13 @@ public sealed class StarRankingService : ServiceBase
 
     private static string GetTableName(int? weekNumber) => weekNumber is { } number ? ToInvariantText(number) : "ever";
 
-    /// <summary>
-    /// Returns the number of stars that a simulated player has won in a week, or in total if the week is null.
-    /// In a week, the number grows steadily, faster for more active players. Only a few players get very many stars, so that the scores at the top differ.
-    /// In total, the player has two or three stars per won level.
-    /// </summary>
+    /// <summary>Returns the number of stars that a simulated player has won in a week, or in total if the week is null.</summary>
     private int CalculateSimulatedStars(ServerPlayer simulatedPlayer, int? weekNumber)
     {
         var luck = State.CreateRandom("stars", simulatedPlayer.Code, weekNumber ?? 0).NextDouble();
         if (weekNumber is not { } number) return (int)(simulatedPlayer.Level * (2 + luck));
         var elapsedFraction = Math.Clamp((CurrentLocalTime - HSController.GetStartOfWeek(number)).TotalSeconds / ServerState.SecondsPerWeek, 0, 1);
+        // Because of the high power, only a few players get very many stars. So the scores at the top differ.
         return (int)(simulatedPlayer.Zeal * (4 + 6 * Math.Pow(luck, 8)) * elapsedFraction);
     }
 

@@ -43,8 +43,7 @@ public sealed class ContentBuilderTests : IDisposable
         Assert.Equal((red.Size, red.Border, "few"),
             (assets.GetSprite("few/red").Size, assets.GetSprite("few/red").Border, assets.GetSprite("few/red").Sheet!.Name));
 
-        // Small images are drawn from a copy of the sheet at a quarter of its size, and smooth scaling also reads the pixels around a sprite.
-        // So the sprite's colour must fill each block of 4 × 4 pixels that the sprite touches.
+        // Each pixel of the mipmap combines 4 × 4 pixels. So the sprite's colour must fill all such blocks that the sprite or its edge touches.
         foreach (var (sprite, colour) in new[] { (red, SKColors.Red), (blue, SKColors.Blue) })
         {
             using var sheet = sprite.Sheet!.Image!.PeekPixels();

@@ -225,7 +225,7 @@ public sealed class DrawingTests : IDisposable
             var strip = Sprite.Create(
                 "strip", new(30, 20), 10, border: new(10, 0, 10, 0),
                 sheet: SpriteSheet.CreateFromImage("strip", DrawImageFromLetters(30, "www", "www", "www")));
-            // The upper and lower edges of the sprite are only 0.002 units away from pixel centres. So a rounding error would add or remove a row of pixels.
+            // The sprite's edges are only 0.002 units away from pixel centres. So a rounding error would add or remove a row of pixels.
             root.Add(new SceneObject { Position = new(0, -0.048f), Components = [new SpriteRenderer { Sprite = strip, NineSliceSize = new(3.5f, 2) }] });
         }
         world.RunFrame();

@@ -107,7 +107,7 @@ public class OpenGLDrawingTests
         }
     }
 
-    /// <summary>Compares the average colours of small tiles, because OpenGL and drawing in memory smooth edges a little differently.</summary>
+    /// <summary>Compares the average colours of small tiles, because OpenGL and the software renderer smooth edges a little differently.</summary>
     private static void AssertSimilarColors(Vector3[] expected, Vector3[] actual)
     {
         const double tolerance = 8;

@@ -113,7 +113,7 @@ public sealed class InterfaceInputTests : IDisposable
 
         Tap(360, 800, dragDistance: 200);
         Assert.Equal("", TakeRecordedEvents());
-        // By scrolling the list, the player has seen which button is now under the finger. So the next press is accepted at once.
+        // The player has seen the list scroll, and so knows the button under the finger. The next press is accepted at once.
         Assert.True(Screen.Current.AcceptsPressAt((360, 800)));
         var offsetAtRelease = list.ScrollOffset;
         Assert.InRange(offsetAtRelease, 150, 260);
@@ -137,7 +137,7 @@ public sealed class InterfaceInputTests : IDisposable
     [InlineData(640, 0, "large")]
     [InlineData(640, 30, "large")]
     [InlineData(640, 80, "")]
-    // Presses close to the edge count, although the button shrinks while it is pressed. In the last case, the finger leaves the button.
+    // A press near the edge must work, too, although a pressed button shrinks. In the last case, the finger leaves the button.
     [InlineData(491, 0, "large")]
     [InlineData(789, 0, "large")]
     [InlineData(491, 30, "")]
@@ -230,8 +230,7 @@ public sealed class InterfaceInputTests : IDisposable
         Assert.Equal(isPauseLongEnough ? "open close open" : "open", PressThrice(110, 740));
         Assert.Equal("gems", PressThrice(610, 140));
         Assert.Equal("offer", PressThrice(360, 740));
-        // After the purchase, the button disappears, and the game board behind it is uncovered. A quick second press there would use the new bomb, so it is
-        // ignored.
+        // The button disappears after the purchase. The next quick press must not use the new bomb on the game board behind it.
         Assert.Equal("bombs", PressThrice(610, 740));
 
         string PressThrice(float x, float y)
@@ -336,8 +335,7 @@ public sealed class InterfaceInputTests : IDisposable
             world.RunForSeconds(0.6f);
         }
 
-        // Press the close button, then a position beside it. The second press still hits the closing window. After a short pause, a third press hits what was
-        // behind the window.
+        // The closing window still blocks the second press. The third press reaches the object behind the window.
         window.Active = true;
         world.RunForSeconds(1);
         foreach (var (x, expected) in ((float, string)[])[(360, "close"), (405, ""), (405, coveredObject)])
@@ -368,7 +366,7 @@ public sealed class InterfaceInputTests : IDisposable
             Assert.Equal(expected, TakeRecordedEvents());
         }
 
-        // The first press hits the space beside the button, or a black cover that is then removed. Neither reacts to a press, so the next press needs no pause.
+        // The first press hits the window's background or a black cover, not a button. So the next press needs no pause.
         foreach (var (x, isBehindCurtain) in ((float, bool)[])[(416, false), (360, true)])
         {
             notice.Active = true;
@@ -446,7 +444,7 @@ public sealed class InterfaceInputTests : IDisposable
             Assert.Equal(expected, TakeRecordedEvents());
             if (expected == "top") top.Close();
             else world.Scenes.FindObject("canvas")!.Active = false;
-            // This key press follows the last one too quickly, so it is ignored, even while the key is held down.
+            // This key press comes too soon after the last one, so it is ignored, even if the key is held down.
             world.RunForSeconds(0.2f);
             Escape(held: 60);
             Assert.Equal("", TakeRecordedEvents());

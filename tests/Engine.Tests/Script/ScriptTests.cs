@@ -4,10 +4,7 @@ namespace Tarnvik.Engine.Tests;
 
 public sealed class ScriptTests
 {
-    /// <summary>
-    /// Creates a page with a button, a hidden button, a button under a cover and two rows of text. There are also two objects outside the page, one of them off
-    /// screen.
-    /// </summary>
+    /// <summary>Creates a page with buttons and rows of text. One button is hidden, and another one is covered.</summary>
     private static World CreateTestWorld()
     {
         var world = new World();

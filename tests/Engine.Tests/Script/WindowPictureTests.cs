@@ -4,14 +4,10 @@ namespace Tarnvik.Engine.Tests;
 
 public sealed class WindowPictureTests
 {
+    // Real errors are much larger: a wrong digit changes a colour value by 59 of 255, and a shift of one pixel changes it by 32.
     private const int TileSizePixels = 8, MaxColorDifference = 8;
 
-    /// <summary>
-    /// Compares two screenshots of the same frame: one from a real app window, and one that was drawn without a window.
-    /// Only the script window.sh runs this test. It passes the paths of both files.
-    /// Edges always differ a little, so the test compares the average colours of small tiles.
-    /// Real errors are much larger than the allowed difference: a wrong digit changes a colour value by 59 of 255, and a shift of one pixel changes it by 32.
-    /// </summary>
+    /// <summary>Compares a screenshot of the app window with the same frame drawn without a window. Only the script window.sh runs this test.</summary>
     [Fact(Explicit = true)]
     public void App_window_shows_the_same_image_as_the_headless_game()
     {
@@ -19,6 +15,7 @@ public sealed class WindowPictureTests
         using var bitmap = SKBitmap.Decode(files[0]);
         using var other = SKBitmap.Decode(files[1]);
         Assert.Equal(bitmap.Info.Size, other.Info.Size);
+        // Edges always differ a little, so compare the average colours of small tiles.
         for (var y = 0; y + TileSizePixels <= bitmap.Height; y += TileSizePixels)
         {
             for (var x = 0; x + TileSizePixels <= bitmap.Width; x += TileSizePixels)

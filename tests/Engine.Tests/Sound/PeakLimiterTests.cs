@@ -37,10 +37,7 @@ public class PeakLimiterTests
 
     private static float GetToneSample(int frame) => MathF.Sin(MathF.Tau * 220 * frame / SampleRate);
 
-    /// <summary>
-    /// Runs two seconds of sound through the limiter, in blocks, as the sound device requests them. Only the left channel has sound, and only that channel is
-    /// returned.
-    /// </summary>
+    /// <summary>Runs two seconds of sound through the limiter in blocks. Only the left channel has sound, and only this channel is returned.</summary>
     private static float[] LimitSound(Func<int, float> getSample)
     {
         var limiter = new PeakLimiter();

@@ -27,9 +27,7 @@ public sealed class WebRequestTests : IDisposable
         return ((IPEndPoint)probe.LocalEndpoint).Port;
     }
 
-    /// <summary>
-    /// Answers each request with a description of that request. The requested path is the status code to return. For the path "slow", no response is ever sent.
-    /// </summary>
+    /// <summary>Returns the status code that the requested path contains, and a description of the request. Never responds to the path "slow".</summary>
     private async Task RespondToRequests()
     {
         while (server.IsListening)

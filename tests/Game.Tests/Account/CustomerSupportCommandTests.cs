@@ -44,12 +44,11 @@ public class CustomerSupportCommandTests
     private static string[] GetSupportCommandWarnings(TestGameWithLocalServer game) =>
         [.. game.World.Log.Lines.Select(static line => line.Text).Where(static text => text.StartsWith("userCtrl", StringComparison.Ordinal))];
 
-    /// <param name="command">The command that customer support sends, with its fields separated by semicolons.</param>
+    /// <param name="command">The command from customer support, with its fields separated by semicolons.</param>
     /// <param name="expectedAppliedFlags">The parts of the account that the command changes, as bits of <see cref="CommandEffects"/>.</param>
-    /// <param name="expectedChanges">The stored values that change, as "index=value". The indices are those of
+    /// <param name="expectedChanges">The changed values, as "index=value". The indices are those of
     /// <see cref="AccountCommandJournal.CaptureAuditState"/>.</param>
-    /// <param name="expectedAlreadyAppliedFlags">The parts that aren't changed because each token can be used only once. For example, the last command contains
-    /// coins and a product. The coins use up the token, so the player doesn't get the product.</param>
+    /// <param name="expectedAlreadyAppliedFlags">The parts that stay unchanged because the command's token has already been used.</param>
     [Theory]
     [InlineData("sara;500;0;0;0;0;0;0;t", 65, "0=600")]
     [InlineData("sara;0;65;0;0;0;0;0;t;", 66, "15=5")]
@@ -57,6 +56,7 @@ public class CustomerSupportCommandTests
     [InlineData("sara;0;0;770;4;0;0;0;t", 76, "2=770 3=4")]
     [InlineData("sara;0;0;0;0;3;20;0;t", 112, "4=3 5=11 6=12 7=20")]
     [InlineData("sara;0;0;0;0;0;0;0;t;0;0; +3;0;0;0;1", 64 + 512 + 8192, "19=3 23=1")]
+    // This command contains coins and a product. The coins use up the token, so the player doesn't get the product.
     [InlineData("sara;7;131;0;0;0;0;0;t", 65, "0=107", 2)]
     public void A_support_command_changes_only_the_given_balances_and_is_acknowledged_once(
         string command, int expectedAppliedFlags, string expectedChanges, int expectedAlreadyAppliedFlags = 0)
@@ -134,14 +134,12 @@ public class CustomerSupportCommandTests
         Assert.Equal((105, 3, 5), (game.Coins, game.Store.GetInt("Bomb"), game.Store.GetInt("ticket_offline")));
     }
 
-    /// <summary>
-    /// Gifts without a token have "000" in its place. Old versions of the game marked "000" as used after the first gift. The test sets this mark, which must
-    /// not block new gifts.
-    /// </summary>
+    /// <summary>A gift without a token has "000" in its place.</summary>
     [Fact]
     public void A_second_gift_without_a_token_is_ignored_unless_another_gift_came_between()
     {
         using var game = CreateGameWithTestAccount();
+        // Old versions of the game marked "000" as used after the first gift. This mark must not block new gifts.
         game.Store.Set("purchaseTokenQevServer_000", 1);
         (string Command, int Coins)[] gifts =
         [

@@ -98,10 +98,7 @@ public class PlayerAppearanceTests
         Assert.Equal((102011, 102011), (ReadDisplayedAppearanceKey(game), game.PlayerOnServer.Look));
     }
 
-    /// <summary>
-    /// The device has stored revision 4 of the player's appearance, but this server has only an older one. This happens if the device was connected to another
-    /// server before.
-    /// </summary>
+    /// <summary>The device has stored revision 4 of the player's appearance from another server. This server has only an older revision.</summary>
     [Fact]
     public void An_appearance_change_is_saved_even_if_the_server_has_an_older_revision_than_the_device()
     {

@@ -85,7 +85,7 @@ public class CellLayerTests
     public void Matches_that_share_a_piece_count_as_one_hit_even_if_it_is_already_being_destroyed()
     {
         using var board = new TestBoard(PiecesWithoutMatch);
-        // The game only assigns hits if the board contains an object, such as a vase. So add an empty one.
+        // AssignMatches() does nothing on a board without objects, such as vases.
         board.Field.fieldData.mechanics.Add(new MechanicPlacement());
         board.RunInWorld(() =>
         {

@@ -2,14 +2,11 @@ namespace Tarnvik.Game.Tests.Cells;
 
 public class ChutePieceSelectionTests
 {
-    /// <summary>
-    /// Each case has the chances of liquorice and of a time bomb, a random number, and the piece that the chute (a place where pieces enter the board) must
-    /// select.
-    /// In one case, both chances are equal. The chute must still tell the two pieces apart.
-    /// </summary>
+    /// <summary>A chute is a place where new pieces enter the board. "SpiralBlock" is the liquorice.</summary>
     [Theory]
     [InlineData(0.5f, 0.4999f, 0.2f, Spawners.TimeBomb)]
     [InlineData(0.5f, 0.4999f, 0.6f, Spawners.SpiralBlock)]
+    // Both pieces have the same chance here, but must not be confused.
     [InlineData(0.5f, 0.5f, 0.99f, Spawners.SpiralBlock)]
     [InlineData(0.1f, 0.3f, 0.2f, Spawners.TimeBomb)]
     [InlineData(0.1f, 0.3f, 0.35f, Spawners.SpiralBlock)]

@@ -3,8 +3,7 @@ using Tarnvik.Game.Tests.Level;
 namespace Tarnvik.Game.Tests.Cells;
 
 /// <summary>
-/// Makes ten thousand random moves in all, on different boards. After each move, the game must be ready for the next one, without an error and without cells
-/// that it had to repair.
+/// Makes ten thousand random moves on different boards. After each move, the game must be ready for the next one, without errors or repaired cells.
 /// </summary>
 public class LongGameTests
 {

@@ -18,7 +18,7 @@ public class BoardAnimationAndSoundTests
             camera.BeforeRender.Add(() => renderedOffsets.Add(camera.Object.Position - restPosition));
             World.Current.RunForSeconds(0.5f);
             Assert.Equal(restPosition, camera.Object.Position);
-            // An explosion on the left pushes the board down and to the left. To show this, the camera moves up and to the right.
+            // The camera first moves up and to the right. Then it swings past its rest position and stops there in the end.
             Assert.True(renderedOffsets[0] is { X: > 0.03f, Y: > 0.1f });
             Assert.Contains(renderedOffsets, static offset => offset is { X: < 0, Y: < 0 });
             Assert.Equal(default, renderedOffsets[^1]);

@@ -21,12 +21,12 @@ public class BoardEffectLayerTests
             Assert.All(Enumerable.Range(0, 20), i => Assert.True(JuiceImpact24.Stripe(game.Field, GetEffectPosition(i), true)));
             Assert.Equal((6, 12), (layer.ActiveWaveCount, layer.ActiveBeamCount));
 
-            // Break all pieces in one frame. Only 240 fragments can be created per frame, which is enough for 48 pieces. For the other pieces, the method
-            // returns false.
+            // Each piece breaks into five fragments, and at most 240 fragments can be created per frame.
             var pieces = game.Field.GetItems();
             Assert.Equal(48, pieces.Count(static piece => JuiceImpact24.Candy(piece)));
             var fragmentCount = layer.ActiveFragments;
             Assert.Equal(240, fragmentCount);
+            // This piece is already broken, so the call succeeds but creates no new fragments.
             Assert.True(JuiceImpact24.Candy(pieces[0]));
             Assert.Equal(fragmentCount, layer.ActiveFragments);
         });
@@ -183,7 +183,7 @@ public class BoardEffectLayerTests
 
     private static long MeasureAllocatedBytes(World world)
     {
-        // Don't measure the first frame. The test has just changed the Juice24Generation of all pieces, so the board checks all of them once in this frame.
+        // Skip the first frame, because the board checks all changed pieces in it.
         world.RunFrame();
         var bytesBefore = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 15; i++) world.RunFrame();

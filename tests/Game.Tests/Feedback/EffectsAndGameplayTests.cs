@@ -24,9 +24,7 @@ public class EffectsAndGameplayTests
 
     private static readonly Lazy<string> boardHistoryWithoutImages = new(static () => PlaySpecialPairsAndDescribeBoards(Assets.Open(AssetMode.NoImages)));
 
-    /// <summary>
-    /// Swaps several pairs of special pieces one after the other. Returns the board and the score after each swap as text, so that two games can be compared.
-    /// </summary>
+    /// <summary>Swaps several pairs of special pieces. Returns the board and the score after each swap, so that two games can be compared.</summary>
     private static string PlaySpecialPairsAndDescribeBoards(Assets assets, Action? changeSettings = null)
     {
         using var game = SpecialPieceTestBoard.Open(assets: assets);

@@ -44,9 +44,9 @@ public class SpriteFractureTests
             foreach (var col in (int[])[2, 1, 7])
                 Assert.True(visuals.Bomb(GetCellCenter(col), 1.5f * Vector2.Distance(GetCellCenter(0), GetCellCenter(1)), isCombo: false));
         });
-        // Column 5 is too far from the explosions. The one in column 7 never started, because only two can start per frame.
+        // Column 5 is too far from the explosions. The explosion near column 8 never started, because only two can start per frame.
         Assert.Equal((true, false, false), (TryScatterSweet(3), TryScatterSweet(5), TryScatterSweet(8)));
-        // Explosions scatter sweets only for a short time.
+        // After a short time, the explosions no longer break sweets.
         game.World.RunForSeconds(0.2f);
         Assert.False(TryScatterSweet(3));
         game.AssertBoardSettles();

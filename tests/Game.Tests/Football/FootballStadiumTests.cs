@@ -133,7 +133,7 @@ public sealed class FootballStadiumTests
         var activeOptions = new ActiveCardEffects();
         var pitch = game.RunInWorld(() => new FootballPitch(activeOptions, FootballTeam.All[0], FootballTeam.All[1]));
         game.RunInWorld(() => game.World.Scenes.FindObject("Canvas_football")!.Add(pitch));
-        // Leave out the card "first magician", because it has no effect.
+        // The magic hat has no effect, so leave it out.
         int[] options = [.. CardPools.defaeiha_arr.Except([FootballCard.MagicHatId]), .. FootballCardOffers.HelpCardIds];
         var spritesWithoutEffect = GetVisibleSprites(FootballCard.MagicHatId);
         Assert.Equal(options.Length, options.Select(GetVisibleSprites).Except([spritesWithoutEffect]).Count());
@@ -182,7 +182,7 @@ public sealed class FootballStadiumTests
         Assert.DoesNotContain(game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<Label>().ToArray()), static label => label.Text == "دیروزی");
     }
 
-    /// <summary>The characters are arranged from right to left. A click on the right selects the previous one, and a click on the left the next one.</summary>
+    /// <summary>The characters are arranged from right to left, so a click on the right selects the previous one.</summary>
     [Fact]
     public void Clicking_beside_the_shown_football_character_selects_its_neighbour()
     {

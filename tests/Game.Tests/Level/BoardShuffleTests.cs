@@ -2,10 +2,7 @@ namespace Tarnvik.Game.Tests.Level;
 
 public class BoardShuffleTests
 {
-    /// <summary>
-    /// A level without a possible move: no swap brings three pieces of one colour together, and the cherry in the middle can't be moved. "{0}" is replaced by
-    /// an option of the board.
-    /// </summary>
+    /// <summary>A level in which no swap makes a match. The cherry in the middle can't be moved. "{0}" is replaced by a board option.</summary>
     private const string LevelWithoutMovesText = """
         moves 9
         colours 5

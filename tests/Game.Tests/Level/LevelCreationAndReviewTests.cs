@@ -73,12 +73,11 @@ public class LevelCreationAndReviewTests
     [InlineData("@ 50 colours=4 drops=10/: slab", "too many endless games")]
     [InlineData("@ 50 hearts=30/: slab/#...../.111../....../....../......", "board 1: prepared sweets already match at (1,1)")]
     [InlineData("@ 50 sugar/: nook/: slab/#...../....../ssssss/ssssss/ssssss", "a board is often finished after one move")]
-    // On this board, a biscuit (b) is below an iron block (i). When the biscuit is broken, no piece can fall or slide into its cell.
+    // When the biscuit (b) is broken, no piece can fall or slide into its cell, because an iron block (i) is above it.
     [InlineData("@ 50 colours=4 hearts=60/: nook/...../i#.../b..../...../.....", "board 1: pieces can't reach (0,2)")]
     public void The_level_review_reports_problems_found_by_playing_the_level(string sketch, string? expectedProblem) => LevelToolTestWorld.RunInWorld(() =>
     {
-        // If the games of a level don't end by themselves, each is played up to the maximum number of moves. This takes long, so play only ten games. They are
-        // enough to find the problem.
+        // Games that don't end by themselves take long, so play only ten of them.
         var gameCount = expectedProblem == "too many endless games" ? 10 : 200;
         var problems = LevelQualityReview.FindProblems(
             GradedLevel.GradeLevel(levelMaker.MakeLevel(ParseLevelSketch(sketch)), LevelGrader.SimulationGrader, gameCount));
@@ -110,12 +109,13 @@ public class LevelCreationAndReviewTests
         else Assert.StartsWith(expectedProblem, Assert.Single(problems));
     });
 
-    /// <summary>The first measurement is the share of won games. Level 15 has two more measurements at the end, for beginners.</summary>
+    /// <summary>The measurements are part of a line in the table that the review reads. The first one is the share of won games.</summary>
     [Theory]
-    // A very hard level follows level 84, so the player should win only 0.75 of its games. In level 86, the target is 0.92.
+    // Level 85 is very hard. So players should win 0.75 of the games in the level before it, and 0.92 in the level after it.
     [InlineData(84, "0.75 10..20 4.0 50s 0.0 0.20 0.80 0.25 0.50  0.05", "")]
     [InlineData(86, "0.75 10..20 4.0 50s 0.0 0.20 0.80 0.26 0.51  0.06",
         "0.75 of the games are won instead of 0.92|0.26 of the games have a long series of useless moves|0.51 of the lost games were far from won|bombs decide 0.06 of the games")]
+    // Level 15 is for beginners. So it has two more measurements: the share of beginners who win, and of wins with two stars.
     [InlineData(15, "1.00 10..20 4.0 50s 0.0 0.20 0.80 0.00 0.00  0.00 0.71 0.99", "")]
     [InlineData(15, "1.00 10..20 4.0 50s 0.0 0.20 0.80 0.00 0.00  0.00 0.69 0.98",
         "0.69 of the beginners win instead of 0.80|0.98 of the wins earn at least two stars")]

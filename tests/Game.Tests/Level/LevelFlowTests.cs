@@ -83,9 +83,7 @@ public class LevelFlowTests
     }
 
     /// <summary>
-    /// The celebration of a win can turn more pieces into special ones, even the piece behind the wire ("w"). All special pieces must explode, even if the
-    /// celebration is skipped.
-    /// The player skips it after the given number of seconds. After about two seconds, the game skips it by itself.
+    /// The celebration turns more pieces into special ones, even the piece behind the wire. All of them must explode, even if the player skips it.
     /// </summary>
     [Theory]
     [InlineData(0)]
@@ -109,6 +107,7 @@ public class LevelFlowTests
             ......  ......  *0-w3|
             """).Start();
         game.RunInWorld(() => game.Manager.GameStatus = GameState.PreWinAnimations);
+        // After about two seconds, the game skips the celebration by itself.
         game.World.RunForSeconds(Math.Min(secondsBeforeSkip, 2));
         game.RunInWorld(() => game.Manager.skipWin |= secondsBeforeSkip < 2);
         Assert.True(game.WaitForState(GameState.Win, 0.5f), game.StateDescription);
@@ -132,10 +131,7 @@ public class LevelFlowTests
         Assert.Equal(1, game.World.Store.GetInt($"Level.{TestLevel.LevelNumber}.StarsCount"));
     }
 
-    /// <summary>
-    /// The second case is a test level. Test levels have numbers from 10,000 on and aren't on the map, so winning one doesn't change the player's position
-    /// there.
-    /// </summary>
+    /// <summary>Levels from 10,000 on are test levels. They aren't on the map, so winning one doesn't change the player's position there.</summary>
     [Theory]
     [InlineData(TestLevel.LevelNumber, 950)]
     [InlineData(20_001, 3)]
@@ -164,10 +160,7 @@ public class LevelFlowTests
         Assert.True(game.WaitForState(expectedState, 15), game.StateDescription);
     }
 
-    /// <summary>
-    /// The goal is to collect a marshmallow. When the board comes to rest, the marshmallow is still flying to the goal's icon.
-    /// The goal is reached only when the marshmallow arrives there.
-    /// </summary>
+    /// <summary>The marshmallow counts when it reaches the goal's icon. At that time, the board has already come to rest.</summary>
     [Theory]
     [InlineData(1, "turn win")]
     [InlineData(2, "turn board")]
@@ -278,7 +271,7 @@ public class LevelFlowTests
         Assert.Equal(GameState.Playing, game.State);
     }
 
-    /// <summary>The level must leave a board with too few yellow stars for a match, even if other pieces can still be matched.</summary>
+    /// <summary>If too few yellow stars remain for a match, the next board must start, even if other pieces can still be matched.</summary>
     [Theory]
     [InlineData("130021", "......", 2)]
     [InlineData("130021", "...|..", 1)]
@@ -437,7 +430,7 @@ public class LevelFlowTests
             ....   ....   1123
             ....   ....   3402
             """).Start();
-        // This swap creates a square of four equal pieces, of which one is in a cage. The match creates a bear, which must replace one of the other three.
+        // This swap matches four pieces in a square, one of them in a cage. The new bear must replace one of the other three.
         game.Swap(2, 1, new Vector2(-1, 0));
         game.World.RunForSeconds(1);
         game.WaitUntilBoardSettles();

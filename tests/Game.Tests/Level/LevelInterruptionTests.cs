@@ -49,13 +49,11 @@ public class LevelInterruptionTests
         Assert.Equal((TestLevel.LevelNumber, true), (store.GetInt("akharinMarhale"), store.GetInt("afzayesh_star_level_morv") > 0));
     }
 
-    /// <summary>
-    /// The player starts with no hearts. The win gives one back, and "btn_again" spends it at once to restart the level.
-    /// In one case, the pause window is opened six frames after the goals are reached, so the celebration begins behind this window.
-    /// </summary>
+    /// <summary>The win returns a heart to the player, who has none left. "btn_again" spends it at once to restart the level.</summary>
     [Theory]
     [InlineData("quit", 1)]
     [InlineData("btn_leave", 1)]
+    // The pause window opens six frames after the goals are reached, so the celebration begins behind this window.
     [InlineData("btn_leave", 1, 6)]
     [InlineData("btn_again", 0)]
     public void Leaving_after_the_goals_are_reached_but_before_the_celebration_counts_as_a_win(
@@ -79,9 +77,7 @@ public class LevelInterruptionTests
         Assert.False(game.IsVisible("TapToSkip"));
     }
 
-    /// <summary>
-    /// If the game is killed before the win is saved, the player has no win and has lost a heart. If it is killed later, the win and all its rewards are there.
-    /// </summary>
+    /// <summary>If the game is killed before the win is saved, the player loses a heart. Otherwise, the win and all its rewards are kept.</summary>
     [Fact]
     public void A_crash_while_saving_a_win_keeps_either_all_of_its_rewards_or_none()
     {
@@ -102,15 +98,12 @@ public class LevelInterruptionTests
         Assert.Equal([(false, 4, 150, 0), (true, 5, 160, 1)], outcomes.Distinct());
     }
 
-    /// <summary>
-    /// The game counts three streaks of wins: for the start gift, for the daily challenge and for the ten steps (a series of tasks). The expected numbers are
-    /// in this order.
-    /// Leaving a level after the first move resets only the first streak. A lost level resets all three.
-    /// </summary>
+    /// <summary>The last three numbers are the win streaks for the start gift, the daily challenge and the ten steps (a series of tasks).</summary>
     [Theory]
     [InlineData(GameState.Playing, 0, 2, 3, 4)]
     [InlineData(GameState.Playing, 4, 0, 3, 4)]
     [InlineData(GameState.PreFailed, 0, 0, 3, 4)]
+    // A lost level resets all three streaks. Leaving a level after the first move resets only the first streak.
     [InlineData(GameState.GameOver, 4, 0, 0, 0)]
     [InlineData(GameState.Map, 0, 2, 3, 4)]
     [InlineData(GameState.Map, 4, 0, 3, 4)]

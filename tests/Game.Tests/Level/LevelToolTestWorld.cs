@@ -2,9 +2,7 @@ using Tarnvik.Forge;
 
 namespace Tarnvik.Game.Tests.Level;
 
-/// <summary>
-/// Helpers for tests of the forge, the tool that creates and grades levels. They provide the level files, and a running game in which these files can be read.
-/// </summary>
+/// <summary>Helps to test the forge, the tool that creates and grades levels.</summary>
 internal static class LevelToolTestWorld
 {
     public static readonly LevelFiles LevelFiles = new($"{FindProjectFolder(AppContext.BaseDirectory)}/content/levels");

@@ -1,6 +1,6 @@
 namespace Tarnvik.Game.Tests.Level;
 
-/// <summary>Simulates a player's pointer and keyboard in a test level. As in the real game, a press hits whatever is in front at its position.</summary>
+/// <summary>Simulates pointer and keyboard input in a test level. As in the real game, a press hits whatever is in front.</summary>
 internal static class PointerAndKeyInput
 {
     /// <summary>Long enough for a window to open or close completely.</summary>
@@ -23,7 +23,7 @@ internal static class PointerAndKeyInput
         /// <summary>Taps an element immediately. The game may ignore this tap if the element has only just appeared.</summary>
         public TestLevel TapWithoutWaiting(string elementName) => game.MovePointerTo(elementName).SetPointerButton(true).ReleasePointer();
 
-        /// <summary>Taps twice at the position of an element. If the first tap closes a window, the second tap hits what was behind the window.</summary>
+        /// <summary>Taps an element twice. If the first tap closes a window, the second one hits whatever was behind it.</summary>
         public TestLevel DoubleTap(string elementName)
         {
             game.Tap(elementName, 0.2f);
@@ -41,9 +41,7 @@ internal static class PointerAndKeyInput
             return game;
         }
 
-        /// <summary>
-        /// Waits up to a second until the game accepts a press. For example, it ignores a press on a button that costs something and has only just appeared.
-        /// </summary>
+        /// <summary>Waits up to a second until the game accepts a press. It ignores presses on a buy button that has only just appeared.</summary>
         private TestLevel WaitUntilPointerTargetAcceptsPress()
         {
             game.World.RunUntil(() => Screen.Current.AcceptsPressAt(game.World.Input.PointerPosition), 1);

@@ -65,10 +65,7 @@ public class ShippedLevelTests
         }
     });
 
-    /// <summary>
-    /// The pieces of level 69 are arranged so that one swap starts eight matches in a row, with 30 points each. New pieces that fall in can prevent this, but
-    /// rarely do.
-    /// </summary>
+    /// <summary>In level 69, one swap starts a chain of eight matches for 240 points. New pieces rarely prevent this.</summary>
     [Fact]
     public void One_swap_in_level_69_starts_a_long_chain_of_matches() => Assert.InRange(Enumerable.Range(1, 10).Count(static seed =>
     {
@@ -79,10 +76,7 @@ public class ShippedLevelTests
         return game.Score >= 240;
     }), 8, 10);
 
-    /// <summary>
-    /// A solution is a list of moves. "43-53" swaps the pieces in column 4, row 3 and column 5, row 3. The solution must win each time, however long the player
-    /// waits between the moves.
-    /// </summary>
+    /// <summary>"43-53" swaps the pieces in column 4, row 3 and column 5, row 3. The solution must win however long the player waits between moves.</summary>
     [Theory]
     [InlineData(136, "43-53 48-58")]
     [InlineData(172, "44-45 56-57 47-48")]
@@ -109,8 +103,7 @@ public class ShippedLevelTests
             using var game = new HeadlessGame(levelFiles.ReadLevelFileText(levelNumber), seed);
             foreach (var move in solution.Split(' ').TakeWhile(_ => game.WaitUntilPlayerCanMove()))
             {
-                // Pieces check ten times a second whether they can fall. Each game waits for a different time before a swap, so that the swaps happen at
-                // different moments between two checks.
+                // Pieces check ten times a second whether they can fall. Vary the moment of the swap between two checks.
                 game.World.RunForSeconds(0.07f * seed);
                 game.Swap(ParseCell(move, 0), ParseCell(move, 3));
             }

@@ -2,12 +2,12 @@ using Tarnvik.Game.Tests.Cells;
 
 namespace Tarnvik.Game.Tests.Level;
 
-/// <summary>Runs the level scene in a test, without a visible window. The level starts from the map, as for a player.</summary>
+/// <summary>Runs the level scene in a test, without a visible window. It shows the map until <see cref="Start"/> is called.</summary>
 internal sealed class TestLevel : TestWorld
 {
     public const int LevelNumber = 900;
 
-    /// <summary>A board with a known move: if the piece in column 1, row 1 is moved up, it completes a line of three yellow stars.</summary>
+    /// <summary>A board with a known move: moving the piece in column 1, row 1 up completes a line of three yellow stars.</summary>
     public const string DefaultBoardText = """
         board
         cells   pieces
@@ -58,9 +58,7 @@ internal sealed class TestLevel : TestWorld
         InputHandler.Instance.MouseUp(pieceCenter + direction * 0.6f);
     });
 
-    /// <summary>
-    /// Makes random moves until the level is won or lost, or until the time is over. Fails if the board is in an invalid state between two moves.
-    /// </summary>
+    /// <summary>Makes random moves until the level ends or the time limit is reached. Fails if the board is invalid between two moves.</summary>
     public GameState PlayRandomlyUntilLevelEnds(int seed = 1, float maxSeconds = 1200)
     {
         var player = new RandomMovePlayer(this, seed);
@@ -78,7 +76,7 @@ internal sealed class TestLevel : TestWorld
         return State;
     }
 
-    /// <summary>Describes the progress of the level and lists all logged errors. Used in messages of failed tests.</summary>
+    /// <summary>The progress of the level and all logged errors, for the messages of failed tests.</summary>
     public string StateDescription => RunInWorld(() =>
     {
         var goals = Manager.levelData?.TargetCounters.Select(goal => $"{goal.GetTargetName()}:{goal.GetCount(false)}") ?? [];

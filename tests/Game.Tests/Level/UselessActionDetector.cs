@@ -1,18 +1,13 @@
 namespace Tarnvik.Game.Tests.Level;
 
-/// <summary>
-/// Checks after each frame whether a special piece was used up without any effect. This includes pairs of special pieces, and bears, which fly to a target.
-/// </summary>
+/// <summary>Checks in every frame whether a special piece, or a pair of them, was used up without any effect.</summary>
 internal sealed class UselessActionDetector : Component, ILateUpdate
 {
     /// <param name="SharedTarget">The object that the bear hits. Several bears can have the same target.</param>
     /// <param name="CountHitsLeft">Returns the number of hits until the target is destroyed.</param>
     private readonly record struct BearTarget(string Name, object SharedTarget, Func<int> CountHitsLeft, int HitsLeftBeforeLanding);
 
-    /// <summary>
-    /// The distance from which a flying bear reaches its target in the next frame, in world units.
-    /// A bear that disappears farther away hasn't hit anything: its flight was cancelled because the player had finished the board.
-    /// </summary>
+    /// <summary>In world units. A bear that disappears farther from its target hasn't hit it: its flight was cancelled when the board was finished.</summary>
     private const float MaxBearLandingDistance = 0.5f;
 
     private readonly Dictionary<MarmaladeFly, BearTarget> targetsOfLandingBears = [];
@@ -35,10 +30,7 @@ internal sealed class UselessActionDetector : Component, ILateUpdate
         unusedSpecialPieces.Remove(this.partner);
     }
 
-    /// <summary>
-    /// Call this after each swap of two special pieces, when the board is at rest. Reports the swap as useless if the animation for this pair hasn't been
-    /// shown.
-    /// </summary>
+    /// <summary>Reports a swap of two special pieces as useless if its animation wasn't shown. Call this when the board is at rest again.</summary>
     public void CheckSpecialSwapEffect()
     {
         if (!hasShownPairAnimation) ReportUselessAction($"{dragged.Item!.currentType} and {partner.Item!.currentType} had no effect when they were swapped");

@@ -23,9 +23,7 @@ public class UselessActionTests
         if (detector.UselessActions.Count > 0) Assert.Fail($"{caseName}:\n{string.Join('\n', detector.UselessActions)}");
     }
 
-    /// <summary>
-    /// Checks the levels of the map. The environment variable LEVELS can select some of them: "100/5" stands for every fifth level from 100 on.
-    /// </summary>
+    /// <summary>The environment variable LEVELS selects the levels: "100/5" means every fifth level from 100 on.</summary>
     [Fact(Explicit = true)]
     public void Special_pieces_and_boosters_have_an_effect_in_all_shipped_levels()
     {
@@ -83,7 +81,7 @@ public class UselessActionTests
             game.World.RunForSeconds(0.5f);
         }
 
-        // Turns both pieces of a move into special pieces, and also a third one in the line that they complete. Then swaps the pair.
+        // Turns both pieces of a move into special pieces, and also a neighbour of the same colour. Then swaps the two.
         void SwapSpecialPair(Square from, Square to)
         {
             var color = from.Item!.color;
@@ -116,7 +114,7 @@ public class UselessActionTests
             (cell.Item?.Id, cell.Item?.Juice24Generation, cell.subSquares.Count, cell.Mechanic?.State.Remaining)))}";
     }
 
-    /// <summary>Bears are listed twice, so that they are chosen more often. Many different targets are possible for them.</summary>
+    /// <summary>Bears (MARMALADE) are listed twice, so that more of their many possible targets are tested.</summary>
     private static readonly ItemsTypes[] specialKinds =
     [
         ItemsTypes.MARMALADE, ItemsTypes.MARMALADE, ItemsTypes.MULTICOLOR, ItemsTypes.PACKAGE, ItemsTypes.HORIZONTAL_STRIPED, ItemsTypes.VERTICAL_STRIPED,

@@ -44,7 +44,7 @@ public class WinResultTests
             game.RunInWorld(() => game.Manager.TryAddScore(addedScore));
             game.World.RunForSeconds(2);
             var star = game.RunInWorld(() => (Element)bar.Find(name)!);
-            // The third star is at the end of the bar, so the bar may already be full.
+            // At the score of the third star, the bar may already be full, past the star's position.
             Assert.InRange(bar.Width * (1 - bar.Progress), name == "star_3" ? 0 : star.Offset.X - star.Width / 2, star.Offset.X + star.Width / 2);
             Assert.InRange(star.Offset.X, 0, previousStarX - star.Width);
             previousStarX = star.Offset.X;
@@ -53,10 +53,7 @@ public class WinResultTests
 
     private static int CountLitStars(SceneObject parent) => parent.Name == "lit" ? (parent.Active ? 1 : 0) : parent.Children.Sum(CountLitStars);
 
-    /// <summary>
-    /// Plays the boards of a level with different random numbers until it is won for the first time. For about half of the levels, the player skips the
-    /// celebration.
-    /// </summary>
+    /// <summary>Replays a level with different random seeds until it is won. The celebration is skipped for about half of the levels.</summary>
     private static TestLevel PlayUntilLevelIsWon(int levelNumber)
     {
         for (var seed = 1; ; seed++)

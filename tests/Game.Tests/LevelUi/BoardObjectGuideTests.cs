@@ -29,10 +29,7 @@ public class BoardObjectGuideTests
         Assert.Equal(expected, expected.Select(stateBefore => (stateBefore.Item1, firstLevels[stateBefore.Item1])));
     }
 
-    /// <summary>
-    /// The game looks for new special pieces after each move. The board contains a bear (a special piece) from the start, so the explanation appears after the
-    /// first move.
-    /// </summary>
+    /// <summary>The game explains new special pieces after a move. The board contains one (a bear) from the start.</summary>
     [Theory]
     [InlineData(0, true)]
     [InlineData(7, false)]
@@ -95,7 +92,7 @@ public class BoardObjectGuideTests
         Assert.Contains("حلزون", CollectAdviceTexts());
     }
 
-    /// <summary>A destroyed cage leaves a bird on the board, which must still reach an exit. So the explanation of the cage stays visible.</summary>
+    /// <summary>A destroyed cage leaves a bird that must still reach an exit, so the explanation of the cage stays visible.</summary>
     [Theory]
     [InlineData("mechanic 2,0 nougat", false)]
     [InlineData("mechanic 2,0 cage", true)]

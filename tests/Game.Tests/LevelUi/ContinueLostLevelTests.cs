@@ -25,7 +25,7 @@ public class ContinueLostLevelTests
 
         """;
 
-    /// <summary>Creates a lost level in which the window with the offer to continue is open.</summary>
+    /// <summary>Creates a lost level and opens the window that offers to continue it.</summary>
     private static TestLevel CreateLostLevel(KeyValueStorage? store = null, bool isLostByBomb = false)
     {
         var game = new TestLevel(CreateLevelText(isLostByBomb ? "t....." : "......"), store: store);
@@ -59,10 +59,7 @@ public class ContinueLostLevelTests
         Assert.Equal(GameState.Map, game.Manager.GameStatus);
     }
 
-    /// <summary>
-    /// The window with the offer to continue appears on top of the settings button and the player's boosters.
-    /// If the player presses one of them at that moment, this must not give up the level.
-    /// </summary>
+    /// <summary>The window opens on top of buttons that the player may be about to press. Such a press must not give up the level.</summary>
     [Theory]
     [InlineData("Escape"), InlineData("btn_giveUp")]
     public void Input_right_after_the_continue_offer_appears_does_not_give_up_the_level(string keyOrButton)
@@ -169,7 +166,7 @@ public class ContinueLostLevelTests
         Click(1);
         Assert.Equal((GameState.Playing, 1, null), (game.State, store.GetInt("ExtraMoves"), GetSelectedBooster()));
 
-        // With half a second between them, these clicks aren't a double click: the first selects a booster, and the second deselects it.
+        // Two clicks half a second apart aren't a double click: the first selects the booster, and the second deselects it.
         clickPosition = GetTouchPoint("Boost_Bomb");
         Click(0.5f);
         Assert.Equal(BoostType.Bomb, GetSelectedBooster());

@@ -160,10 +160,7 @@ public sealed class LevelMapTests : IDisposable
         }
     }
 
-    /// <summary>
-    /// After level 760, players can play new levels, or rounds of the cup. In each round, they repeat an old level.
-    /// After a win, the game offers the next new level or the next round. Other old levels can also be played, but these wins don't count.
-    /// </summary>
+    /// <summary>After level 760, players can play new levels or cup rounds, which repeat old levels. Other wins of old levels don't count.</summary>
     [Theory]
     [InlineData(1, 0, 1, 674)]
     [InlineData(674, 1, 2, 356)]
@@ -203,7 +200,7 @@ public sealed class LevelMapTests : IDisposable
             world.RunForSeconds(1);
             Tap(button);
             world.RunForSeconds(0.5f);
-            // The player can repeat the level even if a level chest is waiting to be opened, but not if the star chest is full.
+            // A full star chest prevents the player from repeating the level, but a level chest that can be opened doesn't.
             Assert.Equal(shouldOpenMap || (button == "btn_again" && starsInChest < 5), RunInWorld(() => LevelManager.THIS.Exists()));
         }
     }
@@ -238,9 +235,8 @@ public sealed class LevelMapTests : IDisposable
     }
 
     /// <summary>
-    /// After a win or a start from the main page, the window for the next level opens by itself, even if the player taps an old level or presses it for a
-    /// second.
-    /// After a loss, no window opens by itself. So the tapped level is chosen.
+    /// After a win or a start from the main page, the next level's window opens by itself, even if the player taps an old level.
+    /// After a loss, the tapped level opens.
     /// </summary>
     [Theory]
     [InlineData("start", 0, 21)]
@@ -361,15 +357,12 @@ public sealed class LevelMapTests : IDisposable
         }
     }
 
-    /// <summary>
-    /// The player has no hearts and opens the heart shop, either with the heart counter or with the start button.
-    /// In the last case, the player then presses the coin counter, which opens the coin shop.
-    /// </summary>
+    /// <summary>The player has no hearts and opens the heart shop, with either the heart counter or the start button.</summary>
     [Theory]
     [InlineData("Level_21", "hearts")]
     [InlineData("Level_21 Boost_Stripes", "hearts")]
     [InlineData("lost", "hearts")]
-    [InlineData("Level_21", "MenuPlay/btn_play", "coins")]
+    [InlineData("Level_21", "MenuPlay/btn_play", "coins")] // "coins" opens the coin shop.
     public void Buying_hearts_does_not_start_a_level_that_the_player_has_not_started(string buttonsBefore, string heartShopButton, string? buttonAfter = null)
     {
         OpenMap(highestWonLevel: 20);

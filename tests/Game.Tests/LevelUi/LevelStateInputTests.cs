@@ -2,18 +2,13 @@ using Tarnvik.Game.Tests.Level;
 
 namespace Tarnvik.Game.Tests.LevelUi;
 
-/// <summary>
-/// Tests how a level reacts to the pointer and the keyboard in each of its states, such as a lesson, the celebration of a win or an open window.
-/// </summary>
+/// <summary>Tests pointer and keyboard input in every state of a level, such as a lesson, an open window or the celebration of a win.</summary>
 public sealed class LevelStateInputTests
 {
     private const string TimedLevelText = $"seconds 100\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\n{TestLevel.DefaultBoardText}\n";
     private const string SettingsButtonName = "btn_setting_gamPlay";
 
-    /// <summary>
-    /// The steps that lead from the map to a state of the game. The keys are the names of the states. Contains only states that can't be reached from a normal
-    /// level.
-    /// </summary>
+    /// <summary>By state name, the steps from the map to each state that a normal level can't reach.</summary>
     private static readonly Dictionary<string, Action<TestLevel>> stepsFromMapToState = new()
     {
         ["lesson"] = static game =>
@@ -41,7 +36,7 @@ public sealed class LevelStateInputTests
         ["caught"] = static game => StartHeroEscapeLevel(game, collectedHearts: 0, secondsAfter: 60),
     };
 
-    /// <summary>The steps that lead from a running level to a state of the game. The keys are the names of the states.</summary>
+    /// <summary>By state name, the steps from a running level to each state.</summary>
     private static readonly Dictionary<string, Action<TestLevel>> stepsFromLevelToState = new()
     {
         ["glide"] = static game => EnterState(game, GameState.PrepareGame, secondsAfter: 0.3f),
@@ -71,17 +66,13 @@ public sealed class LevelStateInputTests
     };
 
     /// <summary>
-    /// Tests the Escape key, the settings button and a drag on the board in each state. <see cref="DescribeStateAndWindows"/> creates the texts that are
-    /// compared.
-    /// An empty text means that the input changes nothing, and null means that the input isn't tested.
-    /// In the state "armed", the player has selected a booster that allows any swap. This swap doesn't count as a move.
+    /// Tests the Escape key, the settings button and a drag on the board in each state of a level.
+    /// The expected texts come from <see cref="DescribeStateAndWindows"/>. An empty text means no change, and null skips the check.
     /// </summary>
     [Theory]
-    // The columns are: the name of the state, its description, the descriptions after the Escape key, after the settings button and after a drag on the board,
-    // and whether the time of the level runs.
     [InlineData("glide", "WaitForPopup", "WaitForPopup Settings still", "WaitForPopup Settings still", "", false)]
     [InlineData("play", "Playing", "Playing Settings still", "Playing Settings still", "Playing moved", true)]
-    [InlineData("armed", "Playing armed", "Playing", "Playing Settings armed still", "Playing", true)]
+    [InlineData("armed", "Playing armed", "Playing", "Playing Settings armed still", "Playing", true)] // The selected booster allows a swap that isn't a move.
     [InlineData("settings", "Playing Settings still", "Playing", "", "", false)]
     [InlineData("booster shop", "Playing BoostShop still", "Playing", "", "", false)]
     [InlineData("coin shop", "Playing BoostShop GemsShop still", "Playing BoostShop still", null, null, false)]
@@ -106,7 +97,7 @@ public sealed class LevelStateInputTests
         string stateName, string stateBefore, string stateAfterEscapeKey, string? stateAfterSettingsButton, string? stateAfterDrag, bool? isClockRunning)
     {
         Check(stateAfterEscapeKey, static game => game.PressKey("Escape"));
-        // In the coin shop, the settings button and the board are covered by products, so these two inputs can't be tested there.
+        // In the coin shop, products cover the settings button and the board, so these inputs can't be tested.
         if (stateAfterSettingsButton != null) Check(stateAfterSettingsButton, static game => game.Tap(SettingsButtonName));
         if (stateAfterDrag != null) Check(stateAfterDrag, static game => game.PressPointerOnCell(1, 1).MovePointerToCell(1, 0).ReleasePointer());
         if (isClockRunning == null) return;
@@ -293,7 +284,7 @@ public sealed class LevelStateInputTests
         game.World.RunForSeconds(4);
     }
 
-    /// <summary>Returns the state of the level, its open windows from back to front, and further words, such as "still" if the time is stopped.</summary>
+    /// <summary>Describes the level in words: its state, its open windows from back to front, and flags such as "still" for stopped time.</summary>
     private static string DescribeStateAndWindows(TestLevel game) => game.RunInWorld(() =>
     {
         string[] otherWindowNames = ["GemsShop", "LevelNotice", "PaidConfirmation", "Panel_win_levelCompelete"];

@@ -97,7 +97,7 @@ public class FirstStartTests
         if (isOldInstallation) store.Set("Lauched", 1);
         for (var start = 0; start < 2; start++)
         {
-            // The level scene also stores "Lauched", and a new player may open a level before seeing the main page. This must not count as an old installation.
+            // The level scene also sets "Lauched". A new player who opens a level before the main page must still not get the gift.
             using var page = new MainPage(store, static store => store.Set("Lauched", 1));
             Assert.Equal(150 + expectedGiftCoins, store.GetInt("coinNumber"));
         }

@@ -1,6 +1,6 @@
 namespace Tarnvik.Game.Tests.MainScene;
 
-/// <summary>Runs the game's main page in a test, without a visible window. The page is in the state that players see after they start the game.</summary>
+/// <summary>Runs the game in a test, without a visible window, from its start to the main page.</summary>
 internal class MainPage : TestWorld
 {
     public MainPage(KeyValueStorage? store = null, Action<KeyValueStorage>? prepareStore = null, IStoreService? storeService = null,
@@ -9,8 +9,7 @@ internal class MainPage : TestWorld
     {
         using var _ = World.Enter();
         if (storeService != null) StoreService.Current = storeService;
-        // Switch off two settings that would disturb most tests. Contests open windows by themselves, and the maker's cup (a competition) gives additional
-        // rewards for stars. Tests that need these settings can switch them on again.
+        // Contests open windows by themselves and give extra rewards, which would disturb most tests. Tests can switch them on again.
         ContestSettings.Current.opensByItself = false;
         ContestSettings.Current.makersCup = false;
         configureWorld?.Invoke(World);
@@ -18,7 +17,7 @@ internal class MainPage : TestWorld
         World.Store.Set(moarrefi_chBig.WasIntroductionShownKey, 1);
         if (prepareStore != null)
         {
-            // The game gives each new player full hearts once. Mark this as done, so that the game doesn't replace the number of hearts that a test stores.
+            // New players get full hearts once. Mark this as done, so that a test can store its own number of hearts.
             World.Store.Set("5ghalbAvalDadeSHod", 1);
             prepareStore(World.Store);
         }
@@ -29,7 +28,7 @@ internal class MainPage : TestWorld
     public MainPageContext Page => FindComponent<MainPageContext>();
     public btn_Handeler Navigation => Page.Navigation;
 
-    /// <param name="buttonName">The button's name, or its name with those of its parents, such as "window/button".</param>
+    /// <param name="buttonName">The button's name or path, such as "window/button".</param>
     public void PressButton(string buttonName, float secondsAfter = 1)
     {
         RunInWorld(() => World.Scenes.GetAllObjects().OfType<Button>().First(button => IsActiveAtPath(button, buttonName)).ClickIfUsable());

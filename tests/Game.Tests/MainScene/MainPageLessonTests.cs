@@ -3,7 +3,7 @@ using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests.MainScene;
 
-/// <summary>Tests the lessons of the main page. A lesson is a hint that points at a button and explains it, once.</summary>
+/// <summary>Tests the main page's lessons: one-time hints that point at a button and explain it.</summary>
 public sealed class MainPageLessonTests
 {
     [Theory]
@@ -107,7 +107,7 @@ public sealed class MainPageLessonTests
         {
             store.Set("eventEg_arr.level", 6);
             store.Set("eventEg_arr.done", 6);
-            // The player has already received today's prize. So the icon of the daily challenge is hidden until tomorrow, and its lesson must wait.
+            // Today's prize was already received, so the icon of the daily challenge and its lesson must wait until tomorrow.
             foreach (var key in (string[])["last_Daily_chalesh", "numChalesh_done"]) store.Set(key, World.Current.Clock.LocalTime.DayOfYear);
         });
         Assert.True(CloseWindowsUntilVisible(game, "Panel_Amoozesh_Amoozesh_online"));
@@ -136,9 +136,7 @@ public sealed class MainPageLessonTests
     public void The_default_lesson_table_starts_no_lessons() =>
         Assert.All(Engage_mgr.eventEg_arr, static entry => Assert.Equal(0, entry.done));
 
-    /// <summary>
-    /// Waits up to ten seconds for an object. Meanwhile, closes all windows that other features open automatically. Returns false if the object doesn't appear.
-    /// </summary>
+    /// <summary>Closes windows that open automatically until an object appears. Returns false if it doesn't appear within ten seconds.</summary>
     private static bool CloseWindowsUntilVisible(MainPage game, string objectName)
     {
         for (var step = 0; step < 40 && !game.IsVisible(objectName); step++)

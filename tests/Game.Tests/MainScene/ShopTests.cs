@@ -58,7 +58,7 @@ public class ShopTests
         Assert.Equal(160, GetDaysUntilAvailable(page, 11));
         page.World.Clock.ShiftWallClock(TimeSpan.FromDays(159));
         Assert.Equal(1, GetDaysUntilAvailable(page, 11));
-        // Players pay with days of waiting. This cheap product uses up six of them, and the rest count towards the next purchase.
+        // Products cost waiting days. This one spends 6 of the 159 saved days, so the one for 160 days is 7 days away.
         BuyAndPressWindowButton(page, 0, "Panel_trial_store", "btn_yes", 750);
         Assert.Equal(7, GetDaysUntilAvailable(page, 11));
     }
@@ -260,9 +260,7 @@ public class ShopTests
         page.World.RunForSeconds(1);
     }
 
-    /// <summary>
-    /// Tries to buy a product that isn't available yet. Returns for how many more days the player must wait, as shown in the window that opens.
-    /// </summary>
+    /// <summary>Tries to buy a product too early. Returns the number of days left to wait, as shown by the game.</summary>
     private static int GetDaysUntilAvailable(MainPage page, int productIndex)
     {
         BuyProduct(page, productIndex);

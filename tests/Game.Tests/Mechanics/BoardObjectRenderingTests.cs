@@ -10,7 +10,7 @@ public class BoardObjectRenderingTests
 {
     private static readonly Assets content = Assets.Open(AssetMode.NoImages);
 
-    /// <summary>The texts of levels in which an object has a special appearance (a skin). The key contains both, such as "cover_2 skin=quilt".</summary>
+    /// <summary>For each object with a special appearance (a skin), the text of a level that contains it. A key looks like "cover_2 skin=quilt".</summary>
     private static readonly Dictionary<string, string> levelTextsByObjectSkin = content.ListTextNames("Levels")
         .Where(static name => name.StartsWith("Level_", StringComparison.Ordinal))
         .Select(static name => content.FindText($"Levels/{name}")!)
@@ -72,9 +72,7 @@ public class BoardObjectRenderingTests
         Assert.True(color is { Red: > 200, Green: > 130 }, $"{color} at {borderPoint}");
     }
 
-    /// <summary>
-    /// Draws a frame while the fragments of the hit object are flying. If drawing fails, an error is logged, which the test finds at the end.
-    /// </summary>
+    /// <summary>Draws a frame with the fragments of the hit object. If this fails, the test finds the logged error at the end.</summary>
     private static void DrawOneFrame(TestLevel game)
     {
         using var surface = SKSurface.Create(new SKImageInfo(45, 80, SKColorType.Rgba8888, SKAlphaType.Premul));

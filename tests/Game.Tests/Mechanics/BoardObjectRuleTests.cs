@@ -7,12 +7,12 @@ public class BoardObjectRuleTests
     private static MechanicState CreateObjectState(MechanicMode mode, int hits = 2, params int[] colorSequence) =>
         new(new MechanicRules { Mode = mode, Hits = hits, Sequence = colorSequence, RequiredColor = 1, CellCount = 3, CoverHits = 1, ContentCount = 2 });
 
-    /// <summary>
-    /// Applies a series of hits to an object and returns their results as text.
-    /// The hits: "m1" is a match of colour 1 next to the object, "p" a special piece, and "t" a booster. "=" before a hit means that it belongs to the same
-    /// event as the last one. "/" ends the turn.
-    /// The results: "p" for progress, "c" if the object is completed, "d" if the event has already hit the object, and "-" if the hit is rejected.
-    /// </summary>
+    /// <summary>Applies a series of hits to an object and returns their results as text.</summary>
+    /// <param name="hits">
+    /// "m1" is a match of colour 1 next to the object, "p" a special piece, and "t" a booster.
+    /// "=" before a hit means that it belongs to the same event as the previous one. "/" ends the turn.
+    /// </param>
+    /// <returns>For each hit: "p" for progress, "c" for completed, "d" for a repeated event, or "-" for rejected.</returns>
     private static string ApplyHitsAndDescribeResults(MechanicState state, string hits)
     {
         var (move, eventId, results) = (1, 0, "");

@@ -28,7 +28,7 @@ public class BoardObjectTests
 
     private static MechanicInstance GetObjectAt(TestLevel game, int col, int row) => game.Manager.field!.GetSquare(col, row)!.Mechanic!;
 
-    /// <summary>Hits a cell in the way a special piece does. To hit another cell with the same event, pass the returned value again.</summary>
+    /// <summary>Hits a cell like a special piece. Pass the returned value to hit another cell as part of the same event.</summary>
     private static MechanicHit HitCellWithSpecialPiece(TestLevel game, int col, int row, MechanicHit hit = default) => game.RunInWorld(() =>
     {
         MechanicInteractions.TryHitTop(game.Manager.field!.GetSquare(col, row), ref hit);
@@ -76,7 +76,7 @@ public class BoardObjectTests
         HitCellWithSpecialPiece(game, 2, 3);
         Assert.Equal(1, GetObjectAt(game, 2, 3).State.Progress);
 
-        // The other cell below the cover contains the piece that the level file sets there.
+        // The other covered cell still contains the piece from the level file.
         HitCellWithSpecialPiece(game, 3, 3);
         Assert.Equal(0, game.RunInWorld(() => game.Manager.field!.GetSquare(3, 3)!.Item?.color));
     }
@@ -143,9 +143,7 @@ public class BoardObjectTests
         Assert.Equal([$"Invalid mechanics: Board 1: {InvalidHitsMessage}"], game.LoggedErrors);
     }
 
-    /// <summary>
-    /// The level contains an error that is noticed only when its boards are created. By then, the player has already paid a heart for the level.
-    /// </summary>
+    /// <summary>The error is noticed only when the boards are created, after the player has paid a heart.</summary>
     [Fact]
     public void A_board_that_fails_to_load_returns_the_heart_and_opens_the_map()
     {

@@ -5,7 +5,7 @@ namespace Tarnvik.Game.Tests.Mechanics;
 /// <summary>Tests how freed giants (large animals) and birds move down and leave the board.</summary>
 public class GiantAndBirdMovementTests
 {
-    /// <summary>Starts a level without any pieces. No new ones enter, so nothing blocks the path of the object.</summary>
+    /// <summary>Starts a level whose board stays free of pieces, so that nothing blocks the object's path.</summary>
     private static TestLevel StartLevelWithoutPieces(string boardObject, string extraLines = "")
     {
         var game = new TestLevel($"moves 9\ncolours 4\n\nboard\ncells\n....\n....\n....\n....\n....\n....\n\nmechanic {boardObject}\n{extraLines}").Start();
@@ -74,10 +74,7 @@ public class GiantAndBirdMovementTests
         Assert.True(game.World.RunUntil(() => !turtle.NeedsBottomExit, 1));
     }
 
-    /// <summary>
-    /// The hit on a cell also destroys the obstacle next to it, so that the giant can move down. The giant moves while this hit is still being handled, and
-    /// must not be damaged by it.
-    /// </summary>
+    /// <summary>A hit beside the obstacle also destroys it, so the giant moves there at once. The same hit must not damage the giant.</summary>
     [Theory]
     [InlineData("mechanic 2,3 hourglass hits=1")]
     [InlineData("layers 2,3 EmptySquare SolidBlock")]

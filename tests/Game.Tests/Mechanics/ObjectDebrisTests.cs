@@ -41,7 +41,7 @@ public class ObjectDebrisTests
         Assert.Equal((0, 48), (debris.PendingBurstCount, debris.CountActivePieces(9.2f)));
     }
 
-    /// <summary>The images of sweets and of vases are on different sprite sheets, and the fragments from each sheet are drawn separately.</summary>
+    /// <summary>The images of sweets and vases are on different sprite sheets, which are drawn separately.</summary>
     [Fact]
     public void Debris_of_objects_from_different_sprite_sheets_is_drawn_in_the_same_frame()
     {

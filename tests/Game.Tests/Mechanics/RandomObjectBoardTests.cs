@@ -2,7 +2,7 @@ using Tarnvik.Game.Tests.Level;
 
 namespace Tarnvik.Game.Tests.Mechanics;
 
-/// <summary>Plays levels that are created at random. They contain all kinds of objects and obstacles, and cells from which pieces fall to the side.</summary>
+/// <summary>Plays random levels with all kinds of objects and obstacles, and with cells that let pieces fall sideways.</summary>
 public class RandomObjectBoardTests
 {
     private static readonly Assets content = Assets.Open(AssetMode.NoImages);
@@ -31,8 +31,7 @@ public class RandomObjectBoardTests
             using var game = new TestLevel(text, seed).Start();
             var finalState = game.PlayRandomlyUntilLevelEnds(seed);
             Assert.True(finalState != GameState.Playing && !game.LoggedErrors.Any(), $"seed {seed}\n{text}\n{game.StateDescription}");
-            // The celebration of a win destroys more objects. After that, the goals may no longer match the objects on the board, so compare them only if the
-            // level wasn't won.
+            // The celebration of a win destroys more objects, so the goals match the board only if the level wasn't won.
             if (finalState != GameState.Win)
                 Assert.True(game.RunInWorld(() => CountRemainingGoals(game) == CountGoalsStillOnBoard(game)), $"seed {seed}\n{text}\n{game.StateDescription}");
         }
@@ -40,7 +39,7 @@ public class RandomObjectBoardTests
 
     private static int CountRemainingGoals(TestLevel game) => game.Data.TargetCounters.Sum(static goal => goal.MechanicGoal?.Remaining ?? 0);
 
-    /// <summary>Counts the remaining objects in the unit of their goal: hits, cells, contents or whole objects.</summary>
+    /// <summary>Counts what is left on the board for the goals. Depending on the object, these are hits, cells, contents or whole objects.</summary>
     private static int CountGoalsStillOnBoard(TestLevel game)
     {
         var mechanics = MechanicBoard.Ensure(game.Manager.field!);

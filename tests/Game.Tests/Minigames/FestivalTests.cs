@@ -16,9 +16,8 @@ public sealed class FestivalTests : IDisposable
     }
 
     /// <summary>
-    /// Claims a gift and simulates a crash after the given number of steps. A claim has three steps: it saves the festival's file, then the player's store, and
-    /// then the file again.
-    /// Returns the player's coins before the claim.
+    /// Claims a gift and crashes after the given number of saves. Returns the player's coins before the claim.
+    /// A claim saves the festival's file, the player's store, and the festival's file again.
     /// </summary>
     private int CrashDuringGiftClaimAndReturnCoins(int completedSteps)
     {
@@ -105,10 +104,7 @@ public sealed class FestivalTests : IDisposable
         Assert.Contains(icon.GetSelfAndDescendants().OfType<Label>(), static label => label.Text == "0 / 15");
     }
 
-    /// <summary>
-    /// The festival begins on Saturday. Levels that are won until Thursday count for it. On Friday, players can only claim their gifts. On Saturday, the next
-    /// festival begins.
-    /// </summary>
+    /// <summary>Each festival starts on a Saturday. Wins count until Thursday, and on Friday players can only claim gifts.</summary>
     [Theory]
     [InlineData(29, 0, 5, true), InlineData(29, 1, 6, false), InlineData(29, 3, 6, true), InlineData(28, 0, 6, true), InlineData(29, 0, 7, true)]
     public void After_the_last_day_for_wins_the_festival_icon_is_hidden_without_a_gift_to_claim(
@@ -210,9 +206,9 @@ public sealed class FestivalTests : IDisposable
         Assert.Equal(FestivalStatus.ClaimOnly, game.RunInWorld(() => game.FindSingleComponent<BrenmarSweetFestival>().Status));
     }
 
-    /// <summary>Starts the game once with each of the given clock errors, in days.</summary>
+    /// <summary>Starts the game once with each wrong date, and then with the correct one. The errors are in days.</summary>
     [Theory]
-    // The wrong dates are in another festival, or on the last day of one, when wins no longer count.
+    // The wrong dates fall into another festival or on a festival's last day, when wins no longer count.
     [InlineData(7d), InlineData(6 * 364d), InlineData(6 * 364 + 6.5), InlineData(14d, -14d)]
     public void A_temporarily_wrong_clock_removes_neither_festival_wins_nor_gifts(params double[] clockErrors)
     {
@@ -232,7 +228,7 @@ public sealed class FestivalTests : IDisposable
         game.World.RunForSeconds(2);
         var festival = game.FindSingleComponent<BrenmarSweetFestival>();
         Assert.Equal((3, FestivalStatus.Active), game.RunInWorld(() => (festival.Model!.State.wins, festival.Status)));
-        // The game may have paid the gift already, while the date was wrong. In any case, the player must get it exactly once.
+        // The game may already have paid the gift while the date was wrong. Either way, the player must get it exactly once.
         game.RunInWorld(() => festival.Claim(0));
         Assert.Equal((1, 1), (game.Store.GetInt("Stripes"), festival.Model!.NextStage));
 

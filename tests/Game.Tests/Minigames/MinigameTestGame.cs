@@ -2,10 +2,7 @@ using System.Text;
 
 namespace Tarnvik.Game.Tests.Minigames;
 
-/// <summary>
-/// Runs the game for tests of the minigames. The player has won 29 levels and can play the duck rescue.
-/// The date is a Saturday, when a new festival begins. The given settings are added to the normal ones.
-/// </summary>
+/// <summary>Runs the game for minigame tests, on the first day of a festival. The player has won 29 levels.</summary>
 internal sealed class MinigameTestGame : TestWorld
 {
     public MinigameTestGame(TemporaryFolder? folder = null, string festivalSettings = "", string rescueSettings = "", IWebConnection? webConnection = null)

@@ -24,8 +24,8 @@ public class PuzzleServiceTests
     });
 
     /// <summary>
-    /// When the player claims the coins, the game saves the puzzle's file, then the player's store, and then the puzzle's file again.
-    /// Each case says which of these steps were completed before the crash. If the file is damaged, the game uses the backup from the previous save.
+    /// A claim saves the puzzle's file, the player's store, and the puzzle's file again. Each case crashes after some of these steps.
+    /// A damaged file is replaced by its backup.
     /// </summary>
     [Theory]
     [InlineData(0, false, false)]
@@ -304,7 +304,7 @@ public class PuzzleServiceTests
         Assert.Equal(expectedClipName, Assert.Single(game.World.SoundPlayer.PlayingSources, static source => !source.IsLooping).Clip!.Name);
     }
 
-    /// <summary>In saved games of older versions, the time of a puzzle can be over before the player has ever opened it.</summary>
+    /// <summary>In saved games of older versions, a puzzle can expire before the player has ever opened it.</summary>
     [Fact]
     public void A_puzzle_that_expired_before_it_was_opened_starts_with_its_rules_and_a_new_run()
     {

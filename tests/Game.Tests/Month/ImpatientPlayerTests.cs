@@ -25,8 +25,9 @@ public class ImpatientPlayerTests
             using var game = new SimulatedGameSession(folder.Path, time, seed: evening + 1, serverSeed: 7, wonLevels: evening == 0 ? 55 : 0);
             RecordAndCloseWindows(game);
             var store = game.World.Store;
-            // Keep the star chest from filling up, let one win complete the daily challenge, and skip the tasks that need an opened chest.
+            // Prevent the star chest from filling up, and let one win complete the daily challenge.
             store.Set(("numberMatris_openStar", 9), ("SandughSetare_Number", 0), ("chaleshTedad_lazem", 1));
+            // In the ten-step challenge, skip to a step that doesn't need an opened chest.
             if (store.GetInt(Player.TenStepChallengeStepKey) is 0 or 8) store.Set(Player.TenStepChallengeStepKey, evening == 0 ? 6 : 9);
 
             var (coins, stars) = (store.GetInt("coinNumber"), game.World.RunAsCurrentWorld(static () => Tournament.Stars));
@@ -64,10 +65,7 @@ public class ImpatientPlayerTests
         }
     }
 
-    /// <summary>
-    /// Returns a number that distinguishes windows with the same name.
-    /// For a window that announces a new chapter of the story, this is the first level of that chapter.
-    /// </summary>
+    /// <summary>Returns a number that distinguishes windows with the same name.</summary>
     private static int GetWindowContentId(SimulatedGameSession game, string windowName) => game.World.RunAsCurrentWorld(() => windowName switch
     {
         TenStepsWindow => Player.TenStepChallengeStep,

@@ -7,9 +7,7 @@ internal static class PlayerInventory
 
     public static readonly string[] AllItems = [CoinsItem, StarsItem, TicketsItem, .. Boosters.AllBoosters.Select(static booster => booster.Kind.ToString())];
 
-    /// <summary>
-    /// Returns the amounts in the order of <see cref="AllItems"/>. Gifts that were added already, but not shown to the player yet, don't count.
-    /// </summary>
+    /// <summary>Returns the amounts in the order of <see cref="AllItems"/>, without gifts that the player hasn't seen yet.</summary>
     public static int[] ReadItemAmounts(KeyValueStorage store)
     {
         var unshownGifts = Json.Read(store.GetText("gifts_untold", "[]"), TestJsonContext.Default.GiftArray)!;
@@ -23,12 +21,12 @@ internal static class PlayerInventory
         ];
     }
 
-    /// <summary>Returns how many of a booster a gift contains. Its lines are written as "name ×3".</summary>
+    /// <summary>Counts the boosters of one kind in a gift. The gift's text lines look like "name ×3".</summary>
     public static int CountBoosterInGift(string[] giftLines, Booster booster) =>
         giftLines.Where(line => line.StartsWith(booster.Name + " ×", StringComparison.Ordinal)).Sum(static line => line[^1] - '0');
 }
 
-/// <summary>One change of what the player owns, such as a purchase. The game must save either all of it or nothing.</summary>
+/// <summary>One change to the player's possessions, such as a purchase. The game must save either all of it or nothing.</summary>
 internal sealed record InventoryLedgerEntry(string Reason, params (string ItemName, int Amount)[] Changes)
 {
     public int HeartChange { get; init; }
@@ -36,7 +34,7 @@ internal sealed record InventoryLedgerEntry(string Reason, params (string ItemNa
     /// <summary>Identifies an event that may happen only once, such as a certain prize. Null if the event can be repeated.</summary>
     public string? UniqueEventKey { get; init; }
 
-    /// <summary>If the game is killed before it has paid this reward, it may pay later, when the player opens the same part of the game again.</summary>
+    /// <summary>If the game is killed before it pays this reward, it may pay when the player next opens that feature.</summary>
     public bool CanBePaidLater { get; init; }
 
     public DateTime RecordedAt { get; init; }
@@ -46,14 +44,12 @@ internal sealed record InventoryLedgerEntry(string Reason, params (string ItemNa
     public override string ToString() => $"{RecordedAt:dd HH:mm:ss} {Reason} {UniqueEventKey} {string.Join(' ', Changes)} hearts {HeartChange}";
 }
 
-/// <summary>
-/// Records what a simulated player has received and spent, according to what was shown on the screen. The sums must match the amounts that the game has saved.
-/// </summary>
+/// <summary>Records what a simulated player earns and spends, as shown on the screen. The totals must match the saved game.</summary>
 internal sealed class InventoryLedger
 {
     private static readonly TimeSpan HeartRefillTime = TimeSpan.FromMinutes(20);
 
-    /// <summary>An entry is recorded shortly after the actual event, so the calculated refill time of the hearts may be wrong by this much.</summary>
+    /// <summary>The allowed error of the calculated heart refill time. Entries are recorded shortly after the actual event.</summary>
     private static readonly TimeSpan HeartTimeTolerance = TimeSpan.FromSeconds(20);
 
     private List<InventoryLedgerEntry> entries = [];
@@ -77,13 +73,10 @@ internal sealed class InventoryLedger
 
     public void AssertMatchesGame(World world) => Assert.True(TryRemoveEntriesAfter(world, entries.Count), DescribeDifference(world));
 
-    /// <summary>
-    /// After the game was killed, removes the last entries if the game hasn't saved them. Fails if the game has lost an earlier entry, or has saved only a part
-    /// of one.
-    /// </summary>
+    /// <summary>Removes the last entries if the game was killed before it saved them. Fails if an earlier entry is missing or only partly saved.</summary>
     public void RemoveEntriesLostInCrash(World world, int savedEntryCount)
     {
-        // Try the fewest entries first. Otherwise, windows without a reward would count as repeated when the game shows them again.
+        // Keep as few entries as possible. Otherwise, an unsaved event that happens again would be reported as a duplicate.
         for (var count = savedEntryCount; count <= entries.Count; count++)
         {
             if (TryRemoveEntriesAfter(world, count)) return;
@@ -101,7 +94,7 @@ internal sealed class InventoryLedger
         entries.Add(new("faults") { HeartChange = -5, RecordedAt = now + GetTimeUntilHeartsFull(world) - 5 * HeartRefillTime });
     }
 
-    /// <summary>Keeps only the first <paramref name="count"/> entries. Returns false, without a change, if they don't match the game.</summary>
+    /// <summary>Keeps only the first <paramref name="count"/> entries if they match the game. Otherwise, changes nothing and returns false.</summary>
     private bool TryRemoveEntriesAfter(World world, int count)
     {
         var keptEntries = entries[..count];

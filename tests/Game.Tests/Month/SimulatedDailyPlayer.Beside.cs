@@ -1,19 +1,15 @@
 namespace Tarnvik.Game.Tests.Month;
 
 /// <summary>
-/// The simulated player's activities besides playing levels, such as minigames and the festival. The player follows all hints there, and so wins more often
-/// than most people.
+/// The simulated player's activities besides levels, such as minigames and the festival.
+/// The player follows all hints there, and so wins more often than most people.
 /// </summary>
 internal sealed partial class SimulatedDailyPlayer
 {
-    /// <summary>
-    /// The contents of the festival's three gifts. Each row has the numbers of coins, striped pieces, wrapped pieces, bears and colour bombs.
-    /// </summary>
+    /// <summary>The contents of the festival's three gifts: coins, striped pieces, wrapped pieces, bears and colour bombs.</summary>
     private static readonly int[][] festivalGiftAmounts = [[50, 1, 0, 0, 0], [100, 0, 0, 1, 0], [200, 0, 1, 0, 1]];
 
-    /// <summary>
-    /// Opens the map and taps an icon there. Returns false if the icon is missing, or if the map can't be opened because the player has no heart.
-    /// </summary>
+    /// <summary>Taps an icon on the map. Returns false if the icon is missing, or if the player has no heart to open the map.</summary>
     private bool TapOnMap(string iconName, int requiredWonLevels)
     {
         if (LevelsWon < requiredWonLevels) return false;
@@ -131,9 +127,7 @@ internal sealed partial class SimulatedDailyPlayer
         CountEvent("seconds of football", (int)(game.Now - startedAt).TotalSeconds);
     }
 
-    /// <summary>
-    /// Opens all chests that are ready. For each other chest, starts its timer. If that isn't possible, pays with gems to open the chest at once.
-    /// </summary>
+    /// <summary>Opens all chests that are ready. Starts the timers of the others, or pays gems if that isn't possible.</summary>
     private void OpenStadiumChests()
     {
         game.Tap("btn_sandoogh");

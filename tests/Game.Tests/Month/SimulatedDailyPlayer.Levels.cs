@@ -59,7 +59,7 @@ internal sealed partial class SimulatedDailyPlayer
         return [.. chosenBoosters];
     }
 
-    /// <summary>Plays the open level until it is won or lost, or until the game was closed in the middle of it.</summary>
+    /// <summary>Plays the open level until it is won or lost, or until the game is closed.</summary>
     private void PlayLevelToEnd()
     {
         var (manager, player) = (Manager, new SimulatedPlayer(random, habits.MistakeRate));
@@ -81,7 +81,7 @@ internal sealed partial class SimulatedDailyPlayer
                     game.Kill(() => savedLedgerEntryCount = Ledger.Entries.Count);
                     return;
                 case "MenuComplete":
-                    // If the player was still swiping after the last move, the swipes have skipped the celebration, and the win isn't recorded yet.
+                    // Late swipes may have skipped the celebration, so that the win isn't recorded yet.
                     if (starsAtWin is { } pendingStars) AddWinRewardsToLedger(manager, pendingStars, hearts: 1);
                     // After level 1, the window doesn't show the won stars, so read them from the level.
                     AddWinRewardsToLedger(manager, manager.currentLevel == 1 ? manager.stars : game.ReadNumber("reward_star"));
@@ -120,9 +120,8 @@ internal sealed partial class SimulatedDailyPlayer
         game.World.RunAsCurrentWorld(() => manager.GameStatus is GameState.Playing or GameState.Tutorial && !manager.HasPendingBoardWork67());
 
     /// <summary>
-    /// Records the rewards of a won level. Called twice for each win.
-    /// The first call, when the celebration begins, records the heart, the coins and the stars earned so far.
-    /// The second call, after the celebration, records the stars that the celebration has added.
+    /// Records the rewards of a won level. Called once before the celebration, with the heart, the coins and the first stars.
+    /// Called again afterwards, with the stars that the celebration has added.
     /// </summary>
     private void AddWinRewardsToLedger(LevelManager manager, int stars, int hearts = 0)
     {
@@ -132,8 +131,7 @@ internal sealed partial class SimulatedDailyPlayer
         var eventKey = manager.cupStateLevel ? null : $"{reason}, {(hearts > 0 ? "won" : "celebrated")}";
         var coins = hearts > 0 ? manager.winRewardAmount : 0;
         var newStars = Math.Max(0, stars - starsBefore);
-        // The game saves twice during the celebration. If it is killed in between, only one of two new stars may have been saved.
-        // So each star gets its own entry.
+        // A crash during the celebration may save only one of two new stars, so each star gets its own entry.
         for (; hearts == 0 && newStars > 1; newStars--) AddLedgerEntry(new(reason, (PlayerInventory.StarsItem, 1)));
         AddLedgerEntry(new(reason, (PlayerInventory.StarsItem, newStars), (PlayerInventory.CoinsItem, coins))
         {
@@ -141,10 +139,7 @@ internal sealed partial class SimulatedDailyPlayer
         });
     }
 
-    /// <summary>
-    /// After a lost level, buys more moves or time, but only once per level and only if the player can pay.
-    /// Returns true if the player has continued this level, now or earlier.
-    /// </summary>
+    /// <summary>Continues a lost level if the player can pay, but only once. Returns true if the level was continued, now or earlier.</summary>
     private bool ContinueLevelOrGiveUp(bool hasContinued)
     {
         game.Wait(0.6f);
@@ -205,10 +200,7 @@ internal sealed partial class SimulatedDailyPlayer
         if (level.limit <= (level.limitType == LIMIT.TIME ? 2 : 0) && random.NextBool(0.3f)) KeepSwipingAfterLastMove();
     }
 
-    /// <summary>
-    /// Keeps swiping for a while after the last move, as people do, although a window that offers more moves opens under the finger. The swipes must not buy
-    /// anything there.
-    /// </summary>
+    /// <summary>Keeps swiping after the last move, as people do. If a window with an offer opens under the finger, this must not buy anything.</summary>
     private void KeepSwipingAfterLastMove()
     {
         var swipeStart = new Vector2(300, 960);

@@ -14,7 +14,7 @@ internal sealed partial class SimulatedDailyPlayer
         if (game.TryTap("btn_introduced"))
         {
             game.Wait(1);
-            // This window fills up the player's tickets to ten. Some may already have come with packs from the shop.
+            // This window tops up the player's tickets to ten. Some may already have come with packs from the shop.
             AddLedgerEntry(new("introduction",
                 (PlayerInventory.TicketsItem, Math.Max(0, 10 - Ledger[PlayerInventory.TicketsItem])))
             { UniqueEventKey = "ten steps introduced" });
@@ -35,7 +35,7 @@ internal sealed partial class SimulatedDailyPlayer
                 Assert.True(attempts < 8, $"{window.Name} doesn't close");
                 game.PressEscape();
             }
-            // These two windows open at each start of the game, possibly with the same text. Add the start time, so that they don't count as repeated.
+            // These windows may open with the same text after each start, so add the start time to tell them apart.
             if (window.Name is "panel_turnament_fardi_start" or "panel_turnament_fardi_leaderbord") windowText += $" {game.StartedAt:T}";
             if (hasOpenedByItself) AddLedgerEntry(new("came by itself") { UniqueEventKey = $"{game.Now:M} {window.Name} {windowText}" });
         }
@@ -98,14 +98,11 @@ internal sealed partial class SimulatedDailyPlayer
         CountEvent("double clicks");
     }
 
-    /// <summary>
-    /// Reads the reward that a card shows. Hearts are returned under the name "letters", which isn't counted.
-    /// They go to the player's inbox first, and are only counted when the player takes them from there.
-    /// </summary>
     private (string, int) ReadCardReward(string cardName)
     {
         var texts = game.ReadText(cardName).Split('|');
         var booster = Array.Find(Boosters.AllBoosters, candidate => texts.Contains(candidate.Name));
+        // Hearts go to the player's inbox, so they don't count yet. The ledger's checks ignore the item name "letters".
         return (texts.Contains("سکه") ? PlayerInventory.CoinsItem : booster?.Kind.ToString() ?? "letters", game.ReadNumber(cardName));
     }
 
@@ -160,10 +157,7 @@ internal sealed partial class SimulatedDailyPlayer
         if (LevelsWon >= 12 && TapOnMainPage("btn_ten_steps") && game.TryTap("btn_start_inter_to_chalesh", 1.5f)) CountEvent("starts of the ten steps");
     }
 
-    /// <summary>
-    /// Buys the smallest pack in the shop. The player pays with days of waiting instead of money.
-    /// So the shop refuses if too few days have passed since the last purchase.
-    /// </summary>
+    /// <summary>Buys the smallest pack in the shop, unless the shop refuses because the last purchase was too recent.</summary>
     private void BuySmallestPack()
     {
         const string Pack = "product_6";
@@ -191,10 +185,7 @@ internal sealed partial class SimulatedDailyPlayer
         }
     }
 
-    /// <summary>
-    /// Opens the page for groups. On the first visit, chooses a name for the player and joins a group.
-    /// Then gives hearts to members who have asked for some, and asks for hearts.
-    /// </summary>
+    /// <summary>On the first visit, chooses a player name and joins a group. Then gives hearts to other members and asks for hearts.</summary>
     private void JoinGroupAndShareHearts()
     {
         if (LevelsWon < 20) return;

@@ -1,7 +1,7 @@
 namespace Tarnvik.Game.Tests.Month;
 
 /// <param name="LevelsWonAtStart">The number of levels that count as won from the beginning, so that even a short test reaches all features.</param>
-/// <param name="InterruptionRate">How often a disturbance happens, from 0 to 1. The game is closed or killed, or the player double-clicks a button.</param>
+/// <param name="InterruptionRate">The base probability, from 0 to 1, of interruptions such as a killed game or a double click.</param>
 internal sealed record SimulatedPlayerHabits(int Seed, int DaysToPlay, int MinutesPerDay = 60, int LevelsWonAtStart = 0, float InterruptionRate = 0.08f)
 {
     /// <summary>True if the player plays the three puzzles on the map, which give more coins than everything else.</summary>
@@ -15,8 +15,8 @@ internal sealed record SimulatedPlayerHabits(int Seed, int DaysToPlay, int Minut
 }
 
 /// <summary>
-/// Simulates a player who plays every day and accepts everything that the game offers. All rewards and prices are recorded in the <see cref="Ledger"/>, and
-/// compared with the saved game after each activity and each start. An activity begins on the screen on which the last one has ended.
+/// Simulates a player who plays every day and accepts every offer. After each activity, the saved game must match the rewards and prices in the
+/// <see cref="Ledger"/>.
 /// </summary>
 internal sealed partial class SimulatedDailyPlayer : IDisposable
 {
@@ -29,15 +29,10 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
     private readonly RandomStream random;
     private SimulatedGameSession game;
 
-    /// <summary>
-    /// The number of entries that the ledger (the list of rewards and prices) had when the game was killed. The game must have saved all of them.
-    /// </summary>
+    /// <summary>The number of ledger entries at the moment when the game was killed. The game must have saved all of them.</summary>
     private int savedLedgerEntryCount;
 
-    /// <summary>
-    /// True if the player has tapped something on the main page during this activity. Windows that open afterwards may be a result of the tap, so they don't
-    /// count as opened by themselves.
-    /// </summary>
+    /// <summary>True if the player has tapped the main page during this activity. Windows that open afterwards don't count as opened by themselves.</summary>
     private bool hasTappedMainPage;
 
     public SimulatedDailyPlayer(SimulatedPlayerHabits habits, Action<string> writeLine)
@@ -103,6 +98,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
 
     private IEnumerable<Action> PlanActivities()
     {
+        // Each activity begins on the screen on which the last one has ended.
         for (var round = 0; ; round++)
         {
             Action[] mainPageActivities = round % 3 == 0
@@ -136,7 +132,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
 
     private void AddLedgerEntry(InventoryLedgerEntry entry) => Ledger.AddEntry(entry with { RecordedAt = game.Now });
 
-    /// <summary>Counts an event for the test's summary. After the game was killed, nothing is counted, because those events will be lost.</summary>
+    /// <summary>Counts an event for the test's summary. Ignores events after the game was killed, because the game loses them.</summary>
     private void CountEvent(string eventName, int count = 1) => EventCounts.Count(eventName, game.IsKilled ? 0 : count);
 
     /// <summary>Checks that a window mentions this number of coins, and returns the coins as a change for the ledger.</summary>
@@ -183,17 +179,13 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
         throw new InvalidOperationException($"{objectName} can't be reached");
     }
 
-    /// <summary>
-    /// Presses Escape, unless the window that introduces the ten steps (a series of large tasks) is open.
-    /// That window may have opened just now, and the player only gets its reward by pressing its button.
-    /// </summary>
+    /// <summary>Presses Escape, except in the introduction of the ten-step challenge, whose reward requires a press on its button.</summary>
     private void PressEscape()
     {
         if (!game.IsVisible("btn_introduced")) game.PressEscape();
     }
 }
 
-/// <summary>Counts events, such as wins and restarts, by their names.</summary>
 internal sealed class PlayerEventCounter
 {
     private readonly SortedDictionary<string, int> counts = [];

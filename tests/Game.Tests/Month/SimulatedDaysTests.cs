@@ -15,9 +15,9 @@ public class SimulatedDaysTests
         PlayDaysAndCheckInventory(new(Seed: 2, DaysToPlay: 3, MinutesPerDay: 7, LevelsWonAtStart: 40, InterruptionRate: 0.25f));
 
     /// <summary>
-    /// The environment variable MONTH_SEED is the number of the player. Players with an even number play well, the others make many mistakes.
+    /// The environment variable MONTH_SEED sets the random seed. With an odd seed, the player makes many mistakes.
     /// If MONTH_CROSS is set, the player closes windows with the cross in their corner.
-    /// If MONTH_PUZZLES is "no", the player leaves out the three puzzles on the map.
+    /// If MONTH_PUZZLES is "no", the player skips the three puzzles on the map.
     /// </summary>
     [Fact(Explicit = true)]
     public void A_new_player_has_the_expected_items_and_no_errors_after_thirty_days()

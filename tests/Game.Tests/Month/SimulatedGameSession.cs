@@ -3,9 +3,7 @@ using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests.Month;
 
-/// <summary>
-/// Runs the complete game once, from its start to its end, with all files in one folder. Has methods that read the screen, tap and drag, as a player would.
-/// </summary>
+/// <summary>Runs the game from launch to exit. Tests read the screen, tap and drag as a player would.</summary>
 internal sealed partial class SimulatedGameSession : IDisposable
 {
     private const string StoreFileName = "player.db";
@@ -15,7 +13,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
     private readonly LocalServer server;
     private readonly List<string> loggedErrors = [];
 
-    /// <summary>The contents of all files except the saved game at the moment when the game was killed. Null if it wasn't killed.</summary>
+    /// <summary>A backup of all files except the saved game, made when the game was killed. Null if it wasn't killed.</summary>
     private Dictionary<string, byte[]>? filesWhenKilled;
 
     public SimulatedGameSession(string folder, DateTime startTime, int seed, int serverSeed, int wonLevels = 0)
@@ -46,10 +44,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
 
     // ---- closing and killing the game
 
-    /// <summary>
-    /// True if the game was killed. It keeps running, so that the player can finish the current activity, but nothing that happens from then on stays on the
-    /// disk.
-    /// </summary>
+    /// <summary>True after a simulated kill. The game keeps running, but nothing that happens from then on stays on the disk.</summary>
     public bool IsKilled => filesWhenKilled != null;
 
     public void KillAfterSaves(int savesBeforeKill, Action onKilled)
@@ -182,11 +177,11 @@ internal sealed partial class SimulatedGameSession : IDisposable
             $"can't tap {objectName}: {(ScreenInspector.FindTouchPoint(objectName, out var reason) == null ? reason : "it is disabled")}"));
     }
 
-    /// <summary>Presses the pointer immediately, without running a frame first. So the drag can't hit a window that the player hasn't seen yet.</summary>
     public void Drag(Vector2 from, Vector2 to)
     {
         const int Frames = 12;
         RecordAction("drag");
+        // Don't run a frame before the press. Otherwise, a window could open and receive the drag.
         World.Input.PostPointerPosition(from);
         World.Input.PostButton(PointerButton.Primary, true);
         for (var frame = 1f; frame <= Frames; frame++)

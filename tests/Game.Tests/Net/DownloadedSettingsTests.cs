@@ -109,7 +109,7 @@ public class DownloadedSettingsTests
         Assert.Equal("heard no", OpenPageAndSync(oldServer));
         Assert.False(game.Store.HasKey("server_num"));
 
-        // The server numbers 11, 22 and 33 make the game use HTTPS, which this test server doesn't support. The game must get back to HTTP by itself.
+        // The server numbers 11, 22 and 33 select HTTPS, which this test server doesn't support. The game must return to HTTP by itself.
         var hostNumber = hostLetter[0] - 'A' + 1;
         settings.server_num = 11 * hostNumber;
         game.Store.Set("login_shode2", 1);
@@ -194,7 +194,7 @@ public class DownloadedSettingsTests
         DisposeGameAndHosts(game, hosts);
     }
 
-    /// <summary>The digest of a list with a single entry: level 7 has 28 moves.</summary>
+    /// <summary>The SHA-256 hash of a list with a single entry: level 7 has 28 moves.</summary>
     private const string LevelSevenMoveLimitDigest = "5d8038712ec51958c99c630cfdace8f604482121b5fd370d6df98e1f35b694e5";
     private const string EmptyMoveLimitsDigest = "4f53cda18c2baa0c0354bb5f9a3ecbe5ed12ab4d8e11ba873c2f11161202b945";
 

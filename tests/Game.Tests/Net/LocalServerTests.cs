@@ -110,7 +110,7 @@ public sealed class LocalServerTests : IDisposable
         Assert.Contains(SendRequestForRecords(game, Endpoints.chatGroupURL2, ("time_payam_akhar", now)),
             static line => line.ReadText(2).StartsWith("سارا جان", StringComparison.Ordinal));
 
-        // After a long absence, the player finds new messages from the last day, and there are more each day.
+        // Even after a long absence, the simulated players write new messages every day.
         game.SkipHours(24 * 9);
         for (var day = 0; day < 4; day++)
         {

@@ -6,7 +6,6 @@ public class BoardInputTests
     private const string BoardAfterSwap = ".../234/332";
 
     [Theory]
-    // The total distance since the press counts, not the distance within a single frame.
     [InlineData(0.02f, 0, 8, BoardAfterSwap)]
     [InlineData(0.02f, 0, 3, InitialBoard)]
     [InlineData(0.05f, 0.05f, 8, InitialBoard)]
@@ -26,7 +25,7 @@ public class BoardInputTests
 
     [Theory]
     [InlineData(true)]
-    // The computer was busy, so all pointer events arrive in a single frame.
+    // On a busy computer, all pointer events may arrive in a single frame.
     [InlineData(false)]
     public void Dragging_with_the_pointer_swaps_pieces_even_if_all_events_arrive_at_once(bool hasFramesBetweenEvents)
     {

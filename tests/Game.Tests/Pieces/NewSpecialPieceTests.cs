@@ -1,6 +1,6 @@
 namespace Tarnvik.Game.Tests.Pieces;
 
-/// <summary>The match that creates a special piece must not destroy it. Any later match or explosion does, even a moment later.</summary>
+/// <summary>A special piece survives the match that creates it, but not the next match or explosion.</summary>
 public class NewSpecialPieceTests
 {
     [Fact]

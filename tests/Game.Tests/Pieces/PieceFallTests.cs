@@ -16,7 +16,7 @@ public class PieceFallTests
     [InlineData("2###/3###/4113/#551", "v###/v###/>>>v/#..v", null, 3, 2, 3, 3, ".###/.###/.234/#553")]
     // A block above the gap stops falling pieces, so a neighbouring piece slides into the gap diagonally.
     [InlineData("232/3.4/452/113/241", null, ".../.b./.../.../...", 2, 3, 2, 4, ".../3.2/324/452/243")]
-    // Two cells have different fall directions, so a piece could slide back and forth between them for ever. The game must stop it.
+    // Different fall directions could make a piece slide back and forth for ever, which the game must prevent.
     [InlineData("21###/..445/0.324", "..###/..<../.....", "..###/ii.../.i...", 4, 2, 4, 1, "21###/...../0.325")]
     public void Pieces_fall_along_the_direction_of_each_cell_and_through_teleports(
         string initialBoard, string? cellDirections, string? blockLayer, int fromCol, int fromRow, int toCol, int toRow, string expectedBoard)
@@ -26,16 +26,14 @@ public class PieceFallTests
         Assert.Empty(board.LoggedErrors);
     }
 
-    /// <summary>
-    /// The new piece starts above its cell, at the position of another piece. So it must stay hidden until it falls.
-    /// The test pauses the board twice, the second time just as the piece starts to fall.
-    /// </summary>
+    /// <summary>The new piece starts at the position of another piece, so it must stay hidden until it falls.</summary>
     [Fact]
     public void A_new_piece_below_a_wall_is_invisible_until_it_starts_to_fall()
     {
         using var game = new TestLevel($"moves 20\ncolours 5\nstars 1 2 3\ngoal Hearts 99\n\n{TestLevel.DefaultBoardText}\n\nwall 2,2 down").Start();
         var cell = game.Manager.field!.GetSquare(2, 3)!;
         var recordedVisibility = new List<bool>();
+        // Pause the board twice, the second time just as the piece starts to fall.
         for (var round = 0; round < 2; round++)
         {
             var blocker = game.RunInWorld(() => game.Manager.Object.Add(new GameBlocker()));

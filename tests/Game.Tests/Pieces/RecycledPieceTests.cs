@@ -3,9 +3,7 @@ using Tarnvik.Game.Tests.Specials;
 
 namespace Tarnvik.Game.Tests.Pieces;
 
-/// <summary>
-/// A destroyed piece may be reused for a new one in the same frame, while other code still has a reference to the old piece. This must not change the game.
-/// </summary>
+/// <summary>Destroyed pieces are reused while other code may still refer to them. This must not affect the game.</summary>
 public class RecycledPieceTests
 {
     private const int SwipeCount = 200;
@@ -42,7 +40,7 @@ public class RecycledPieceTests
                 var cell = random.PickItem(game.Manager.field!.squaresArray);
                 game.Swap(cell.col, cell.row, random.PickItem(swipeDirections));
             }
-            // Pieces that have just landed look for matches a moment later. A swipe at that moment is the hardest case, so wait for a random short time.
+            // Swipes are most error-prone just after pieces have landed, so wait for a random short time.
             game.World.RunForSeconds(random.NextInRange(0.02f, 0.3f));
             game.World.RunUntil(() => !game.Manager.HasPendingBoardWork67(), 1);
             boardHistory += $"{swipe}: {game.RunInWorld(() => string.Concat(game.Manager.field!.squaresArray.Select(DescribeCell)))}\n";

@@ -5,7 +5,7 @@ public class TurnTests
     [Fact]
     public void A_turn_ends_exactly_once_and_only_after_all_pieces_have_stopped()
     {
-        // With only four colours, most moves cause several matches in a row.
+        // With only four colours, most moves cause a chain of matches.
         using var board = new TestBoard("......./......./......./......./......./.......", hasRefill: true, changeLevel: static level =>
             level.colorLimit = 4);
         for (var moveCount = 0; moveCount < 40; moveCount++)

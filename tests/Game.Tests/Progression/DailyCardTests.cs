@@ -71,7 +71,6 @@ public class DailyCardTests
     {
         using var page = new Page(prepareStore: SetThirtyLevelsWon);
         page.World.RunForSeconds(1);
-        // Each pair: the number of days by which the device's clock is changed, and whether a card is offered afterwards.
         foreach (var (clockChangeDays, isCardOffered) in ((int, bool)[])
         [
             (0, true), (-1, false), (1, false), (1, true), (-1, false), (1, false),

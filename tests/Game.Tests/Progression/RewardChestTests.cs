@@ -14,9 +14,7 @@ public class RewardChestTests
         store.Set("numberMatris_sandughLevels", 2);
     }
 
-    /// <summary>
-    /// Calculates how many reward cards the player has received. A card contains 25 coins, one booster or two hearts. The player has 150 coins at the start.
-    /// </summary>
+    /// <summary>Counts the received reward cards. A card contains 25 coins, one booster or two hearts. The player starts with 150 coins.</summary>
     private static (int CoinCards, int OtherCards) CountCoinCardsAndOthers(KeyValueStorage store) =>
         ((store.GetInt("coinNumber") - 150) / 25, BoosterStorageKeys.Split(' ').Sum(key => store.GetInt(key))
             + Enumerable.Range(1, 10).Count(slot => store.GetText($"heart_id{slot}", "---") != "---") / 2);
@@ -140,7 +138,7 @@ public class RewardChestTests
         using var _ = world.Enter();
         world.Store.Set(SandooghSetare.Promotion89, restoredLevel);
         world.Store.Set("SandughSetare_Number", 5);
-        // The restored level only changes the next chest, not the full one that the player already has.
+        // The current chest is full, so it stays unchanged. Only the next chest depends on the restored level.
         Assert.False(StarChest.TryRepairOpeningIndex());
         Assert.Equal(5, StarChest.RequiredStars);
         StarChest.EmptyChest();

@@ -42,7 +42,7 @@ public class StoryChapterTests
         }
     }
 
-    /// <summary>After level 760, the large start button belongs to the cup, which repeats old levels. New levels are started with the chapter button.</summary>
+    /// <summary>After level 760, the large start button starts old levels for the cup. The story button starts new levels.</summary>
     [Theory]
     [InlineData(760, "btn_dastan", 761)]
     [InlineData(760, "btnStart_CUP", 674)]

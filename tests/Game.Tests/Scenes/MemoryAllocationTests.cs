@@ -25,8 +25,7 @@ public class MemoryAllocationTests
         world.WorldRenderer.SetSurface(surface, null, screenSize);
         world.RunForSeconds(2);
 
-        // The scene isn't still: timers run, clouds move, and hints appear. Take the best of three measurements, because on a busy computer,
-        // some server responses and images arrive only during the first.
+        // Animations and timers keep running. Take the lowest of three measurements, because on a busy computer, server responses and images may arrive late.
         Assert.Equal(0, Enumerable.Range(0, 3).Min(_ => MeasureBytesAllocatedWhileIdle(world)));
     }
 
@@ -37,14 +36,10 @@ public class MemoryAllocationTests
         return GC.GetAllocatedBytesForCurrentThread() - bytesBefore;
     }
 
-    /// <summary>
-    /// In bytes. The runtime itself allocates a little memory when numbers are shown, until it has compiled its methods in their final form.
-    /// </summary>
+    /// <summary>Formatting numbers allocates a little memory until the JIT compiler has fully optimised the runtime's methods.</summary>
     private const int MaxRuntimeAllocationBytes = 500;
 
-    /// <summary>
-    /// Takes the best of several measurements. The new pieces may match by chance, and then special pieces and words of praise are created, which needs memory.
-    /// </summary>
+    /// <summary>Takes the lowest of several measurements, because new pieces may match by chance, which allocates memory.</summary>
     [Fact]
     public void Swapping_two_colour_bombs_allocates_almost_no_memory()
     {

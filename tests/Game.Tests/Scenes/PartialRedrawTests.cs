@@ -10,10 +10,7 @@ public class PartialRedrawTests
 {
     private static readonly SKImageInfo imageInfo = new(270, 480, SKColorType.Rgba8888, SKAlphaType.Premul);
 
-    /// <summary>
-    /// The largest accepted difference between two colour values from 0 to 255. Smooth edges may be rounded differently where they cross the border of a
-    /// redrawn part.
-    /// </summary>
+    /// <summary>The largest accepted difference per colour channel (0 to 255). Antialiased edges differ slightly at the border of a redrawn area.</summary>
     private const int ColorTolerance = 16;
 
     private const string MainPageScript = "until btnStart; wait 1; tap tab_shop; wait 1; drag 130 400 130 150; key Escape; wait 1; key Escape; wait 1; "

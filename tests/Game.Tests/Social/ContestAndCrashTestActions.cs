@@ -2,7 +2,7 @@ using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests.Social;
 
-/// <summary>Actions for tests of competitions, and for tests in which the game crashes while saving.</summary>
+/// <summary>Actions that tests of contests and groups have in common.</summary>
 internal static class ContestAndCrashTestActions
 {
     public static void WinStars(this TestGameWithLocalServer game, int stars) => game.RunInWorld(() => ContestScoring.AddStars(stars));
@@ -16,7 +16,7 @@ internal static class ContestAndCrashTestActions
     /// <summary>
     /// Repeats the same actions, but each time, the game crashes one save later. After each crash, starts the game again with what was saved.
     /// </summary>
-    /// <param name="playUntilCrash">Plays the game. It receives a callback, and must call it at the point from which saves are counted.</param>
+    /// <param name="playUntilCrash">Plays the game. Calls the given action at the point from which saves are counted.</param>
     /// <param name="checkAfterRestart">Checks the restarted game, whose clock shows the time of the crash.</param>
     public static void CrashAtEachSave(
         int saveCount, string? groupCode, Action<TestGameWithLocalServer, Action> playUntilCrash, Action<TestGameWithLocalServer> checkAfterRestart)

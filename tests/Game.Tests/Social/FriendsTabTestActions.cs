@@ -66,10 +66,7 @@ internal static class FriendsTabTestActions
         public void ReplaceResponseText(Endpoint endpoint, string responseText) => game.ReplaceResponse(endpoint, new(responseText));
     }
 
-    /// <summary>
-    /// Creates the game of a player in an open group. Its chat contains only the given messages and requests for hearts. In both, NOW stands for the current
-    /// time.
-    /// </summary>
+    /// <summary>Opens a group chat with only the given messages and requests for hearts. In these texts, NOW stands for the current time.</summary>
     public static TestGameWithLocalServer CreateGameOfGroupMember(
         string chatMessages = "", string heartRequests = "", Action<KeyValueStorage>? prepareStore = null)
     {

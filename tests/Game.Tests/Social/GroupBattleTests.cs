@@ -375,7 +375,7 @@ public class GroupBattleTests
     public void Two_groups_created_by_players_are_soon_matched_against_each_other()
     {
         using var saraGame = FriendsTabTestActions.CreateGameOfGroupFounder();
-        // The code of a new group consists of the device's ID and a counter. Both games have the same ID here, so the second one needs another counter value.
+        // The code of a new group consists of the device's ID and a counter. Both games share the ID, so change the counter.
         using var kianGame = new TestGameWithLocalServer(
             playerName: "کیان", server: saraGame.Server, prepareStore: static store => store.Set("MyGrp_counter", "5")).OpenFriendsTab();
         kianGame.PressButton("btn_CreateGroup", 0.1f);

@@ -36,7 +36,7 @@ public class GroupChatTests
         Assert.InRange(game.Now - chatRequest.ReadSeconds("time_payam"), 0, 1);
     }
 
-    /// <summary>Ordinary messages as people type them, with half-spaces, numbers and punctuation. The filter must leave them unchanged.</summary>
+    /// <summary>Ordinary messages with zero-width non-joiners, numbers and punctuation. The word filter must leave them unchanged.</summary>
     private const string HarmlessChatMessages = """
         سلام بچه ها، کسی را می‌شناسی که مرحله ۱۲۰ رو رد کرده باشه؟
         بازیکنی را دیدم که یک کمی راهنمایی خواست. شکست سختی بود، کسی سالم نموند!
@@ -76,7 +76,7 @@ public class GroupChatTests
         PressKeysTogether("Left Ctrl", "V");
         PressKeysTogether("Return");
         input.PostText(new string('ب', 300));
-        // The long text makes the text field higher, and so moves the send button.
+        // Wait until the long text has enlarged the text field, which moves the send button.
         game.World.RunForSeconds(0.1f);
         game.ClickButton("btn_send");
         input.PostText("سه");
@@ -258,9 +258,7 @@ public class GroupChatTests
         Assert.StartsWith("سارا جان", game.VisibleChatMessages[^1]);
     }
 
-    /// <summary>
-    /// The game asks for all messages of the last day, but saves only ten responses. Messages that it has deleted must not be taken for new ones.
-    /// </summary>
+    /// <summary>The game stores only the last ten chat responses. It must not mistake older messages from the server for new ones.</summary>
     [Fact]
     public void Old_messages_that_are_no_longer_saved_do_not_reappear_as_new_ones()
     {

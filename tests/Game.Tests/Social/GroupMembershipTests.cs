@@ -29,7 +29,7 @@ public class GroupMembershipTests
         Assert.Equal(expectedRequests == 0, game.RunInWorld(() => game.FindVisibleElements<TextField>("name_GRP_Input_search")[0].IsFocused));
     }
 
-    /// <summary>Players may type a space where the game shows a half-space, or letters from an Arabic keyboard.</summary>
+    /// <summary>Players may type a space instead of a zero-width non-joiner, or letters from an Arabic keyboard.</summary>
     [Theory]
     [InlineData("\u200C", " ")]
     [InlineData("یک", "يك")]

@@ -32,10 +32,7 @@ public class MakersCupTests
         }
     }
 
-    /// <summary>
-    /// The player returns on the Friday at the end of the cup's week, a day after that week, or half a year later.
-    /// Only then does the game send the player's stars to the server.
-    /// </summary>
+    /// <summary>The player's stars reach the server only when the player returns: on the cup's last day, a day after the cup, or half a year later.</summary>
     [Theory]
     [InlineData(6.5, 9000, 1, 1000), InlineData(8, 9000, 1, 1000), InlineData(180, 9000, 1, 1000), InlineData(8, 1, 29, 0)]
     public void The_final_rank_in_the_makers_cup_is_shown_and_rewarded_once(double daysAfterStart, int stars, int expectedRank, int expectedReward)

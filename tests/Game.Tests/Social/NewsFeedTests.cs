@@ -100,7 +100,7 @@ public class NewsFeedTests
         Assert.False(game.IsVisible("panel_TV"));
     }
 
-    /// <summary>The badge must also work after the device's clock was two weeks ahead.</summary>
+    /// <summary>Setting the device's clock two weeks ahead and back must not affect the badge.</summary>
     [Fact]
     public void The_news_icon_has_a_badge_until_the_player_opens_the_latest_news()
     {

@@ -233,7 +233,7 @@ public class StarTournamentTests
         using var game = new TestGameWithLocalServer();
         game.WinStars(3);
         game.WinStars(2);
-        // The main page isn't opened in between, so the game hasn't noticed the end of the tournament yet.
+        // Win more stars after the tournament has ended, but before the main page opens and the game notices the end.
         game.SkipHours(17);
         game.WinStars(3);
         game.ReopenMainPage(3);
@@ -373,8 +373,8 @@ public class StarTournamentTests
 
         for (var round = 0; round < 50; round++)
         {
-            // In the first ten minutes, no opponent wins a star. The lazy opponents (from the 20th on) don't even win one in 50 minutes.
-            // If the elapsed time is negative, no stars are added either.
+            // No opponent wins a star within ten minutes, and the least active ones not even within 50.
+            // A negative time adds no stars either.
             Assert.Equal(0, SimulateStarGains(10).Sum() + SimulateStarGains(50)[19..].Sum() + SimulateStarGains(-500).Sum());
             Assert.All(SimulateStarGains(120)[..5], static gain => Assert.InRange(gain, 1, 18));
         }

@@ -96,7 +96,7 @@ public class SpecialPieceActivationTests
         using var game = SpecialPieceTestBoard.Open();
         game.SetPiece(4, 4, TimeBomb, 0);
         var colorBomb = game.SetPiece(5, 4, MULTICOLOR, 3);
-        // The time bomb completes a line in its new cell. Without a match, the two pieces would just move back.
+        // Add two pieces that match the time bomb in its new cell. Without a match, the swap would be undone.
         game.SetPiece(5, 3, NONE, 0);
         game.SetPiece(5, 2, NONE, 0);
         game.Swap(5, 4, new(-1, 0));

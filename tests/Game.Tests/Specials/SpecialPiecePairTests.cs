@@ -10,8 +10,7 @@ public class SpecialPiecePairTests
 {
     private const int PartnerColor = 0, DraggedColor = 3;
 
-    /// <param name="usesReleasedRules">True for the rules of the released game. False for simpler rules for special pieces, which only tests use.</param>
-    /// <param name="expectedPieces">The number of pieces that are destroyed, including the pair itself.</param>
+    /// <param name="usesReleasedRules">True for the rules of the released game. False for simpler rules that only tests use.</param>
     [Theory]
     [InlineData(true, MULTICOLOR, MULTICOLOR, 81)]
     [InlineData(true, HORIZONTAL_STRIPED, VERTICAL_STRIPED, 17)]
@@ -33,8 +32,7 @@ public class SpecialPiecePairTests
         game.AssertBoardSettles();
     }
 
-    /// <summary>These pairs destroy pieces one after another, while other pieces already fall. So the test can only check a minimum.</summary>
-    /// <param name="minPieces">The smallest number of pieces that must disappear, including the pair itself.</param>
+    /// <summary>These pairs destroy pieces one after another while others are already falling, so the test can only check a minimum.</summary>
     [Theory]
     [InlineData(true, MULTICOLOR, NONE, 16)]
     [InlineData(false, NONE, MULTICOLOR, 14)]
@@ -125,7 +123,7 @@ public class SpecialPiecePairTests
     }
 
     /// <summary>
-    /// The game looks for matches a moment after pieces have landed. If two special pieces are swapped just before that, their swap may also make a match.
+    /// Just after a fall, the game hasn't looked for matches yet, so swapping two special pieces may also complete a match.
     /// The pair must still have its full effect.
     /// </summary>
     [Theory]

@@ -31,7 +31,7 @@ internal sealed class SpecialPieceTestBoard : IDisposable
     public LevelManager Manager => level.Manager;
     public FieldBoard Field => Manager.field!;
 
-    /// <param name="usesReleasedRules">True for the rules of the released game. False for simpler rules for special pieces, which only tests use.</param>
+    /// <param name="usesReleasedRules">True for the rules of the released game. False for simpler rules that only tests use.</param>
     /// <param name="goals">The goals of the level, such as "Bears 2". By default, the goal can't be reached, so the level doesn't end.</param>
     public static SpecialPieceTestBoard Open(bool usesReleasedRules = true, Assets? assets = null, params string[] goals)
     {

@@ -1,14 +1,12 @@
 namespace Tarnvik.Game.Tests.Wild;
 
-/// <summary>
-/// Input that is faster than the player can see, such as double clicks. If a button appears under the finger in the meantime, it must not buy anything.
-/// </summary>
+/// <summary>Simulates hasty input, such as double clicks. It must never buy anything through a button that has only just appeared.</summary>
 internal sealed partial class RandomPlayerInput
 {
     /// <summary>Clicks a control twice, since many people double-click everything on a computer.</summary>
     private string DoubleClickRandomControl()
     {
-        // Each press may take a frame of its own, so wait until all earlier ones are handled.
+        // Wait until all earlier presses have been handled, because each of them may take a frame.
         World.RunForSeconds(0.1f);
         if (FindTouchTarget(_ => random.NextFraction) is not var (controlName, position)) return Drag();
         var firstClickButtons = FindButtonsClickedBy(() => TapOrDrag(position, default));
@@ -16,14 +14,14 @@ internal sealed partial class RandomPlayerInput
         World.RunForSeconds(secondsBetweenClicks);
         var moneyBefore = TotalCoinsAndGems;
         var secondClickButtons = FindButtonsClickedBy(() => TapOrDrag(position, default));
-        // The game ignores clicks on a price that has only just appeared. Then the second click may buy something.
+        // A button with a price ignores clicks when it has only just appeared. In that case, the second click may buy something.
         var isRepeatedClick = firstClickButtons.Count == 0
             && secondClickButtons.All(button => VisibleSceneInspector.GetNameWithoutDigits(button) == controlName);
         // If no button was clicked, the money was spent by an earlier purchase that has only just finished.
         if (secondClickButtons.Count > 0 && TotalCoinsAndGems < moneyBefore && !isRepeatedClick)
             throw new InvalidOperationException($"a double click on {controlName} has bought something");
-        // The second click must not press another button that costs something, or any other button within 0.2 seconds.
-        // The game may have ignored the first click as part of an earlier double click. Then the second click counts as the first.
+        // The second click must not press a different button within 0.2 seconds, and never a different one that costs something.
+        // This doesn't apply if the game has ignored the first click as part of an earlier double click.
         if (firstClickButtons.Count > 0
             && secondClickButtons.Except(firstClickButtons).FirstOrDefault(button => button.HasCost || secondsBetweenClicks < 0.2f) is { } unexpectedButton)
             throw new InvalidOperationException($"a double click on {controlName} has pressed {firstClickButtons[0]}, and {unexpectedButton}");

@@ -60,8 +60,7 @@ internal sealed partial class RandomPlayerInput
     /// <summary>Prefers controls that were rarely tapped before, so that the test reaches more parts of the game.</summary>
     public string TapRandomControl()
     {
-        // Ignore the earlier taps in half of all cases.
-        // Otherwise, the exit button would be tapped as often as each cell of the board, and the test would leave most levels early.
+        // Ignore the tap counts half of the time. Otherwise, rarely tapped exit buttons would be preferred, and most levels would end early.
         var tapCountWeight = random.NextInRange(0, 2);
         if (FindTouchTarget(sceneObject => (1 + tapCountWeight * tapCounts.GetValueOrDefault(VisibleSceneInspector.GetNameWithoutDigits(sceneObject)))
             * random.NextFraction) is not var (controlName, position)) return Drag();
@@ -134,7 +133,6 @@ internal sealed partial class RandomPlayerInput
         return dragOffset == default ? $"tap {from:0}" : $"drag {from:0} {dragOffset:0}";
     }
 
-    /// <summary>Presses the pointer without releasing it, so that it stays down during the next actions.</summary>
     private string HoldPointerDown()
     {
         Input.PostPointerPosition(FindTouchTarget(_ => random.NextFraction)?.Position ?? GetRandomScreenPoint());

@@ -59,8 +59,7 @@ internal sealed class RandomPlaythrough : IDisposable
             {
                 RecordActionAndCheckGame(
                     input.DoRandomAction(), random.PickItem([0, 0, 0.02f, 0.05f, 0.1f, 0.1f, 0.2f, 0.3f, 0.5f, random.NextBool(0.3f) ? 4 : 1]));
-                // If a counter shows a wrong number, return to the main page soon and check it there. Loading another scene would correct it and hide the
-                // error.
+                // Sometimes return early if a counter is wrong, because loading another scene would correct the number and hide the error.
                 var shouldReturn = ++StepCount % StepsBetweenMainPageReturns == 0
                     || random.NextBool(0.03f) && !World.RunAsCurrentWorld(AreDisplayedCountersCorrect);
                 if (shouldReturn && firstError == null) ReturnToMainPage();

@@ -20,10 +20,7 @@ internal sealed partial class RandomServerBehaviour(LocalServer server, int seed
         "", "~", ";;;;;;;;;;;;;;;;;;;;~", "|||", "-", "OK", "OK;", "user_not_found", "{}", "[]", "null", "{\"ok\":true}", "<html>502</html>",
     ];
 
-    /// <summary>
-    /// The same seed always causes the same faults, because the random numbers are always used in the same order.
-    /// The server uses them while it handles one request after another. Tests only use them while the server is idle.
-    /// </summary>
+    /// <summary>Tests may only use this while the server is idle. Otherwise, the same seed wouldn't always cause the same faults.</summary>
     private readonly RandomStream random = new((ulong)seed);
 
     private string previousResponseText = "";
@@ -39,10 +36,7 @@ internal sealed partial class RandomServerBehaviour(LocalServer server, int seed
         return name;
     }
 
-    /// <summary>
-    /// Sends the game a random command, like those of its support team.
-    /// The command gives the player coins, tickets, a product from the shop or boosters, changes their level or ID, or locks their account.
-    /// </summary>
+    /// <summary>Sends the game a random command from customer support, for example to give the player coins or to lock their account.</summary>
     public string SendRandomSupportCommand() => AddSupportCommand(random.NextInRange(0, 8) switch
     {
         0 => $"0;0;0;0;0;0;1;t{random.NextULong()}",

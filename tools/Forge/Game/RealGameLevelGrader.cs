@@ -9,7 +9,7 @@ internal sealed class RealGameLevelGrader(float mistakeRate, bool hasWinStreak =
     /// </summary>
     private const float ThinkingSecondsPerMove = SlowPlayerSecondsPerMove - 1;
 
-    /// <summary>If fewer seconds are left, the player gets more time, so that the game doesn't end before the goals are met.</summary>
+    /// <summary>If fewer seconds are left, the player gets more time, so that the game continues until the goals are met.</summary>
     private const int MinSecondsLeft = 20;
 
     protected override Func<int, GameRecord> CreateGameRunner(LevelData level, int exactMoveCount)
@@ -59,7 +59,7 @@ internal sealed class RealGameLevelGrader(float mistakeRate, bool hasWinStreak =
         /// <summary>Returns false if no move is possible. The game notices that by itself and shuffles the board.</summary>
         private bool TryMakeMove()
         {
-            // Keep the number of remaining moves realistic, because it determines how soon fruit falls onto the board.
+            // Count the moves down, because fruit appears sooner when few are left. But keep at least two, so that the game continues.
             if (IsTimeLimited) SpendThinkingTime();
             else Level.limit = Math.Max(originalLevel.limit - gameRecord.MoveCount, 2);
             var (boardIndex, board) = (Level.currentSublevelIndex, ReadSimulatedBoard());
@@ -85,9 +85,9 @@ internal sealed class RealGameLevelGrader(float mistakeRate, bool hasWinStreak =
             Level.limit += extraSeconds;
             extraSecondsGranted += extraSeconds;
             game.World.RunForSeconds(ThinkingSecondsPerMove);
-            // If the level has just been won, the game counts the remaining seconds down, so they no longer show the used time.
+            // After a win, the game counts the remaining seconds down to zero, so the used time can't be calculated from them.
             if (!game.WaitUntilPlayerCanMove()) return;
-            // Keep the maximum, because a later time bonus can't save a level whose time has already run out.
+            // Keep the highest value. A later time bonus would lower it, although the time may already have run out in a real game.
             usedSeconds = Math.Max(usedSeconds, originalLevel.limit + extraSecondsGranted - Level.limit + 1);
         }
 

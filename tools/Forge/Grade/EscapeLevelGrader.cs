@@ -2,10 +2,7 @@ using static System.FormattableString;
 
 namespace Tarnvik.Forge;
 
-/// <summary>
-/// Grades escape levels, in which the player must match enough red hearts before rising syrup reaches an animal. The rules of the escape define how much time
-/// there is. The limit in the level's file doesn't matter.
-/// </summary>
+/// <summary>Grades escape levels, in which the player must match enough red hearts before rising syrup reaches an animal.</summary>
 internal static class EscapeLevelGrader
 {
     /// <summary>The share of players who should save the animal, and how far the measured share may differ from it.</summary>
@@ -16,6 +13,7 @@ internal static class EscapeLevelGrader
     public static LevelReviewResult GradeEscapeLevel(LevelData level, int gameCount)
     {
         level.targets[0].count = EscapeLevelRules.HeartsToEscape;
+        // Ignore the limit in the level's file, because the rules of the escape define how much time there is.
         level.limitType = LIMIT.MOVES;
         level.limit = LevelGrader.MaxMovesPerGame;
         var escapeSeconds = EscapeLevelRules.GetTimeLimits(level.levelNum).TotalSeconds;

@@ -3,7 +3,7 @@ namespace Tarnvik.Forge;
 /// <summary>Summarizes many games of the same level.</summary>
 internal sealed class GameStatistics(IEnumerable<GameRecord> games)
 {
-    /// <summary>The games in the order of their luck: the one that needed the fewest moves or seconds to win is first.</summary>
+    /// <summary>The games, sorted by the number of moves or seconds until the win. Games that weren't won come last.</summary>
     public GameRecord[] Games { get; } = [.. games.OrderBy(static game => game.MovesOrSecondsToWin).ThenBy(static game => game.MoveCount)];
 
     /// <summary>Returns the lowest limit of moves or seconds with which this share of the games would have been won.</summary>
@@ -36,7 +36,7 @@ internal sealed class GameStatistics(IEnumerable<GameRecord> games)
     public float UndecidedGameRate =>
         GetShareOfGames(static game => game is { MovesOrSecondsToWin: GameRecord.NotWon, MoveCount: >= LevelGrader.MaxMovesPerGame });
 
-    /// <summary>True if most games have a board that the player finishes with one move or without any. Such a board is useless.</summary>
+    /// <summary>True if most games have a board that the player finishes after at most one move. Such a board adds nothing to the level.</summary>
     public bool IsBoardOftenSkipped => GetShareOfGames(static game => game.MoveCountsPerBoard.SkipLast(1).Any(static moves => moves <= 1)) > 0.5f;
 
     public float AverageShuffleCount => Games.Sum(static game => game.ShuffleCount) / (float)Games.Length;
@@ -54,9 +54,7 @@ internal sealed class GameStatistics(IEnumerable<GameRecord> games)
             .Any(move => (streakLength = move.WasUseless ? streakLength + 1 : 0) == UselessMoveStreakLength);
     });
 
-    /// <summary>
-    /// Returns the share of lost games in which the player was still far from a win when the limit was reached. Games that a time bomb has ended don't count.
-    /// </summary>
+    /// <summary>Returns the share of lost games in which the player was still far from a win at the end. Losses caused by a time bomb don't count.</summary>
     public float GetHopelessLossRate(int movesOrSeconds)
     {
         var lostGames = Array.FindAll(Games, game => game.MovesOrSecondsToWin > movesOrSeconds && !IsLostByBomb(game, movesOrSeconds));

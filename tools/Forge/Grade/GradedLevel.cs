@@ -30,10 +30,7 @@ internal sealed record GradedLevel(
     public float? BeginnerWinRate => BeginnerStatistics?.GetWinRate(Level.limit);
     public float? TwoStarRate => WinStreakGiftStatistics?.GetTwoStarRate(Level);
 
-    /// <summary>
-    /// The share of wins that would still be wins with fewer moves. Players who have won all levels play some of them again in this way. 1 if the level has a
-    /// time limit.
-    /// </summary>
+    /// <summary>The share of wins that would still be wins with the lower move limit of a replay. 1 if the level has a time limit.</summary>
     public float ReplayWinRate =>
         Level.limitType == LIMIT.MOVES && WinRate > 0 ? Statistics.GetWinRate(Level.limit - LoadingManager.GetCupMoveReduction(Level.limit)) / WinRate : 1;
 

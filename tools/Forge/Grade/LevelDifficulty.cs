@@ -1,6 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>Defines how difficult each level should be. This mostly depends on the difficulty mark that the map shows on the level.</summary>
+/// <summary>Defines how difficult each level should be. This mostly depends on its difficulty category, which the map shows as a mark.</summary>
 internal static class LevelDifficulty
 {
     private static readonly int[] chapterOpeningLevels =
@@ -11,10 +11,7 @@ internal static class LevelDifficulty
 
     private static readonly int[] riddleLevels = [136, 172, 210, 250, 289, 327, 366, 406, 443, 483, 523, 561, 598, 635, 673, 712, 750];
 
-    /// <summary>
-    /// True for the first level of a chapter, which introduces something new, and for the first riddle (a level with a prepared solution). Almost all players
-    /// should win these levels.
-    /// </summary>
+    /// <summary>True for the first level of a chapter and for the first riddle. Both introduce something new, so almost all players should win them.</summary>
     public static bool IsChapterOpeningLevel(int levelNumber) => levelNumber == riddleLevels[0] || Array.IndexOf(chapterOpeningLevels, levelNumber) >= 0;
 
     /// <summary>Returns the number of the chapter to which a level belongs. 0 for the first forty levels, which aren't in a chapter.</summary>
@@ -23,36 +20,31 @@ internal static class LevelDifficulty
     public static int GetChapterLength(int chapter) =>
         (chapter < chapterOpeningLevels.Length ? chapterOpeningLevels[chapter] : LevelOrderReview.MapLevelCount + 1) - chapterOpeningLevels[chapter - 1];
 
-    /// <summary>
-    /// True if the level is a riddle: it has a prepared solution with few moves. The number of moves that it allows fits the solution and is never changed.
-    /// </summary>
+    /// <summary>True for riddles: levels with a prepared solution, whose number of moves must not be changed.</summary>
     public static bool IsRiddleLevel(int levelNumber) => Array.IndexOf(riddleLevels, levelNumber) >= 0;
 
-    /// <summary>True if this is one of the levels that players get again, with fewer moves, after they have won all levels.</summary>
+    /// <summary>True if players who have won all levels play this level again with fewer moves.</summary>
     public static bool IsReplayedWithFewerMoves(LevelData levelData) => levelData.levelNum is >= 50 and <= 720 && levelData.limitType == LIMIT.MOVES;
 
     public static int GetDifficultyMark(int levelNumber) =>
         LevelManager.darajeLevelMatris.ElementAtOrDefault(levelNumber) is (1 or 2 or 3 or 9) and var mark ? mark : 0;
 
-    /// <summary>
-    /// The intended share of won games in levels that don't follow the rule for their difficulty mark. These are the first level with the hardest mark, which
-    /// comes too early for full difficulty, a range of levels that should be relaxing, and some special levels without a mark.
-    /// </summary>
+    /// <summary>The target win rates of levels that are easier than others of their difficulty category.</summary>
     private static readonly Dictionary<int, float> targetWinRateOverrides = new()
     {
+        // This is the first level of the hardest category, and full difficulty would come too early.
         [43] = 0.5f,
+        // These levels belong to a long part of the road that should be relaxing.
         [341] = 0.65f, [342] = 0.75f, [343] = 0.75f, [346] = 0.5f, [352] = 0.75f, [353] = 0.65f, [354] = 0.5f,
         [364] = 0.85f, [371] = 0.85f, [378] = 0.85f, [383] = 0.85f,
+        // These special levels have no mark on the map.
         [100] = 0.85f, [600] = 0.85f, [700] = 0.85f,
     };
 
-    /// <summary>
-    /// True for the first levels, which are made for beginners. Beginners overlook more moves than the usual simulated player. So the number of moves that
-    /// these levels allow is calculated from games of a simulated beginner.
-    /// </summary>
+    /// <summary>True for the first levels. Their limit is calculated from games of a simulated beginner, who overlooks more moves than other players.</summary>
     public static bool IsBeginnerLevel(int levelNumber) => levelNumber <= 30;
 
-    /// <summary>Returns the share of games that players should win. The number of moves or seconds that the level allows is chosen accordingly.</summary>
+    /// <summary>Returns the share of games that players should win. The level's limit is chosen accordingly.</summary>
     public static float GetTargetWinRate(LevelData levelData)
     {
         var levelNumber = levelData.levelNum;
@@ -68,14 +60,14 @@ internal static class LevelDifficulty
         };
     }
 
-    /// <summary>
-    /// Returns the share of games that should be won in a level without a difficulty mark. The level before a very hard one is a little harder than usual, and
-    /// the level after it is easy. With a time limit, the share is low because the simulated player is slow. Most real players win more often.
-    /// </summary>
+    /// <summary>Returns the target win rate of a level without a difficulty category.</summary>
     private static float GetTargetWinRateWithoutMark(int levelNumber, bool isTimeLimited)
     {
+        // The level after a very hard one is easy.
         if (GetDifficultyMark(levelNumber - 1) == 3) return 0.92f;
+        // The simulated player is slow. Most real players win these levels more often.
         if (isTimeLimited) return 0.7f;
+        // The level before a very hard one is a little harder than usual.
         return GetDifficultyMark(levelNumber + 1) == 3 ? 0.75f : 0.8f;
     }
 
@@ -94,11 +86,10 @@ internal static class LevelDifficulty
         _ => 0.6f,
     };
 
-    /// <summary>
-    /// Returns the share of wins that should earn two stars. In the first levels, every win should earn them. Players often win these levels quickly, because
-    /// they start with a gift of special pieces. So they have few moves to earn points.
-    /// </summary>
-    public static float GetTargetTwoStarRate(int levelNumber) => IsBeginnerLevel(levelNumber) ? 1 : 0.5f;
+    /// <summary>Returns the share of wins that should earn two stars.</summary>
+    public static float GetTargetTwoStarRate(int levelNumber) =>
+        // In the first levels, a gift of special pieces often leads to quick wins with few points. These should earn two stars, too.
+        IsBeginnerLevel(levelNumber) ? 1 : 0.5f;
 
     public static float GetTargetThreeStarRate(int levelNumber) => IsBeginnerLevel(levelNumber) ? 0.75f : 1 / 3f;
 

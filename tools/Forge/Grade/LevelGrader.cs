@@ -1,21 +1,21 @@
 namespace Tarnvik.Forge;
 
-/// <summary>Lets a simulated player play a level many times, to measure how difficult it is. The level's own limit is ignored.</summary>
+/// <summary>Measures how difficult a level is: a simulated player plays it many times, without the level's own limit.</summary>
 internal abstract class LevelGrader(float mistakeRate)
 {
-    /// <summary>The highest number of moves or seconds that a level can allow.</summary>
+    /// <summary>No level may have a higher limit. Simulated games that reach the number of moves are stopped.</summary>
     public const int MaxMovesPerGame = 90, MaxSecondsPerGame = 300;
 
-    /// <summary>The time that players need from one swap to the next, on average.</summary>
+    /// <summary>Used to estimate how long a game takes.</summary>
     public const float AverageSecondsPerMove = 3.25f;
 
-    /// <summary>The time that a slow player needs for a move. Levels with a time limit must be winnable at this speed.</summary>
+    /// <summary>Levels with a time limit must be winnable at this speed.</summary>
     public const float SlowPlayerSecondsPerMove = 4.25f;
 
-    /// <summary>The seeds of the first games. A level's limit must be verified with other games than those from which it was calculated.</summary>
+    /// <summary>The first random seeds of two separate sets of games: one to calculate a level's limit, and one to verify it.</summary>
     public const int FirstMeasurementSeed = 1, FirstVerificationSeed = 100_001;
 
-    /// <summary>Tries out new levels with simplified rules. This is fast, and the calculated number of moves is usually only one or two off.</summary>
+    /// <summary>Uses simplified rules, which is fast. The calculated number of moves is usually only one or two off.</summary>
     public static readonly LevelGrader SimulationGrader = new SimulationLevelGrader();
 
     /// <summary>Plays the real game, to determine the final number of moves or seconds that a level allows.</summary>
@@ -24,7 +24,7 @@ internal abstract class LevelGrader(float mistakeRate)
     /// <summary>Plays the real game like a beginner, to determine how many moves the first levels allow.</summary>
     public static readonly LevelGrader BeginnerGrader = new RealGameLevelGrader(SimulatedPlayer.BeginnerMistakeRate);
 
-    /// <summary>Determines the star scores of the first levels, where most winners start with a gift for several wins in a row.</summary>
+    /// <summary>Determines the star scores of the first levels, which most players win with a gift for their win streak.</summary>
     public static readonly LevelGrader WinStreakGrader = new RealGameLevelGrader(SimulatedPlayer.TypicalMistakeRate, hasWinStreak: true);
 
     /// <param name="exactMoveCount">If it isn't 0, each game ends after this number of moves, whether the goals are met or not.</param>

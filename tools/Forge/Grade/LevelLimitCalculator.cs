@@ -1,6 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>Determines how many moves or seconds a level allows, and how many points each star needs. Both are calculated from simulated games.</summary>
+/// <summary>Calculates a level's limit (its number of moves or seconds) and its star scores from simulated games.</summary>
 internal sealed class LevelLimitCalculator(LevelGrader grader, LevelData level, int gameCount)
 {
     private const int MaxCalculationRounds = 3;
@@ -11,7 +11,7 @@ internal sealed class LevelLimitCalculator(LevelGrader grader, LevelData level, 
     public GameStatistics CalculateLimitAndStarScores()
     {
         if (level.targets.Find(static goal => goal.targetType == "Stars") is { } stars) return CalculateScoresForStarGoal(stars.count);
-        // Riddles have a prepared solution. Their number of moves and their star scores already fit it, so they stay unchanged.
+        // Riddles keep their limit and star scores, which fit their prepared solution.
         if (LevelDifficulty.IsRiddleLevel(level.levelNum)) return PlayGames();
         var statistics = CalculateMovesOrSeconds();
         SetStarScores(LevelContents.IsPlayedUntilMovesRunOut(level) ? PlayGames(exactMoveCount: level.limit, gameCountDivisor: 4)
@@ -47,7 +47,7 @@ internal sealed class LevelLimitCalculator(LevelGrader grader, LevelData level, 
         return Enumerable.Range(1, maxLimit).MinBy(limit => MathF.Abs(statistics.GetWinRate(limit) - targetWinRate));
     }
 
-    /// <summary>For levels with stars as a goal: keeps the limit, and chooses star scores that the intended share of players can reach.</summary>
+    /// <summary>For levels whose goal is a number of stars: keeps the limit, and chooses star scores that lead to the intended win rate.</summary>
     private GameStatistics CalculateScoresForStarGoal(int requiredStars)
     {
         var scores = PlayGamesForLimit(exactMoveCount: level.limit).Games.Select(static game => game.Score).Order().ToArray();
@@ -61,12 +61,12 @@ internal sealed class LevelLimitCalculator(LevelGrader grader, LevelData level, 
         return PlayGames();
     }
 
-    /// <summary>Every win earns the first star. The other two are earned by a fixed share of the wins.</summary>
+    /// <summary>Chooses the scores so that every win earns one star, and fixed shares of the wins earn two or three.</summary>
     private void SetStarScores(GameStatistics statistics)
     {
         var scores = statistics.Games.Where(game => game.MovesOrSecondsToWin <= level.limit).Select(static game => game.Score).Order().ToArray();
         if (scores.Length == 0) return;
-        // Some players will win with fewer points than in any of these games, but should also earn the first star. So leave a margin.
+        // Leave a margin, because some players will win with fewer points than in any of these games.
         var lowestScore = Math.Min(scores[0], scores[scores.Length / 10] / 2);
         int GetScoreForRate(float rate) => rate < 1 ? scores[^(int)MathF.Ceiling(rate * scores.Length)] : lowestScore;
         var (twoStarScore, threeStarScore) = (GetScoreForRate(LevelDifficulty.GetTargetTwoStarRate(level.levelNum)),

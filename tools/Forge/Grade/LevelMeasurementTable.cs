@@ -3,7 +3,7 @@ using static System.FormattableString;
 
 namespace Tarnvik.Forge;
 
-/// <summary>The table with the measurements of all levels. It is a text file with one line for each level.</summary>
+/// <summary>The text file with the measurements of all levels, one line for each level.</summary>
 internal static class LevelMeasurementTable
 {
     public const string HeaderLine = "level mark   limit  won others  needed  left  game shuffles idle again dead  far bombs beginners stars";
@@ -22,7 +22,7 @@ internal static class LevelMeasurementTable
                 : "");
     }
 
-    /// <summary>Returns a line for each difficulty mark. It compares the share of won games in the levels with this mark to the intended share.</summary>
+    /// <summary>Compares the actual win rates with the intended ones, in one line for each difficulty mark on the map.</summary>
     public static IEnumerable<string> FormatWinRatesByDifficulty(IEnumerable<GradedLevel> gradedLevels) =>
         from gradedLevel in gradedLevels
         let number = gradedLevel.Level.levelNum
@@ -34,7 +34,7 @@ internal static class LevelMeasurementTable
         let won = mark.Average(static gradedLevel => gradedLevel.VerificationWinRate)
         select Invariant($"{mark.Key.Name,-7} {mark.Count(),3} levels, won {won:0.000}, intended {mark.Key.TargetWinRate:0.00}");
 
-    /// <summary>Writes the new measurements of one level to the table. The lines of all other levels stay as they are.</summary>
+    /// <summary>Adds the line if the table has none for this level yet.</summary>
     public static void ReplaceLevelLine(string file, int levelNumber, string newLine)
     {
         var linesByLevel = new SortedDictionary<int, string> { [levelNumber] = newLine };

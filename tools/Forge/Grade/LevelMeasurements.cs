@@ -3,13 +3,13 @@ using System.Globalization;
 namespace Tarnvik.Forge;
 
 /// <summary>Measurements that show whether a level is boring or discouraging.</summary>
-/// <param name="VerificationWinRate">The share of games that are won. The level's limit was calculated from other games.</param>
+/// <param name="VerificationWinRate">The share of wins in games that weren't used to calculate the level's limit.</param>
 /// <param name="StuckGameRate">The share of games in which several moves in a row achieve nothing.</param>
 /// <param name="HopelessLossRate">The share of lost games in which the player was far from a win.</param>
 /// <param name="BombLossRate">The share of games that are lost because a time bomb explodes.</param>
 /// <param name="BeginnerWinRate">The share of games that a beginner wins. Null except in the first levels.</param>
 /// <param name="TwoStarRate">The share of wins that earn at least two stars. Null except in the first levels.</param>
-/// <param name="HasAllColumns">False if the table has an old line, in which some of these values are missing.</param>
+/// <param name="HasAllColumns">False if the level's line in the table is so old that some of these values are missing.</param>
 internal sealed record LevelMeasurements(
     float VerificationWinRate, float StuckGameRate, float HopelessLossRate, float BombLossRate, float? BeginnerWinRate, float? TwoStarRate,
     bool HasAllColumns = true)
@@ -20,7 +20,7 @@ internal sealed record LevelMeasurements(
         new(gradedLevel.VerificationWinRate, gradedLevel.StuckGameRate, gradedLevel.HopelessLossRate, gradedLevel.BombLossRate,
             gradedLevel.BeginnerWinRate, gradedLevel.TwoStarRate);
 
-    /// <summary>Returns null if the line has other measurements, such as those of escape levels.</summary>
+    /// <summary>Returns null if the line has none of these measurements, for example because the level is invalid.</summary>
     public static LevelMeasurements? ParseTableLine(string line)
     {
         var columns = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);

@@ -1,21 +1,21 @@
 namespace Tarnvik.Forge;
 
-/// <summary>Checks whether any thirty levels in a row offer enough things to collect for the game's tasks, which have a time limit.</summary>
+/// <summary>Checks that thirty consecutive levels always contain enough objects for the game's timed collection tasks.</summary>
 internal static class CollectionTaskReview
 {
     public const int LevelsPerCheck = 30;
 
     private enum Collectable { Sugar, Jelly, Pistachios, Bites, Jars, Stars, Guests }
 
-    /// <summary>The minimum amounts in any thirty levels, from FirstLevel on.</summary>
+    /// <summary>How many objects of each kind thirty consecutive levels must contain, from FirstLevel on.</summary>
     private static readonly (Collectable Collectable, int MinimumAmount, int FirstLevel, int ChallengeStep)[] minimumAmounts =
     [
-        // The last number is the step of the ten-step challenge that needs these objects. It is 0 for layers and fruit.
+        // The last number is the step of the ten-step challenge event that needs these objects. 0 if none does.
         (Collectable.Sugar, 220, 41, 0), (Collectable.Jelly, 160, 41, 0), (Collectable.Pistachios, 6, 41, 0),
         (Collectable.Bites, 12, 60, 3), (Collectable.Guests, 14, 80, 8), (Collectable.Jars, 10, 101, 4), (Collectable.Stars, 10, 101, 6),
     ];
 
-    /// <summary>Returns a message for each range of thirty levels that doesn't offer enough of something.</summary>
+    /// <summary>Returns a message for each range of thirty levels that has too few objects of one kind.</summary>
     public static IEnumerable<string> FindCollectableShortages(IReadOnlyList<LevelData> levels)
     {
         foreach (var (collectable, minimumAmount, firstLevel, challengeStep) in minimumAmounts)

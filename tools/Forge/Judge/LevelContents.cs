@@ -41,14 +41,13 @@ internal static class LevelContents
 
     public static bool HasNoRefill(FieldData board) => !Array.Exists(board.levelSquares, static square => square.enterSquare);
 
-    /// <summary>Returns the names of all goals. The goals for objects come first.</summary>
     public static List<string> GetGoalNames(LevelData level) =>
         [.. MechanicGoals.Summarize(level).Select(static goal => goal.Definition.name), .. level.targets.Select(static goal => goal.targetType)];
 
-    /// <summary>Returns a text that identifies the shape of a board. It is the same for all boards that look alike to players.</summary>
+    /// <summary>Returns a text that is the same for all boards whose shapes look alike to players.</summary>
     public static string GetBoardShapeKey(FieldData board)
     {
-        // If all pieces fall in the same direction, that direction doesn't matter.
+        // The direction in which pieces fall only matters if it differs between cells.
         var hasSeveralDirections = GetFallDirections(board).Count > 1;
         return $"{board.maxCols} {string.Join(' ', board.levelSquares.Select(GetCellKey))}";
 

@@ -5,7 +5,6 @@ internal static class LevelOrderReview
 {
     public const int MapLevelCount = 800;
 
-    /// <summary>The shape of a board may only be used again after this number of levels.</summary>
     public const int MinLevelsBetweenSameBoards = 60;
 
     /// <summary>The level in which players first meet each object, obstacle or rule.</summary>
@@ -22,10 +21,10 @@ internal static class LevelOrderReview
         ["oneway"] = 761, ["feast"] = 781,
     };
 
-    /// <summary>Returns the number of levels within which every object, obstacle and rule must appear again. There are more of them in later levels.</summary>
+    /// <summary>Later levels have more objects, obstacles and rules, so each of them may be missing for longer.</summary>
     private static int GetMaxLevelsWithoutFeature(int level) => level <= 400 ? 60 : 90;
 
-    /// <param name="levels">The levels in their order. Some may be missing.</param>
+    /// <param name="levels">The levels in ascending order. Some may be missing.</param>
     public static IEnumerable<string> FindProblems(IReadOnlyList<LevelData> levels) =>
         [.. FindFeatureOrderProblems(levels), .. FindRepeatedBoardShapes(levels), .. FindRepeatedGoals(levels),
             .. CollectionTaskReview.FindCollectableShortages(levels)];

@@ -3,38 +3,34 @@ namespace Tarnvik.Forge;
 /// <summary>Finds levels that bore, tire or discourage players, although they can be won.</summary>
 internal static class LevelPacingReview
 {
-    /// <summary>The highest share of games with several useless moves in a row, and of lost games that end far from a win.</summary>
+    /// <summary>A game is stuck if several moves in a row achieve nothing. A loss is hopeless if the player was far from a win.</summary>
     private const float MaxStuckGameRate = 0.25f, MaxHopelessLossRate = 0.5f;
 
-    /// <summary>
-    /// The highest share of games that may be lost because a time bomb explodes. This only applies to levels without a difficulty mark on the map.
-    /// </summary>
+    /// <summary>The highest share of games that may be lost to a time bomb, in levels without a difficulty mark on the map.</summary>
     private const float MaxBombLossRate = 0.05f;
 
     /// <summary>How far the win rate may differ from the intended one, in games that weren't used to calculate the level's limit.</summary>
     private const float MaxWinRateDeviation = 0.1f;
 
-    /// <summary>The highest allowed ratio of the beginners' losses to the intended losses.</summary>
+    /// <summary>The highest ratio between a beginner's loss rate and the intended one.</summary>
     private const float MaxBeginnerLossRatio = 1.5f;
 
-    /// <summary>The share of wins in the first levels that must earn at least two stars. The others are lucky wins with few moves.</summary>
+    /// <summary>In the first levels, at least this share of the wins must earn two stars. Only very quick, lucky wins may earn less.</summary>
     private const float MinTwoStarRate = 0.99f;
 
-    /// <summary>The average number of possible moves that a board must offer at its start, and the number of random boards for this average.</summary>
+    /// <summary>How many moves must be possible on a new board, on average, and how many random boards are tested for this.</summary>
     private const int MinAveragePossibleMoves = 4, BoardFillingsToAverage = 40;
 
-    /// <summary>The highest number of sweets to collect in a level: of one colour, and of all colours together. More would be boring.</summary>
+    /// <summary>Collecting more sweets than this in one level would be boring.</summary>
     private const int MaxRequiredPiecesOfOneColour = 100, MaxRequiredPiecesOfAllColours = 150;
 
     /// <summary>Riddles (levels with a prepared solution) must be spread evenly, because they are very different from normal levels.</summary>
     private const int FirstLevelWithRiddles = 100, MinLevelsBetweenRiddles = 35, MaxLevelsBetweenRiddles = 40;
 
-    /// <summary>At least one level in ten must have no obstacles. The first levels aren't checked, because most of them teach something new.</summary>
+    /// <summary>A tenth of the levels in each range must have no obstacles. The first levels are exempt, because most of them teach something new.</summary>
     private const int LevelsPerObstacleCheck = 50, FirstLevelOfObstacleCheck = 41;
 
-    /// <summary>
-    /// The highest number of rows and columns of a small board. Each chapter needs small boards, because their large sweets are restful for the eyes.
-    /// </summary>
+    /// <summary>The highest number of rows or columns of a small board. Each chapter needs one, because large sweets are easy on the eyes.</summary>
     private const int MaxSideOfSmallBoard = 7;
 
     public static IEnumerable<string> FindProblems(IReadOnlyList<LevelData> levels, IReadOnlyDictionary<int, LevelMeasurements> measurementsByLevel)
@@ -106,7 +102,7 @@ internal static class LevelPacingReview
         if (LevelDifficulty.IsRiddleLevel(number)) yield break;
         if (measurements.StuckGameRate > MaxStuckGameRate)
             yield return FormattableString.Invariant($"{measurements.StuckGameRate:0.00} of the games have a long series of useless moves");
-        // Almost nobody loses the first level of a chapter. So there are too few lost games to judge.
+        // Almost nobody loses the first level of a chapter, so there are too few lost games to judge.
         if (!LevelDifficulty.IsChapterOpeningLevel(number) && measurements.HopelessLossRate > MaxHopelessLossRate)
             yield return FormattableString.Invariant($"{measurements.HopelessLossRate:0.00} of the lost games were far from won");
         if (LevelDifficulty.GetDifficultyMark(number) == 0 && measurements.BombLossRate > MaxBombLossRate)

@@ -5,7 +5,7 @@ internal static class LevelQualityReview
 {
     private const int MaxGoalCount = 3;
 
-    /// <summary>The allowed number of moves or seconds. Shorter levels feel unfinished, and longer ones become boring.</summary>
+    /// <summary>Shorter levels feel unfinished, and longer ones become boring.</summary>
     private const int MinMoves = 12, MinMovesOfIntroductionLevel = 8, MaxMoves = 38, MinSeconds = 40, MaxSeconds = 120;
 
     /// <summary>How far the win rate may differ from the intended one, in the games from which the level's limit was calculated.</summary>
@@ -46,7 +46,7 @@ internal static class LevelQualityReview
     private static bool HasLayerOfKind(FieldData board, SquareTypes kind) =>
         Array.Exists(board.levelSquares, square => square.blocks.Exists(layer => layer.squareType == kind));
 
-    /// <summary>Returns the position of sweets in the level's file that already match, or null. The game would replace their colours.</summary>
+    /// <summary>Returns a cell whose preset sweet already belongs to a match, or null. The game would recolour such a sweet.</summary>
     private static GridPos? FindPresetMatch(LevelData level, SimulatedBoardLayout layout)
     {
         var board = new SimulatedBoard(layout, level, new RandomStream(1), new SimulatedGoals(level), shouldFill: false);
@@ -76,10 +76,11 @@ internal static class LevelQualityReview
     private static IEnumerable<string> FindProblemsInPlayedGames(GradedLevel gradedLevel)
     {
         var statistics = gradedLevel.Statistics;
-        // Two checks don't fit riddles: they can take very long after a mistake, and most of their moves only prepare the last one.
         var isRiddle = LevelDifficulty.IsRiddleLevel(gradedLevel.Level.levelNum);
+        // After a mistake, a riddle can take very many moves. This isn't a matter of luck.
         if (statistics.DoesWinDependOnLuck && !isRiddle) yield return "depends too much on luck";
         if (statistics.AverageShuffleCount > MaxAverageShuffleCount) yield return "too many shuffles";
+        // Most moves of a riddle only prepare the last one.
         if (statistics.NoProgressMoveRate > MaxNoProgressMoveRate && !isRiddle && gradedLevel.Level.targets is not [{ targetType: "Stars" }])
             yield return "too many moves without progress";
         if (statistics.UndecidedGameRate > MaxUndecidedGameRate) yield return "too many endless games";

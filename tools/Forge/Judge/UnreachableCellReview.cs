@@ -5,7 +5,7 @@ internal static class UnreachableCellReview
 {
     private const int SimulatedGameCount = 60;
 
-    /// <summary>The highest share of moves for which a cell may stay empty. The player may first have to destroy an obstacle above it.</summary>
+    /// <summary>A cell may stay empty for this share of the moves, because players may first have to destroy an obstacle above it.</summary>
     private const float MaxEmptyCellRate = 0.5f;
 
     public static IEnumerable<string> FindUnreachableCells(LevelData level)

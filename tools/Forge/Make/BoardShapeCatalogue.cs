@@ -5,10 +5,10 @@ namespace Tarnvik.Forge;
 /// <param name="WallLines">The lines of a level's file that describe the walls.</param>
 internal sealed record BoardShape(string Name, string GroupName, string[] Rows, string[] WallLines)
 {
-    /// <summary>Returns the same shape with another direction in which pieces fall. Cells that have their own direction keep it.</summary>
+    /// <summary>Returns the same shape with another fall direction. Cells that have their own direction keep it.</summary>
     public BoardShape WithFallDirection(char directionSymbol) => this with { Rows = [.. Rows.Select(row => row.Replace('.', directionSymbol))] };
 
-    /// <summary>Returns a board of this shape. <paramref name="extraLines"/> are further lines from a level's file, such as those about objects.</summary>
+    /// <param name="extraLines">Further lines in the format of a level's file, such as those for objects.</param>
     public FieldData CreateEmptyBoard(IEnumerable<string> extraLines, int levelNumber = 0) =>
         LevelFileFormat.Parse(string.Join('\n', ["moves 1", "board", "cells", .. Rows, "", .. WallLines, .. extraLines]), levelNumber).fields[0];
 }
@@ -34,7 +34,7 @@ internal sealed class BoardShapeCatalogue
 
     public IReadOnlyList<BoardShape> AllShapes => shapes;
 
-    /// <summary>Returns the shape with this name, such as "boat". The name "boat:&gt;" means the same shape, but with pieces that fall to the right.</summary>
+    /// <summary>Returns the shape with this name. "boat:&gt;" stands for the shape "boat" with pieces that fall to the right.</summary>
     public BoardShape this[string name] => name.Split(':') is [var shapeName, [var directionSymbol]]
         ? this[shapeName].WithFallDirection(directionSymbol)
         : shapes.Find(shape => shape.Name == name) ?? throw new FormatException($"unknown board shape {name}");

@@ -3,8 +3,7 @@ using System.Globalization;
 namespace Tarnvik.Forge;
 
 /// <summary>
-/// A level as its designer has written it: the goals, the idea, and a drawing of each board. The star scores and the final number of moves are missing, because
-/// they are calculated from simulated games.
+/// A designer's sketch of a level: its goals, its idea, and a drawing of each board. Simulated games determine the star scores and the final limit.
 /// <code>
 /// @ 53 colours=4 sugar ; Three vases on a white cloth.
 /// : napkin V=vase
@@ -47,9 +46,8 @@ internal sealed record LevelSketch(int Level, string[] LevelOptions, string Desc
     }
 }
 
-/// <summary>A designer's drawing of one board, which consists of text characters.</summary>
+/// <summary>A designer's text drawing of one board.</summary>
 /// <param name="BoardOptions">The meanings of the symbols that only this board uses, and other properties of the board.</param>
-/// <param name="GridRows">The rows of the drawing. If the board has several layers, the drawing shows them in several grids side by side, starting with the
-/// lowest layer. Each row then consists of one text for each grid.</param>
+/// <param name="GridRows">The rows of the drawing. Each row has one text per layer, the lowest first, because the layers are drawn side by side.</param>
 /// <param name="ExtraLevelFileLines">Lines that are copied into the level's file.</param>
 internal sealed record BoardSketch(string ShapeName, string[] BoardOptions, List<string[]> GridRows, List<string> ExtraLevelFileLines);

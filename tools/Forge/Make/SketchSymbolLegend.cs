@@ -1,6 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>An object, piece, layer or chute that a symbol in a level's sketch stands for, such as "vase", "strongbox:colour=2" or "chute:striped".</summary>
+/// <summary>What a symbol in a board's drawing stands for, such as "vase", "strongbox:colour=2" or "chute:striped".</summary>
 /// <param name="CountsAsGoal">False if the text starts with "~". Players can then win the level without destroying the object.</param>
 internal sealed record SketchItem(string ItemName, string[] ItemOptions, bool CountsAsGoal)
 {
@@ -13,7 +13,7 @@ internal sealed record SketchItem(string ItemName, string[] ItemOptions, bool Co
     public string? GetOptionValue(string name) => Array.Find(ItemOptions, word => word.StartsWith(name + "=", StringComparison.Ordinal))?[(name.Length + 1)..];
 }
 
-/// <summary>The symbols in the sketch of a board, and what each of them stands for. A sketch is a drawing that consists of text characters.</summary>
+/// <summary>Says what each symbol in a designer's text drawing of a board stands for.</summary>
 internal sealed class SketchSymbolLegend
 {
     private static readonly string[] defaultSymbolEntries =
@@ -24,7 +24,9 @@ internal sealed class SketchSymbolLegend
         "<=flow:left", ">=flow:right", "^=flow:up",
     ];
 
-    /// <summary>Options that count up if an entry defines several symbols: "ABC=lantern" means lanterns with "relay=1", "relay=2" and "relay=3".</summary>
+    /// <summary>
+    /// If one entry defines several symbols, these options number them: "ABC=lantern" means lanterns with "relay=1", "relay=2" and "relay=3".
+    /// </summary>
     private static readonly Dictionary<string, (string OptionName, int FirstValue)> countingOptionsByItemName = new()
     {
         ["lantern"] = ("relay", 1), ["strongbox"] = ("colour", 0), ["sweet"] = ("colour", 0),
@@ -32,8 +34,7 @@ internal sealed class SketchSymbolLegend
 
     private readonly Dictionary<char, SketchItem[]> itemsBySymbol = new() { ['.'] = [] };
 
-    /// <param name="boardEntries">The symbols that are defined for this board, such as "V=vase" and "x=sugar+cherry". They can replace the symbols that all
-    /// boards have.</param>
+    /// <param name="boardEntries">The board's own symbols, such as "V=vase" and "x=sugar+cherry". They override the default symbols.</param>
     public SketchSymbolLegend(IEnumerable<string> boardEntries)
     {
         foreach (var entry in defaultSymbolEntries.Concat(boardEntries))

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.Forge;
 
-/// <summary>Builds a board from its shape and from the designer's drawing of what is on it.</summary>
+/// <summary>Builds a board from its shape and the designer's drawing of its contents.</summary>
 internal sealed class SketchedBoardBuilder
 {
     private const int DefaultBombTurns = 14;
@@ -26,7 +26,7 @@ internal sealed class SketchedBoardBuilder
         ["wrapped"] = (ItemsTypes.PACKAGE, ""), ["bear"] = (ItemsTypes.MARMALADE, ""), ["colourbomb"] = (ItemsTypes.MULTICOLOR, ""),
     };
 
-    /// <summary>What each kind of chute drops, written as in a level's file. {0} is replaced by the chute's option "chance".</summary>
+    /// <summary>What each kind of chute drops, in the format of a level's file. {0} stands for the chute's option "chance".</summary>
     private static readonly Dictionary<string, string> spawnerPropertiesByItemName = new()
     {
         ["cherry"] = "drops=Ingredient cherry", ["pistachio"] = "drops=Ingredient pistachio", ["fruit"] = "drops=Ingredient cherry pistachio",
@@ -117,7 +117,7 @@ internal sealed class SketchedBoardBuilder
         }
     }
 
-    /// <summary>Reads the items whose upper left corner is in this cell, and removes them from the drawing.</summary>
+    /// <summary>Reads the items whose upper left corner is this cell, and erases them from the drawing.</summary>
     private void ReadItemsFromGrid(char[][] grid, GridPos corner)
     {
         var symbol = grid[corner.Y][corner.X];
@@ -125,7 +125,7 @@ internal sealed class SketchedBoardBuilder
         var items = legend[symbol];
         var size = items.Select(item => GetItemSize(item, corner, HasItemSymbol)).Append((1, 1)).MaxBy(static size => size.X * size.Y);
         if (!GetCellsOfArea(corner, size).All(HasItemSymbol)) throw new FormatException($"{symbol} at {corner} must be {size.X} wide and {size.Y} high");
-        // If a symbol stands for a large item and a small one, the small one is put on each cell of the large one.
+        // If a symbol combines a large item with a small one, put the small one on each cell of the large one.
         foreach (var item in items)
         {
             if (GetItemSize(item, corner, HasItemSymbol) == size) placedSketchItems.Add((item, corner, size));
@@ -153,7 +153,7 @@ internal sealed class SketchedBoardBuilder
 
     // ---- from the list of items to the board
 
-    /// <summary>Returns the line that describes the item in a level's file. Null for pieces and layers, which have no lines of their own.</summary>
+    /// <summary>Returns the item's line in the level's file. Null for pieces and layers, which have none.</summary>
     private static string? FormatLevelFileLine(SketchItem item, GridPos corner, GridPos size)
     {
         if (layersByItemName.ContainsKey(item.ItemName) || piecesByItemName.ContainsKey(item.ItemName)) return null;

@@ -2,22 +2,20 @@ using System.Globalization;
 
 namespace Tarnvik.Forge;
 
-/// <summary>
-/// Creates a level from its designer's sketch. If the sketch doesn't say how many sweets the player must collect, simulated games determine the number.
-/// </summary>
+/// <summary>Creates a level from its designer's sketch. If the sketch doesn't say how many sweets to collect, simulated games determine the number.</summary>
 internal sealed class SketchedLevelMaker(BoardShapeCatalogue shapes)
 {
     private const int DefaultMoveLimit = 21, DefaultTimeLimitSeconds = 75, InitialGoalCount = 40, GoalCountStep = 5, MaxTuningRounds = 5,
         GamesPerTuningRound = 150;
 
-    /// <summary>Goals without a number, because the player must destroy or cover everything of this kind. The keys are the words in a sketch.</summary>
+    /// <summary>These goals apply to the whole board, so the designer gives no number for them.</summary>
     private static readonly Dictionary<string, string> layerGoalTypesByOption = new()
     {
         ["sugar"] = "SugarSquare", ["jelly"] = "JellyBlock", ["wire"] = "WireBlock", ["biscuits"] = "SolidBlock",
         ["chocolate"] = "ThrivingBlock", ["marshmallows"] = "Marshmallow", ["baklava"] = "BigBlock",
     };
 
-    /// <summary>Goals for sweets of one colour. If a sketch gives no number, it is chosen to fit the level's limit.</summary>
+    /// <summary>Goals for sweets of one colour. If the designer gives no number, simulated games determine it.</summary>
     private static readonly Dictionary<string, string> colourGoalTypesByOption = new()
     {
         ["hearts"] = "Hearts", ["stars"] = "StarSweets", ["clovers"] = "Clovers", ["gems"] = "Gems", ["drops"] = "Drops", ["oranges"] = "Oranges",
@@ -37,7 +35,7 @@ internal sealed class SketchedLevelMaker(BoardShapeCatalogue shapes)
         return level;
     }
 
-    /// <summary>Creates a level from its sketch. The number of sweets that the player must collect may still be missing.</summary>
+    /// <summary>If the designer hasn't said how many sweets of a colour to collect, their number is still 0.</summary>
     public LevelData CreateDraftLevel(LevelSketch sketch)
     {
         var level = new LevelData { levelNum = sketch.Level, colorLimit = 5, limit = DefaultMoveLimit, star1 = 1000, star2 = 2000, star3 = 3000 };

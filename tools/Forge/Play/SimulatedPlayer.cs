@@ -9,7 +9,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
     /// <summary>How wrong the player's estimate of a move can be, as a fraction of its value.</summary>
     private const float MoveValueEstimateError = 0.3f;
 
-    // How much the player values a step towards a goal, a hit on an obstacle, a hit on a normal piece, and a fruit that can fall again.
+    // How much the player values each result of a move. A freed fruit is one that can fall again.
     private const float GoalProgressValue = 1.5f, ObstacleHitValue = 0.45f, PlainPieceHitValue = 0.05f, FreedFruitValue = 4;
 
     private float[] cellValues = [];
@@ -156,7 +156,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
 
     private float GetObjectHitValue(SimulatedBoard board, SimulatedBoardObject boardObject, int cell)
     {
-        // Some objects count the hits on each of their cells separately. All others can only be hit once in a move.
+        // Some objects count the hits on each cell separately. All others can only be hit once per move.
         if (!(boardObject.State.UsesCells ? countedHitCells.Add(cell + board.Layout.CellArraySize) : countedHitObjects.Add(boardObject))) return 0;
         return boardObject.WouldHitHelpGoal(cell) ? GoalProgressValue * 1.4f : ObstacleHitValue;
     }
@@ -189,7 +189,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
             var partner = draggedPiece == PieceKind.ColourBomb ? partnerCell : draggedCell;
             if (board.Pieces[partner] == PieceKind.ColourBomb) return GetTotalHitValue(board, board.Layout.CellIndexes);
             var cellsOfSameColour = Array.FindAll(board.Layout.CellIndexes, cell => board.PieceColours[cell] == board.PieceColours[partner]);
-            // A lower value, because it is better to keep a colour bomb than to swap it with a normal piece.
+            // It is usually better to keep a colour bomb than to swap it with a normal piece.
             if (board.Pieces[partner] == PieceKind.Plain) return GetTotalHitValue(board, cellsOfSameColour) - 2;
             return Math.Min(GetTotalHitValue(board, board.Layout.CellIndexes), 3 * cellsOfSameColour.Length);
         }

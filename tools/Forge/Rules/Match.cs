@@ -1,4 +1,4 @@
 namespace Tarnvik.Forge;
 
-/// <summary>Pieces of one colour that are destroyed together, and the special piece that the player gets for them. NONE if there isn't one.</summary>
+/// <summary>Pieces of one colour that are destroyed together. EarnedSpecialType is NONE if they don't create a special piece.</summary>
 internal readonly record struct Match(ItemsTypes EarnedSpecialType, int[] Cells);

@@ -5,14 +5,11 @@ internal sealed partial class SimulatedBoard
 {
     private const int MaxSettlingRounds = 200;
 
-    /// <summary>
-    /// The probability that a new piece avoids the colour of the two pieces below it. With this value, levels take as many moves as in the real game.
-    /// </summary>
+    /// <summary>How often a new piece avoids the colour of the two pieces below it. This makes levels as long as in the real game.</summary>
     private const float AvoidInstantMatchChance = 0.2f;
 
     private readonly Spawners[] lastSpawnedKinds;
 
-    /// <summary>The paths that a new piece has just entered.</summary>
     private readonly List<int[]> fallPathsWithNewPiece = [];
 
     public void RunUntilSettled()
@@ -67,7 +64,7 @@ internal sealed partial class SimulatedBoard
     {
         do
         {
-            // As in the real game, add only one piece to each path at a time: its colour depends on the pieces that are beside it.
+            // As in the real game, add one piece per path at a time, because its colour depends on the pieces beside it.
             fallPathsWithNewPiece.Clear();
             foreach (var fallPath in Layout.FallPathCells)
             {

@@ -6,7 +6,7 @@ internal sealed partial class SimulatedBoard
     /// <summary>If a cell is hit twice within this time, only the first hit counts. The real game has the same rule.</summary>
     private const float MinSecondsBetweenHits = 0.2f;
 
-    // The time from the hit on a special piece to its effect. ChainDelaySeconds is the time between the special pieces that a colour bomb sets off.
+    // The time from a hit on a special piece to its effect. A colour bomb sets off other special pieces at intervals of ChainDelaySeconds.
     private const float StripedPieceDelaySeconds = 0.03f, WrappedPieceDelaySeconds = 0.35f, BearDelaySeconds = 0.45f, ColourBombDelaySeconds = 0.1f,
         ChainDelaySeconds = 0.1f;
 
@@ -14,9 +14,9 @@ internal sealed partial class SimulatedBoard
 
     private enum EffectKind : byte { ClearRow, ClearColumn, Blast, ClearColour, LandBear, ActivateSpecial }
 
-    /// <summary>The effect of a special piece that will happen a little later.</summary>
+    /// <summary>A delayed effect of a special piece.</summary>
     /// <param name="StartSeconds">The simulated time at which the effect happens.</param>
-    /// <param name="Cell">The cell at which the effect starts. If a bear is flying, its destination.</param>
+    /// <param name="Cell">The cell where the effect starts, or where a flying bear will land.</param>
     /// <param name="ColourOrPiece">The colour that a colour bomb destroys, or the kind of special piece that a bear carries.</param>
     private readonly record struct PendingEffect(
         float StartSeconds, EffectKind Effect, int Cell, int ColourOrPiece, MechanicHit Hit, bool ShouldSpreadJelly = false);
@@ -39,7 +39,7 @@ internal sealed partial class SimulatedBoard
 
     // ---- matches
 
-    /// <param name="draggedCell">The cell onto which the player has dragged a piece. A new special piece appears there. -1 if the matches have formed without a
+    /// <param name="draggedCell">The cell onto which the player dragged a piece, where a new special piece appears. -1 if the matches formed without a
     /// swap.</param>
     /// <param name="partnerCell">The cell of the other piece in the swap.</param>
     private void DestroyMatches(List<Match> matches, int draggedCell = -1, int partnerCell = -1)
@@ -48,7 +48,7 @@ internal sealed partial class SimulatedBoard
         var newSpecialPieces = new List<(int Cell, PieceKind Piece, int Colour)>();
         foreach (var match in matches)
         {
-            // All cells of the match share one hit, because an object beside several of them must only be hit once.
+            // All cells of the match share one hit, so that an object beside several of them is only hit once.
             var hit = CreateHit(MechanicHitKind.Match, PieceColours[match.Cells[0]]);
             var specialPieceCell = match.EarnedSpecialType == ItemsTypes.NONE ? -1 : ChooseCellForSpecialPiece(match, draggedCell, partnerCell);
             if (specialPieceCell >= 0) newSpecialPieces.Add((specialPieceCell, ToPieceKind(match.EarnedSpecialType), PieceColours[specialPieceCell]));
@@ -79,7 +79,7 @@ internal sealed partial class SimulatedBoard
         else matches.ForEach(match => SpreadJelly(match.Cells));
     }
 
-    /// <summary>Spreads jelly: if one of these cells has jelly, the others get it, too. If <paramref name="isForced"/> is true, they always get it.</summary>
+    /// <summary>If one of these cells has jelly, spreads it to the others. If <paramref name="isForced"/> is true, they always get jelly.</summary>
     private void SpreadJelly(IReadOnlyList<int> cells, bool isForced = false)
     {
         if (!Goals.HasJellyGoal || !(isForced || cells.Any(cell => TopObjectByCell[cell] == null && HasLayer(cell, SquareTypes.JellyBlock)))) return;
@@ -158,7 +158,7 @@ internal sealed partial class SimulatedBoard
 
     // ---- cells
 
-    /// <summary>Hits a cell. This removes its top layer, and also affects objects and obstacles beside it.</summary>
+    /// <summary>Removes the cell's top layer if possible, and hits the objects and obstacles beside the cell.</summary>
     private void HitCell(int cell, MechanicHit hit)
     {
         if (revealingHitIds[cell] == hit.EventId && hit.EventId > 0) return;
@@ -194,7 +194,7 @@ internal sealed partial class SimulatedBoard
         Goals.OnLayerDestroyed(RemoveTopLayer(cell));
     }
 
-    /// <summary>Hits a cell with the effect of a special piece. This affects both the piece in the cell and the layers of the cell.</summary>
+    /// <summary>Hits both the piece and the layers in a cell, as special pieces do.</summary>
     private void HitPieceAndCell(int cell, MechanicHit hit)
     {
         if (!Layout.IsCell[cell] || revealingHitIds[cell] == hit.EventId) return;
@@ -210,9 +210,7 @@ internal sealed partial class SimulatedBoard
 
     // ---- special pieces
 
-    /// <summary>
-    /// Carries out the effects of all special pieces that have been set off, in the order of their time. These effects can set off further special pieces.
-    /// </summary>
+    /// <summary>Carries out the delayed effects of special pieces, earliest first. They can set off further special pieces.</summary>
     private void ApplyPendingEffects()
     {
         while (pendingEffects.Count > 0)
@@ -281,7 +279,7 @@ internal sealed partial class SimulatedBoard
 
     private void LandBear(in PendingEffect landing)
     {
-        // Something else may have destroyed the chosen piece in the meantime. Then the bear flies to another one.
+        // If something else has destroyed the target in the meantime, the bear flies to another one.
         var target = GetBearTargetRank(landing.Cell, landing.ShouldSpreadJelly) >= 0
             ? landing.Cell
             : ReserveBearTarget(landing.Cell, landing.ShouldSpreadJelly);
@@ -304,7 +302,7 @@ internal sealed partial class SimulatedBoard
         return target;
     }
 
-    /// <summary>Returns the cell to which a bear should fly: the nearest one of those that the goals need most. -1 if there is none.</summary>
+    /// <summary>Returns the cell that is most useful for the goals, or the nearest of several equally useful ones. -1 if there is none.</summary>
     private int ChooseBearTarget(int from, bool spreadsJelly)
     {
         var startPosition = Layout.GetGridPosition(from);
@@ -315,7 +313,7 @@ internal sealed partial class SimulatedBoard
             if (rank < 0 || rank > bestRank || simulatedSeconds < bearTargetReservedUntil[cell]) continue;
             var cellPosition = Layout.GetGridPosition(cell);
             var (x, y) = (cellPosition.X - startPosition.X, cellPosition.Y - startPosition.Y);
-            // Special pieces count as nearer than they are.
+            // Bears prefer special pieces, so treat these as nearer than they are.
             var distance = 1.2f * MathF.Sqrt(x * x + y * y) - (IsSpecialPiece(Pieces[cell]) ? 3 : 0) + 0.5f * Random.NextFraction;
             if (rank == bestRank && distance >= bestDistance) continue;
             (best, bestRank, bestDistance) = (cell, rank, distance);

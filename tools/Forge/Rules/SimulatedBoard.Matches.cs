@@ -1,11 +1,11 @@
 namespace Tarnvik.Forge;
 
-/// <summary>This part of the simulated board finds matches.</summary>
+/// <summary>This part of the simulated board finds matches, and the special pieces that they earn.</summary>
 internal sealed partial class SimulatedBoard
 {
     private const int MinMatchLength = 3;
 
-    // Buffers for the search for matches. They are reused, because the search runs very often.
+    // Buffers for finding matches. They are reused, because this happens very often.
     private readonly int[] colourGroupCells, colourGroupIds;
     private int colourGroupSize, lastColourGroupId;
 
@@ -49,7 +49,7 @@ internal sealed partial class SimulatedBoard
             || ((right || below) && IsSquareOfColour(cell, colour));
     }
 
-    /// <summary>True if four cells in a square have the same colour. One wall between them is allowed, because they stay connected around its end.</summary>
+    /// <summary>True if four cells in a square have the same colour, with a wall on at most one of the four sides between them.</summary>
     private bool IsSquareOfColour(int upperLeftCell, int colour)
     {
         var oppositeCorner = upperLeftCell + Layout.RowStride + 1;
@@ -79,11 +79,11 @@ internal sealed partial class SimulatedBoard
         }
     }
 
-    /// <summary>Finds all pieces that have the same colour as the piece in this cell and are connected to it.</summary>
+    /// <summary>Finds all connected pieces of the same colour, starting from this cell.</summary>
     private void CollectColourGroup(int start)
     {
         var colour = PieceColours[start];
-        // Use only even numbers as IDs. The odd number after an ID marks the cells of the group that already belong to a match.
+        // IDs are always even. The odd number after an ID marks the cells of the group that already belong to a match.
         colourGroupIds[start] = lastColourGroupId += 2;
         colourGroupCells[0] = start;
         colourGroupSize = 1;
@@ -132,7 +132,7 @@ internal sealed partial class SimulatedBoard
 
     private int AddMatch(List<Match> matches, ItemsTypes earnedSpecialType, int[] cells)
     {
-        // Lines of three or more pieces that touch the match belong to it, too.
+        // Add all lines of three or more pieces that run through the match.
         var matchedCells = new List<int>(cells);
         for (var i = 0; i < matchedCells.Count; i++)
         {

@@ -37,7 +37,7 @@ internal sealed partial class SimulatedBoard
         if (chocolatePotCells.Count > 0)
         {
             var pot = Random.PickItem(chocolatePotCells);
-            // If there is no space beside the pot, the chocolate that is already on the board grows instead.
+            // If the pot has no space beside it, the chocolate that is already on the board grows instead.
             if (!TryGrowChocolateFrom(pot) && chocolateCells.Count > 0) GrowExistingChocolate();
             return;
         }
@@ -74,9 +74,7 @@ internal sealed partial class SimulatedBoard
 
     public int CountPossibleMoves() => Layout.CellIndexes.Sum(CountPossibleMovesFrom);
 
-    /// <summary>
-    /// Counts the possible swaps of this cell's piece to the right and down. The other two directions are counted from the neighbouring cells.
-    /// </summary>
+    /// <summary>Only counts swaps to the right and down, because the neighbouring cells count the other two directions.</summary>
     private int CountPossibleMovesFrom(int cell)
     {
         if (Pieces[cell] == PieceKind.None) return 0;
@@ -84,7 +82,7 @@ internal sealed partial class SimulatedBoard
             + (Layout.IsSideOpenByCell[cell][3] && CanSwap(cell, cell + Layout.RowStride) ? 1 : 0);
     }
 
-    /// <summary>Gives all pieces new colours, so that a move is possible. Returns false if this fails after many attempts.</summary>
+    /// <summary>Recolours the pieces until a move is possible. Returns false after too many failed attempts.</summary>
     public bool Shuffle()
     {
         for (var round = 0; round < MaxShuffleAttempts; round++)

@@ -1,8 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>
-/// The kinds of pieces on a simulated board. Cherries, pistachios and birds are separate kinds here, unlike in the game's own list, <see cref="ItemsTypes"/>.
-/// </summary>
+/// <summary>The kinds of pieces on a simulated board. Unlike <see cref="ItemsTypes"/>, they distinguish cherries, pistachios and birds.</summary>
 internal enum PieceKind : byte
 {
     None, Plain, ColourBomb, Bear, Wrapped, VerticalStriped, HorizontalStriped, Liquorice, Cherry, Pistachio, TimeBomb, Bird,
@@ -23,17 +21,16 @@ internal sealed partial class SimulatedBoard
     /// <summary>The colour of each piece. -1 for pieces that can't be matched.</summary>
     public readonly int[] PieceColours;
 
-    /// <summary>For each time bomb, the number of turns until it explodes.</summary>
     private readonly int[] bombTurnsLeft;
 
     /// <summary>True for pieces that give the player five more seconds when they are destroyed.</summary>
     private readonly bool[] hasTimeBonus;
 
-    // The layers in each cell, such as sugar and wire, from bottom to top. A layer that covers several cells has the same anchor cell in all of them.
+    // The layers in each cell, from bottom to top. A layer that covers several cells is identified by its upper left cell.
     private readonly SquareTypes[] layers;
     private readonly int[] layerAnchorCells, layerCounts;
 
-    /// <summary>Whether a piece can move into each cell, and out of it. This depends on the cell's top layer and on the object that stands there.</summary>
+    /// <summary>Whether a piece can move into or out of each cell. This depends on the cell's top layer and on the object there.</summary>
     public readonly bool[] CanPieceEnter, CanPieceLeave;
 
     public readonly List<SimulatedBoardObject> BoardObjects = [];
@@ -192,7 +189,7 @@ internal sealed partial class SimulatedBoard
         UpdateIsCellBlocked(cell);
     }
 
-    /// <summary>Updates whether pieces can move into and out of this cell. Must be called after its top layer or its object has changed.</summary>
+    /// <summary>Updates whether pieces can enter and leave this cell. Must be called after its top layer or its object has changed.</summary>
     public void UpdateIsCellBlocked(int cell)
     {
         var top = GetTopLayer(cell);
@@ -212,7 +209,7 @@ internal sealed partial class SimulatedBoard
         return false;
     }
 
-    /// <summary>True if no piece can ever be in this cell. Cells with a chocolate pot count, because it can't be destroyed.</summary>
+    /// <summary>True if no piece can ever be in this cell. This includes cells with a chocolate pot, which is indestructible.</summary>
     public bool IsHole(int cell) =>
         !Layout.IsCell[cell] || (layerCounts[cell] > 0 && GetTopLayer(cell) == SquareTypes.ChocoSpread && TopObjectByCell[cell] == null);
 
@@ -253,7 +250,7 @@ internal sealed partial class SimulatedBoard
         PutPiece(cell, piece, preset.Color >= 0 ? preset.Color : ChooseRandomColour(cell), Layout.SourceBoard.bombTimer);
     }
 
-    /// <summary>Called after the cover over a cell was removed. If the level's file has put a piece under the cover, the piece appears.</summary>
+    /// <summary>Called when the cover over a cell is gone. If the level's file has a piece for the cell, that piece appears.</summary>
     public void RevealPresetPiece(int cell)
     {
         if (Pieces[cell] == PieceKind.None && CanPieceEnter[cell] && Layout.GetCellData(cell).item is { } preset) PutPresetPiece(cell, preset);
@@ -307,14 +304,14 @@ internal sealed partial class SimulatedBoard
 
     private int TimeBonusPieceCount => hasTimeBonus.Count(static hasBonus => hasBonus);
 
-    /// <summary>Returns a random colour that doesn't make a match in this cell. If every colour does, any colour can be returned.</summary>
+    /// <summary>Returns a random colour that doesn't create a match in this cell, or any colour if all of them would.</summary>
     private int ChooseRandomColour(int cell, int excludedColour = -1)
     {
         var (choice, count) = (-1, 0);
         for (var colour = 0; colour < colourCount; colour++)
         {
             if (colour == excludedColour || CountColourInLine(cell, colour) > 1) continue;
-            // This gives each suitable colour the same chance, without creating a list of them.
+            // Give each suitable colour the same chance, without creating a list of them.
             if (Random.NextInRange(0, ++count) == 0) choice = colour;
         }
         return choice >= 0 ? choice : Random.NextInRange(0, colourCount);

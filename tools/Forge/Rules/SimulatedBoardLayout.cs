@@ -5,13 +5,13 @@ internal sealed class SimulatedBoardLayout
 {
     public const int NoCellIndex = -1;
 
-    /// <summary>The radius of an explosion in cells, for one wrapped sweet and for two combined ones. Must be the same as in the game's settings.</summary>
+    /// <summary>The radius in cells, for one wrapped sweet and for two combined ones. Must match the game's settings.</summary>
     private const int ExplosionRadius = 2, DoubleExplosionRadius = 4;
 
     public readonly FieldData SourceBoard;
     public readonly int RowStride, CellArraySize;
 
-    /// <summary>The indexes of all cells that belong to the board, row by row.</summary>
+    /// <summary>The indexes of all cells that aren't holes, row by row.</summary>
     public readonly int[] CellIndexes;
 
     public readonly bool[] IsCell, IsEntryCell, IsExitCell;
@@ -37,7 +37,7 @@ internal sealed class SimulatedBoardLayout
     /// <summary>For each cell, the two cells diagonally below, into which its piece may slide.</summary>
     public readonly (int First, int Second)[] DiagonalCells;
 
-    /// <summary>The cells of each path along which pieces fall, from its start to its end.</summary>
+    /// <summary>Each path along which pieces fall, as a list of its cells from start to end.</summary>
     public readonly int[][] FallPathCells;
 
     public readonly SingleSpawn?[] Spawners;
@@ -47,17 +47,17 @@ internal sealed class SimulatedBoardLayout
 
     public readonly SimulatedMatchPatterns MatchPatterns;
 
-    // For each cell, the cells that a special piece hits from there. The crosses and the double explosion come from two combined special pieces.
+    // For each cell, the cells that a special piece hits from there. Crosses and double explosions need two combined special pieces.
     public readonly int[][] RowCells, ColumnCells, CrossCells, WideCrossCells, ExplosionCells, DoubleExplosionCells;
 
-    /// <summary>The differences between a cell's index and those of its neighbours: on the left, on the right, above and below.</summary>
+    /// <summary>Added to a cell's index, these give the indexes of its neighbours: on the left, on the right, above and below.</summary>
     public readonly int[] NeighbourIndexOffsets;
 
     public SimulatedBoardLayout(FieldData data)
     {
         SourceBoard = data;
         HasPresetFruit = Array.Exists(data.levelSquares, static square => square.item?.ItemType == ItemsTypes.INGREDIENT);
-        // A border of holes surrounds the board, so the index of a neighbour is always the cell's index plus a constant.
+        // A border of holes surrounds the board, so that every cell has four neighbours in the arrays.
         RowStride = data.maxCols + 2;
         MatchPatterns = new SimulatedMatchPatterns(RowStride);
         CellArraySize = RowStride * (data.maxRows + 2);
@@ -141,7 +141,7 @@ internal sealed class SimulatedBoardLayout
         var neighbour = cell + NeighbourIndexOffsets[side];
         if (!IsCell[neighbour]) return false;
         var neighbourData = GetCellData(neighbour);
-        // As in the real game, neighbours whose pieces fall in opposite directions are separated, as if there were a wall.
+        // As in the real game, neighbours whose pieces fall in opposite directions count as separated by a wall.
         return !cellData.separatorIndexes[side] && !neighbourData.separatorIndexes[side ^ 1] && neighbourData.direction != -cellData.direction;
     }
 

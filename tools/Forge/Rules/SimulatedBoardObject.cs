@@ -230,7 +230,7 @@ internal sealed class SimulatedBoardObject
             && board.CanPieceEnter[cellBelow];
     }
 
-    // The next two methods are for boards that are copied from the real game, where objects may have lost cells and giants may be falling.
+    // The next two methods reproduce the state of an object in the real game, which may have lost cells or be falling.
     public void FreeCellsExcept(Predicate<int> isOccupied)
     {
         foreach (var cell in cells)

@@ -1,12 +1,11 @@
 namespace Tarnvik.Forge;
 
-/// <summary>Numbers that describe the state of a board. By comparing them before and after a move, one can see what the move has achieved.</summary>
-/// <param name="RemainingGoalCount">The number of pieces, layers and objects that all goals together still need. It can also increase, because chocolate
-/// grows.</param>
+/// <summary>Describes the state of a board in numbers. Comparing them before and after a move shows what the move has achieved.</summary>
+/// <param name="RemainingGoalCount">The number of pieces, layers and objects that all goals together still need. Growing chocolate can increase it.</param>
 /// <param name="ObjectStateChecksum">A number that changes whenever an object on the board, such as a vase, is hit or moves.</param>
-/// <param name="FruitFallDistance">How many cells the fruit and birds on the board have fallen, all together.</param>
-/// <param name="RemainingObstacleCount">The number of layers in all cells, such as wire, plus the number of pieces of liquorice. They count whether a goal
-/// needs them or not. Chocolate and jelly don't count.</param>
+/// <param name="FruitFallDistance">The total number of cells that the fruit and birds on the board have fallen.</param>
+/// <param name="RemainingObstacleCount">The number of layers and pieces of liquorice, whether a goal needs them or not. Chocolate and jelly don't
+/// count.</param>
 /// <param name="RemainingChocolateCount">The number of cells with chocolate. It is a separate number, because chocolate grows by itself.</param>
 /// <param name="NeededSpecialPieceCount">The number of special pieces on the board that will count for a goal when the player sets them off.</param>
 internal readonly record struct SimulatedBoardProgress(

@@ -9,7 +9,7 @@ internal sealed class SimulatedGoals
         public int Remaining = count;
     }
 
-    /// <summary>The names of the goals for sweets of one colour. The index is the number of the colour.</summary>
+    /// <summary>The names of the goals to collect sweets of a certain colour, indexed by colour.</summary>
     public static readonly string[] GoalNamesByColour = ["Hearts", "StarSweets", "Clovers", "Gems", "Drops", "Oranges"];
 
     private readonly LevelData level;
@@ -53,7 +53,7 @@ internal sealed class SimulatedGoals
 
     public int EarnedStars { get; set; }
 
-    /// <summary>The number of cells on the current board that still need jelly.</summary>
+    /// <summary>The number of cells that the player must still cover with jelly.</summary>
     public int CellCountWithoutJelly { get; set; }
 
     public int CellCountWithoutJellyOnLaterBoards { get; private set; }
@@ -80,7 +80,7 @@ internal sealed class SimulatedGoals
         if (pieceGoals.Find(goal => goal.GoalName == name) is { } goal) goal.Remaining = remaining;
         else if (Enum.TryParse<SquareTypes>(name, out var kind) && remainingLayersByKind.TryGetValue(kind, out var counts))
         {
-            // For layers, the real game only reports those on the current board.
+            // The real game only counts the layers on the current board, so ignore earlier boards.
             Array.Clear(counts, 0, currentBoardIndex);
             counts[currentBoardIndex] = remaining;
         }
@@ -213,7 +213,7 @@ internal sealed class SimulatedGoals
         .. pieceGoals.Select(static goal => goal.Remaining), .. RemainingCountsByBoard.Select(static remaining => remaining.Sum()),
         CellCountWithoutJelly + CellCountWithoutJellyOnLaterBoards];
 
-    /// <summary>For each goal to destroy layers or objects, how many are left on each board.</summary>
+    /// <summary>The number of layers or objects that remain on each board, with one array per goal.</summary>
     private IEnumerable<int[]> RemainingCountsByBoard => remainingLayersByKind.Values.Concat(remainingObjectsByGoalId.Values);
 
     // ---- whether the goals are met
@@ -234,7 +234,7 @@ internal sealed class SimulatedGoals
         _ => board.Layout.SourceBoard.switchSublevelNoMatch && HasTooFewPiecesLeft(board, goal),
     });
 
-    /// <summary>True if the goal can't get any more pieces from a board onto which no new ones fall.</summary>
+    /// <summary>True if the remaining pieces can't contribute to the goal any more. Only valid if no new pieces fall onto the board.</summary>
     private static bool HasTooFewPiecesLeft(SimulatedBoard board, PieceGoal goal)
     {
         int[] goalPieceCells = [.. board.Layout.CellIndexes.Where(cell => DoesPieceCountForGoal(goal.GoalName, board.Pieces[cell], board.PieceColours[cell]))];

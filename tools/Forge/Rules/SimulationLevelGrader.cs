@@ -3,9 +3,7 @@ namespace Tarnvik.Forge;
 /// <summary>Measures how difficult a level is by playing it many times with simplified rules. This is much faster than the real game.</summary>
 internal sealed class SimulationLevelGrader() : LevelGrader(SimulatedPlayer.TypicalMistakeRate)
 {
-    /// <summary>
-    /// How many unused moves earn points after a win, and how many points each of them earns. The points are divided by the number of colours in the level.
-    /// </summary>
+    /// <summary>The bonus for unused moves after a win. It is divided by the number of colours in the level.</summary>
     private const int MaxUnusedMovesWithPoints = 5, PointsPerUnusedMove = 1750;
 
     protected override Func<int, GameRecord> CreateGameRunner(LevelData level, int exactMoveCount)
@@ -22,7 +20,7 @@ internal sealed class SimulationLevelGrader() : LevelGrader(SimulatedPlayer.Typi
         while (!game.IsLost && (exactMoveCount > 0 ? game.MoveCount < exactMoveCount : game.MoveCount < MaxMovesPerGame && !game.IsWon)
             && player.ChooseMove(game.Board) is { } move)
         {
-            // Seconds that the player gains later don't help, because the level is lost as soon as its time has run out. So keep the highest value.
+            // The smallest time limit that is enough for a slow player so far. Bonus seconds gained later can't reduce it.
             seconds = Math.Max(seconds, (game.MoveCount + 1) * SlowPlayerSecondsPerMove - game.BonusSeconds);
             var (boardIndex, progressBefore) = (game.CurrentBoardIndex, game.Board.Progress);
             game.MakeMove(move.From, move.To);

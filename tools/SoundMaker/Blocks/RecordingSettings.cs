@@ -1,6 +1,6 @@
 namespace SoundMaker.Blocks;
 
-/// <summary>The settings that a sound font (a file of recorded instruments) stores for each recording. The numbers are those in the file.</summary>
+/// <summary>The settings that a sound font (a file of recorded instruments) stores for each recording. The values are their IDs in the file format.</summary>
 internal enum SoundFontSetting
 {
     FilterCutoff = 8, Attack = 34, Hold = 35, Decay = 36, Sustain = 37, Instrument = 41, KeyRange = 43, VelocityRange = 44,
@@ -22,7 +22,7 @@ internal sealed class RecordingSettings
         decayRate = Math.Log(1e5) / ReadSeconds(SoundFontSetting.Decay);
         sustainLevel = Math.Pow(10, -this[SoundFontSetting.Sustain] / 200.0);
         CutoffHertz = 440 * Math.Pow(2, (this[SoundFontSetting.FilterCutoff, 13500] - 6900) / 1200.0);
-        // The unit should be a tenth of a decibel. But the first synthesizers only applied 40 % of the value, and sound fonts are made for them.
+        // The format defines this value in tenths of a decibel. But early synthesizers applied only 40 % of it, and sound fonts rely on that behaviour.
         Gain = Math.Pow(10, -0.4 * this[SoundFontSetting.Attenuation] / 200);
     }
 
@@ -35,7 +35,7 @@ internal sealed class RecordingSettings
 
     public double Gain { get; }
 
-    // Recordings are grouped in layers. The settings of the layer are added to those of the recording.
+    // Recordings are grouped. The settings of the group are added to those of the recording.
     private int this[SoundFontSetting setting, short defaultValue = 0] =>
         ownSettings.GetValueOrDefault(setting, defaultValue) + layerSettings.GetValueOrDefault(setting);
 

@@ -71,9 +71,7 @@ internal sealed class SoundFont
 
     public Recording GetRecording(int number) => recordings.GetOrAdd(number, _ => new(() => DecodeRecording(chunkOffsetsByName["shdr"] + 46 * number))).Value;
 
-    /// <summary>
-    /// Reads a list of settings. Entries without <paramref name="requiredSetting"/> aren't returned, but contain default values for those after them.
-    /// </summary>
+    /// <summary>Returns the sets of settings that contain <paramref name="requiredSetting"/>.</summary>
     private IEnumerable<Dictionary<SoundFontSetting, short>> ReadSettings(char level, int first, int end, SoundFontSetting requiredSetting)
     {
         Dictionary<SoundFontSetting, short> shared = [];
@@ -83,6 +81,7 @@ internal sealed class SoundFont
             for (var i = ReadUInt16(bag); i < ReadUInt16(bag + 4); i++)
                 settings[(SoundFontSetting)ReadUInt16(chunkOffsetsByName[level + "gen"] + 4 * i)] = (short)ReadUInt16(
                     chunkOffsetsByName[level + "gen"] + 4 * i + 2);
+            // A set without the required setting contains the default values for all later sets.
             if (settings.ContainsKey(requiredSetting))
                 yield return settings;
             else

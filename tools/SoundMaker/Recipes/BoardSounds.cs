@@ -14,8 +14,7 @@ internal static class BoardSounds
             note => Whoosh(note.Hertz, note.Hertz * 3, 0.24) + Xylophone(note).EndingAt(0.12) * 0.2 + Drum("s") * 0.5 },
         { "touch", SoundLevels.Soft - 2, () => Xylophone("A4").EndingAt(0.09) * 0.5 + WoodBlock("D5") * 0.4 + Knock(900) * 0.5 },
         { "drop", SoundLevels.VerySoft, "F#4 A4 B4 D5 E5 F#5", note => Xylophone(note).EndingAt(0.16) * 0.7 + WoodBlock(note) * 0.5 + Knock(600) * 0.4 },
-        // The game plays the following sounds, up to "appearPackage", on different notes of a scale. So they only consist of octaves and fifths, which fit all
-        // of these notes.
+        // The game plays the sounds from "destroy" to "appearPackage" at different pitches. So use only octaves and fifths, which always stay in tune.
         // "destroy" sounds like three sweets that burst one after another.
         { "destroy", SoundLevels.Match, "A5 D6 A6 D7", shine => (Xylophone("D4") * 0.5 + Xylophone("D5") * 0.6).EndingAt(0.32) + Crackle(4200, 0.1, 7) * 0.25
             + (Pop("D5") * 0.7 + Pop("A5").DelayedBy(0.035) * 0.7 + Pop("D6").DelayedBy(0.07) * 0.5) * 0.5 + Glass(shine).EndingAt(0.35)
@@ -29,7 +28,7 @@ internal static class BoardSounds
         { "jump_zur", SoundLevels.Normal,
             () => Glide("D4", "A5", 0.3, 0.2).WithDecay() * 0.6 + Xylophone("A5").DelayedBy(0.06) * 0.7 + Glass("D6").DelayedBy(0.12).EndingAt(0.5) * 0.4 },
 
-        // In a chain of explosions, the game changes the pitch of these sounds. So they only have noise and drums: shifted chords would clash.
+        // The game raises the pitch of these sounds in a chain of explosions. Shifted chords would clash, so only use noise and drums.
         { "explosion", SoundLevels.Strong, () => Boom("D3", 0.6) + Crackle(3000, 0.2, 12) * 0.4 + SplashCymbal(0.6) * 0.5 },
         { "explosion2", SoundLevels.Strong, () => Boom("A3", 0.45) + Crackle(3600, 0.15, 9) * 0.4 + SplashCymbal(0.4) * 0.5 },
         { "strippedExplosion", SoundLevels.Strong,

@@ -45,9 +45,9 @@ public sealed class AccountCommandExecution(AccountCommand command)
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>True if the command can still give coins or a product. Each command ID can be used only once.</summary>
+    /// <summary>False if a command with this ID has already given coins or a product.</summary>
     private bool CanGiveCoinsOrProduct =>
-        // Two gifts in a row without an ID may come from the same command, so the second one isn't given.
+        // A command without an ID may have been received twice, so don't allow two such gifts in a row.
         Store.GetText(LastCommandIdKey, InitialCommandId) != command.CommandId && !(command.HasCommandId && Store.HasKey(UsedCommandIdKey));
 
     private string UsedCommandIdKey => $"{LastCommandIdKey}_{command.CommandId}";
@@ -92,8 +92,8 @@ public sealed class AccountCommandExecution(AccountCommand command)
     private void GiveCoins()
     {
         if (command.CoinsToGive <= 0 || !RecordEffect(CommandEffects.Coins, CanGiveCoinsOrProduct)) return;
+        // This also prevents a free product, because a command can give either coins or a product.
         MarkCommandIdUsed();
-        // The ID is used up now, so a product in the same command isn't given.
         Wallet.Coins.Add(command.CoinsToGive);
     }
 

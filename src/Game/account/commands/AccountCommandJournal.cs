@@ -3,10 +3,12 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.Account;
 
-/// <summary>Stores the last command that was carried out until the server has confirmed it. The caller must save after each change.</summary>
+/// <summary>
+/// Stores the effects of the last customer support command until they are reported to the server. The caller must save the game after each change.
+/// </summary>
 public static class AccountCommandJournal
 {
-    /// <summary>What the command has done to the player's ID. The server reads these texts, so they must not change.</summary>
+    /// <summary>Tells the server whether the player's ID has changed. The server expects exactly these texts.</summary>
     public const string PlayerCodeUnchangedStatus = "unchanged", PlayerCodeChangePendingStatus = "pending", PlayerCodeChangedStatus = "applied",
         PlayerCodeAlreadyChangedStatus = "noop", PlayerCodeChangeCancelledStatus = "cancelled";
 
@@ -26,12 +28,12 @@ public static class AccountCommandJournal
     /// <summary>The stored command, in the form of <see cref="AccountCommand.NormalizedText"/>. Empty if there is none.</summary>
     public static string CommandText => ReadTextField("Record");
 
-    /// <summary>The address of the server that sent the command. Only this server can confirm it.</summary>
+    /// <summary>The server that sent the command and receives the report.</summary>
     public static string ServerUrl => ReadTextField("Domain");
 
     public static bool HasPendingAudit => CommandText.Length > 0;
 
-    /// <summary>False while the player must still accept a product, or while their ID is being changed.</summary>
+    /// <summary>False while the command's free product or ID change is still pending.</summary>
     public static bool IsReadyToSend => HasPendingAudit && ReadNumberField("Ready") == 1;
 
     public static CommandEffects AppliedEffects => (CommandEffects)ReadNumberField("Applied");
@@ -44,7 +46,7 @@ public static class AccountCommandJournal
 
     public static string CaptureAuditState() => string.Join(',', AuditStateKeys.Select(static key => Store.GetInt(key)));
 
-    /// <summary>Stores a command and what it has changed. If the same command was stored before, only adds the new changes.</summary>
+    /// <summary>Stores a command and its effects. If the command is already stored, only adds the new effects.</summary>
     public static void QueueAudit(
         string commandText, string serverUrl, string stateBefore, CommandEffects applied, CommandEffects alreadyApplied, bool isReadyToSend, string status)
     {
@@ -59,12 +61,12 @@ public static class AccountCommandJournal
         SetStatus(status, isReadyToSend);
     }
 
-    /// <summary>Adds changes to the list of what the stored command has changed.</summary>
+    /// <summary>Adds further effects of the stored command, if there is one.</summary>
     public static void AddCommandEffects(CommandEffects applied, CommandEffects alreadyApplied = CommandEffects.None)
     {
         if (!HasPendingAudit) return;
         Set("Applied", (int)(AppliedEffects | applied));
-        // A change that this command has made itself doesn't count as made by an earlier one.
+        // Report each change either as applied now or as applied earlier, never as both.
         Set("Already", (ReadNumberField("Already") | (int)alreadyApplied) & ~(int)AppliedEffects);
         Set("After", CaptureAuditState());
     }
@@ -83,7 +85,7 @@ public static class AccountCommandJournal
         ("code_status", ReadTextField("Status")), ("name_user", ReadTextField("Name")), ("receipt_key", AuditReceiptKey(CommandText)))
     { ServerUrl = ServerUrl };
 
-    /// <summary>Deletes the confirmed command, but remembers forever that it was carried out, so that it can't run again.</summary>
+    /// <summary>Deletes the stored command, but remembers that it is complete, so that it never runs again.</summary>
     public static void MarkCommandCompleted()
     {
         Store.Set(CompletedCommandKeyPrefix + AuditReceiptKey(CommandText), 1);

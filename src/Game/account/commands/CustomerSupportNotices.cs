@@ -31,7 +31,7 @@ internal sealed class CustomerSupportNotices(MainPageContext page)
     public void OfferFreeProduct(Func<int?> getPendingProductIndex, Action accept)
     {
         if (getPendingProductIndex() == null) return;
-        // Queued windows don't open while the account is locked, and a command to unlock it must wait until the product is accepted.
+        // Queued windows don't open while the account is locked. The server can't unlock it until the player accepts the product.
         if (AccountCommandExecution.IsLocked) page.Windows.OpenIfNotOpen(CreateOfferWindow()!);
         else page.Windows.EnqueuePriorityWindow(CreateOfferWindow);
 

@@ -35,13 +35,14 @@ public static class PlayerCodeChange
         IsReadyToSend = isReadyToSend;
     }
 
-    /// <summary>Ends the change of the player's ID. The new ID and the report to the server are saved together.</summary>
+    /// <summary>Finishes the change of the player's ID, whether it succeeded or was cancelled.</summary>
     public static void Complete(AccountCommand change, string status)
     {
         EnsureResumedChangeAudit(change);
         if (status == AccountCommandJournal.PlayerCodeChangedStatus) ApplyNewCode(change);
         ClearPendingCodeChange();
         AccountCommandJournal.MarkAuditReady(status);
+        // Save only once, so that the new ID is never stored without the report to the server.
         Store.Save();
     }
 

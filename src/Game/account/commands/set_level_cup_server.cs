@@ -13,7 +13,7 @@ public static class set_level_cup_server
     public static void set_level_and_cup(int level, int cup)
     {
         var oldLevel = Math.Max(1, Player.HighestLevel);
-        // The chests on the main page must skip the gifts for levels that customer support has added.
+        // If customer support has raised the level, the player doesn't get the chest gifts of the skipped levels.
         foreach (var promotion in (string[])[SandooghSetare.Promotion89, SandooghMarhale.Promotion89])
         {
             if (level > oldLevel) Store.Set(promotion, level);

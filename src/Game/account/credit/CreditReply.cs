@@ -33,7 +33,7 @@ public sealed record Response
         });
     }
 
-    /// <summary>Creates sample values, for the credit window without a server.</summary>
+    /// <summary>Creates sample values for the demo of the credit window, which needs no server.</summary>
     public static Response DemoData() => new()
     {
         ok = true,

@@ -23,7 +23,7 @@ public sealed partial class PelvariCreditWindow : Window
     {
         const float Zoom = 1.2f;
         this.server = server;
-        // The contents are arranged in an area that is larger than the frame image and not centred on it.
+        // The window has the size of its frame image. The design area is larger and not centred on the frame, so it needs an offset.
         var frame = PrizeCreditWindowStyle.FrameBox;
         var offsetY = frame.Y + (frame.Height - PrizeCreditWindowStyle.DesignSize.Y) / 2;
         Size = (frame.Width, frame.Height);
@@ -93,7 +93,7 @@ public sealed partial class PelvariCreditWindow : Window
     private void Acknowledge()
     {
         ShowMain();
-        // Until the server has stored this, the page appears each time the window opens.
+        // Tell the server that the player has seen this page. Otherwise, the page appears again the next time.
         if (Credit.initial_popup_seen == 0) Request(ConfirmFirstPageAction);
     }
 

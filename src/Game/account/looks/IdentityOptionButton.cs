@@ -15,7 +15,7 @@ internal sealed class IdentityOptionButton : Button
         Value = value;
         Add(showsCover ? CreateCoverPreview(value) : view);
         Add(selection);
-        // Only the option "no frame" needs a caption and a smaller portrait. Its number is 0. Faces begin with 1.
+        // The option "no frame" (0) needs a caption and a smaller portrait. Faces have no option 0.
         if (value > 0 || showsCover) return;
         view.Size = (94, 94);
         view.Offset = (0, -18);
@@ -36,7 +36,7 @@ internal sealed class IdentityOptionButton : Button
     {
         const int CarpetCover = 3;
         const float VisibleWidthRatio = 0.52f;
-        // Landscapes are empty in the middle, where the face will be, so show their left side. The carpet has its pattern in the middle.
+        // The preview shows the left side of landscapes, because their middle is empty. The carpet's pattern is in the middle.
         return new CroppedImage("cover", IdentityArtCatalog.Cover(cover)!.Name)
         {
             Anchor = Anchor.Stretch, Margin = new(14, 14, 14, 20), CornerRadius = 12,

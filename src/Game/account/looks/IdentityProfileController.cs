@@ -54,14 +54,14 @@ public sealed class IdentityProfileController(Action<IdentityPicker> openPicker)
     /// <summary>Shows the appearance of another player, which can't be changed.</summary>
     public void BindReadOnly(int displayKey) => BindProfile("", displayKey, isSelf: false, "");
 
-    /// <summary>Sets the appearance that the server has stored. A choice that the player is making at the moment isn't lost.</summary>
+    /// <summary>Sets the appearance that the server has stored. The player's unsaved choice in an open window stays.</summary>
     public void SetConfirmedAppearance(int key, string serverRevision)
     {
         confirmedKey = key;
         revision = serverRevision;
     }
 
-    /// <summary>Creates an element that fills its parent and always shows the confirmed appearance.</summary>
+    /// <summary>Creates an element that always shows the appearance that the server has confirmed last.</summary>
     public IdentityView View()
     {
         var view = new IdentityView("look", confirmedKey) { Anchor = Anchor.Stretch };
@@ -69,7 +69,7 @@ public sealed class IdentityProfileController(Action<IdentityPicker> openPicker)
         return view;
     }
 
-    /// <summary>Creates an element that shows only the background of the confirmed appearance. It is pale, so that text on it can be read.</summary>
+    /// <summary>Creates an element that shows only the player's background, in pale colours so that text on it can be read.</summary>
     public Element Cover() => new CustomDrawing("cover", (painter, size) => IdentityView.PaintCoverBand(painter, size, confirmedKey))
     {
         Anchor = Anchor.Stretch,
@@ -86,7 +86,7 @@ public sealed class IdentityProfileController(Action<IdentityPicker> openPicker)
         Save(newKey);
     }
 
-    /// <summary>Sends the player's choice again, but only once. For a change that was refused because the game had outdated data.</summary>
+    /// <summary>Sends the player's choice again after the server refused it because of outdated data. Does nothing the second time.</summary>
     public void RetrySaveOnce()
     {
         if (draft is not { } newKey || newKey == confirmedKey || picker.NullIfDestroyed() is not { Active: true }) return;

@@ -14,7 +14,7 @@ public sealed class IdentityView : Element
 
     public bool showCover { get; init; }
 
-    /// <summary>The number of the appearance that was set, even if no appearance has this number.</summary>
+    /// <summary>The number that was set, even if it is unknown and the default appearance is drawn instead.</summary>
     public int RawKey { get; private set; }
 
     public bool IsKnown => IdentityKey.IsValid(RawKey);

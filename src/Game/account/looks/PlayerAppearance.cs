@@ -27,7 +27,7 @@ public sealed class PlayerAppearance : Component
 
     public static PlayerAppearance AddTo(MainPageContext page) => page.Add(new PlayerAppearance(page));
 
-    /// <summary>Call this when the player's ID has changed, so that the game requests the appearance of the new account. The caller must save.</summary>
+    /// <summary>Makes the game request the appearance again after the player's ID has changed. The caller must save the store.</summary>
     public static void DeleteStoredVersionNumber() => Store.DeleteKey(AppearanceRevisionKey);
 
     protected override void OnStart()
@@ -75,7 +75,7 @@ public sealed class PlayerAppearance : Component
     {
         Store.Set(AppearanceKey, ProfileController.confirmedKey);
         Store.Set(AppearanceRevisionKey, ProfileController.revision);
-        // The game also sends the number of the face with the player's profile.
+        // Other parts of the game, such as the leaderboards, use only the number of the face.
         Player.AvatarNumber = IdentityKey.DisplayOrDefault(ProfileController.confirmedKey).avatar;
         Store.TrySave();
     }

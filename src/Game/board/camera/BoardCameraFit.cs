@@ -37,7 +37,7 @@ public static class BoardCameraFit
     /// <param name="viewport">The part of the screen that the camera fills.</param>
     /// <param name="available">The part of the screen that nothing else covers.</param>
     /// <param name="sideMargin">The margin left and right of the board, as a fraction of the free width.</param>
-    /// <param name="verticalGap">The margin above and below the board, also as a fraction of the free width.</param>
+    /// <param name="verticalGap">The margin above and below the board, as a fraction of the free width (not the height).</param>
     /// <param name="result">The calculated camera size and position.</param>
     public static bool TryFit(
         float worldWidth, float worldHeight, float aspect, Area viewport, Area available, float sideMargin, float verticalGap, out Result result)

@@ -8,7 +8,7 @@ public sealed class OrientationGameCameraHandle : Component, IBoardCamera, ILate
 {
     private const float CameraFollowSpeed = 16;
 
-    /// <summary>On a wide screen, a single panel counts as above or below the board if it has this fraction of the width.</summary>
+    /// <summary>A single panel that covers at least this fraction of a wide screen's width must be above or below the board.</summary>
     private const float MinWidePanelWidthRatio = 0.6f;
 
     /// <summary>The range of the camera size (half the visible height) for boards that needn't fill the screen.</summary>
@@ -28,7 +28,7 @@ public sealed class OrientationGameCameraHandle : Component, IBoardCamera, ILate
 
     /// <summary>The margin left and right of the board, as a fraction of the free width. Leaves space for the board's frame.</summary>
     public float sideMarginRatio { get; init; } = 0.038f;
-    /// <summary>The margin above and below the board, also as a fraction of the free width.</summary>
+    /// <summary>The margin above and below the board, as a fraction of the free width (not the height).</summary>
     public float hudGapRatio { get; init; } = 0.03f;
 
     /// <summary>Sets the panels that the board must not overlap.</summary>

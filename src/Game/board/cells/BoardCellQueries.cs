@@ -13,12 +13,12 @@ public static class BoardCellQueries
     /// <summary>Returns the cells of a column from top to bottom, without holes.</summary>
     public static List<Square> GetColumnSquare(this LevelManager manager, int col) => manager.GetSquaresInLine(new GridPos(col, 0), new GridPos(0, 1));
 
-    /// <summary>Returns the pieces to the right of a cell, then those to the left. The cell's own piece is included twice.</summary>
+    /// <summary>Returns the pieces from this cell to the right, then from this cell to the left. So the cell's own piece appears twice.</summary>
     public static List<Item> GetRow(this LevelManager manager, Square square) =>
         GetPiecesIn([.. manager.GetSquaresInLine(square.GridPosition, new GridPos(1, 0)),
             .. manager.GetSquaresInLine(square.GridPosition, new GridPos(-1, 0))]);
 
-    /// <summary>Returns the pieces below a cell, then those above it. The cell's own piece is included twice.</summary>
+    /// <summary>Returns the pieces from this cell downwards, then from this cell upwards. So the cell's own piece appears twice.</summary>
     public static List<Item> GetColumn(this LevelManager manager, Square square) =>
         GetPiecesIn([.. manager.GetSquaresInLine(square.GridPosition, new GridPos(0, 1)),
             .. manager.GetSquaresInLine(square.GridPosition, new GridPos(0, -1))]);
@@ -47,7 +47,7 @@ public static class BoardCellQueries
 
     public static List<Item> GetItemsAround8(this LevelManager manager, Square square) => GetPiecesIn(manager.GetSquaresAroundSquare(square));
 
-    /// <summary>Returns the pieces in the 3 × 3 cells around a cell. The piece in the middle is included twice.</summary>
+    /// <summary>Returns the pieces in the 3 × 3 cells around a cell. The middle piece appears twice, because GetItemsAround8 already includes it.</summary>
     public static List<Item> GetItemsAround9(this LevelManager manager, Square square)
     {
         var pieces = manager.GetItemsAround8(square);

@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>Calculates the outlines of a board's cells, in units of one cell. Each outline has the cells on its right side.</summary>
+/// <summary>Calculates the outlines of a board's cells, in units of one cell. Outer outlines run clockwise, those of holes anticlockwise.</summary>
 public static class BoardOutline
 {
     private const int SegmentsPerCorner = 8;
@@ -11,7 +11,7 @@ public static class BoardOutline
     }
 
     /// <summary>Returns each outline as the list of its corner points.</summary>
-    /// <param name="joinAtCorners">If true, cells that touch only at a corner share one outline. If false, holes that touch only at a corner do.</param>
+    /// <param name="joinAtCorners">If true, cells that touch only at a corner share one outline. If false, their outlines are separate.</param>
     public static List<List<GridPos>> TraceOutlines(Func<int, int, bool> isCell, int cols, int rows, bool joinAtCorners)
     {
         var edges = new List<Edge>();
@@ -66,7 +66,7 @@ public static class BoardOutline
             var from = Vector2.Normalize(corner - ToVector(corners[(i + corners.Count - 1) % corners.Count]));
             var to = Vector2.Normalize(ToVector(corners[(i + 1) % corners.Count]) - corner);
             var pointsOutwards = from.X * to.Y - from.Y * to.X < 0;
-            // The centre of the arc lies inside the cells for corners that point outwards, and outside the cells for the others.
+            // At a corner that points outwards, the arc's centre lies inside the cells. At other corners, it lies outside.
             var signedRadius = pointsOutwards ? radius : -innerRadius;
             var centre = corner - from * MathF.Abs(signedRadius) - GetLeftNormal(from) * signedRadius;
             for (var step = 0; step <= SegmentsPerCorner; step++)

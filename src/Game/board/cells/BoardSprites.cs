@@ -77,7 +77,6 @@ internal static class BoardSprites
         }
     }
 
-    /// <summary>True if the board has something to draw in this cell.</summary>
     public static bool IsVisibleCell(FieldBoard board, int col, int row) =>
         // A pot that creates growing blocks is visible, although its cell counts as a hole.
         board.GetSquare(col, row) is { } cell && (!cell.IsNone() || cell.subSquares.Count > 0);

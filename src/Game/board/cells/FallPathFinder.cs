@@ -1,6 +1,5 @@
 namespace Tarnvik.Board;
 
-/// <summary>Finds the paths along which pieces fall on a board.</summary>
 public static class FallPathFinder
 {
     /// <summary>Returns each path as a list of cells, beginning with the lowest one. Paths that join share the cells below.</summary>
@@ -46,7 +45,7 @@ public static class FallPathFinder
     /// <summary>Groups cells for the animation that shows where pieces fall. The pieces of a group move together.</summary>
     public static void GroupCellsByFallDirection(Square[] cells, int minGroupSize)
     {
-        // The first round groups cells side by side. For cells whose group is too small, the second round includes all neighbours.
+        // Cells that fall side by side form a group. If the group is too small, the second pass includes other neighbours.
         foreach (var onlySideBySide in (bool[])[true, false])
         {
             var groups = new List<List<Square>>();

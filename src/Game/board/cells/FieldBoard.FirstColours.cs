@@ -8,7 +8,7 @@ public partial class FieldBoard
     /// <summary>After this number of random attempts to remove all matches, the colours are calculated instead.</summary>
     private const int MaxRandomRecolourRounds = 30;
 
-    /// <summary>The maximum number of attempts to find colours with a possible move. Some boards have no possible move with any colours.</summary>
+    /// <summary>The maximum number of attempts to find colours with a possible move. Some boards have no possible move, whatever their colours.</summary>
     private const int MaxRecolourAttempts = 40;
 
     /// <summary>True when the matches among the first pieces have been removed.</summary>
@@ -25,7 +25,7 @@ public partial class FieldBoard
         foreach (var piece in GetItems()) piece.Hide(false);
         yield return new WaitWhileFall().Begin();
         IsReadyToPlay = true;
-        // In this state, the camera moves to the board, which the player hasn't seen until now.
+        // The next state moves the camera to the board, which the player hasn't seen until now.
         if (LevelManager.THIS.fieldBoards.TrueForAll(static board => board.IsReadyToPlay)) LevelManager.THIS.GameStatus = GameState.WaitForPopup;
     }
 

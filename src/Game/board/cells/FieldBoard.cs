@@ -26,7 +26,7 @@ public partial class FieldBoard : Component
 
     /// <summary>True if no flying bear (a special piece) can find a target on this board any more.</summary>
     internal bool HasNothingLeftToDestroy => enterPoints == 0 && !Array.Exists(squaresArray, static cell =>
-        // While a bear flies to its target or a piece is being destroyed, new targets can still be uncovered.
+        // Cells that a bear is about to hit and pieces that are being destroyed count, because new targets can appear there.
         cell.GetMarmaladeTarget.Exists() || cell.Item is { Explodable: true } and not ItemMarmalade { destroying: true });
 
     /// <summary>True if the level file places ingredients on this board. Ingredients are fruits that must reach an exit.</summary>
@@ -146,7 +146,7 @@ public partial class FieldBoard : Component
         return list;
     }
 
-    /// <summary>Follows the way of falling pieces back to its start, which is usually the cell where new pieces enter the board.</summary>
+    /// <summary>Traces the path of falling pieces back to its first cell, which is usually where new pieces enter the board.</summary>
     public Square GetEnterPoint(Square square)
     {
         for (var steps = squaresArray.Length; steps > 0; steps--)

@@ -23,7 +23,7 @@ internal static class Ingredients
 
     /// <summary>True if the goal needs more fruits than the boards contain.</summary>
     public static bool NeedsMoreIngredients(TargetCounter goal) =>
-        // Start at the board that is being played, even while the pieces of a later board are being created.
+        // Use the board that the player sees, even while the pieces of a later board are being created.
         LevelManager.THIS.field is { } currentBoard
             && goal.count > CountIngredientsOnBoardAndInFlight(goal, currentBoard) + CountCoveredIngredients(currentBoard, goal)
                 + CountIngredientsOnLaterBoards(goal, currentBoard);

@@ -56,7 +56,7 @@ public partial class Square
         return [.. subSquares.Select(static layer => layer.mainRenderer).OfType<SpriteRenderer>().Where(static renderer => !renderer.IsDestroyed)];
     }
 
-    /// <summary>Shows that the player's booster can't hit this cell. The top layer shakes, or the object that stands on the cell, such as a vase.</summary>
+    /// <summary>Shakes the cell's top layer or the object on it, to show that the player's booster can't hit this cell.</summary>
     public void ShakeAsNotHittable()
     {
         Audio.Play("denied");
@@ -91,7 +91,7 @@ public partial class Square
         var top = GetSubSquare();
         if (top.undestroyable || cannotBeDestroy) return;
         if (CanGoInto()) HitNeighbourCells(mechanicHit.AsAdjacent());
-        // The hits next to this cell may have let a movable object, such as a large animal, move onto it.
+        // Stop if the hits on the neighbours have let a movable object, such as a large animal, move onto this cell.
         if (Mechanic.Exists()) return;
         if (item is { DestroyByNeighbour: true } fragilePiece)
         {

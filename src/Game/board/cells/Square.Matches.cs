@@ -12,7 +12,7 @@ public partial class Square
     public static bool HasMatchColor74(Square? cell, int color) =>
         cell?.item is { Combinable: true } piece && piece.color == color;
 
-    /// <summary>Counts the pieces that would form a line with a piece of this colour in this cell. Two are enough for a match.</summary>
+    /// <summary>Counts adjacent pieces of this colour in the same row or column. Two or more make a match with a piece in this cell.</summary>
     public int GetMatchColorAround(int col) =>
         Math.Max(
             CountColorInLine(Directions.Up, col) + CountColorInLine(Directions.Down, col),
@@ -40,7 +40,7 @@ public partial class Square
         cell.lastFloodFillId = floodFillId;
         if (cell.item is not { destroying: false, falling: false, Combinable: true } piece || piece.color != color) return;
         connectedPieces.Add(piece);
-        // Behind a wall, there is no neighbour.
+        // These methods return null if a wall is in the way.
         CollectConnectedPieces(cell.GetNeighborTop(), color, floodFillId, connectedPieces);
         CollectConnectedPieces(cell.GetNeighborBottom(), color, floodFillId, connectedPieces);
         CollectConnectedPieces(cell.GetNeighborLeft(), color, floodFillId, connectedPieces);

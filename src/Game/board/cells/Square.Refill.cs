@@ -20,7 +20,7 @@ public partial class Square
     /// <summary>The kind of piece that the spawner chose last. A spawner with two kinds of special pieces never drops the same kind twice in a row.</summary>
     private Spawners Prev;
 
-    /// <summary>Toggled at each attempt, so that a spawner for ingredients (fruits for a goal) skips every second one.</summary>
+    /// <summary>Toggled at each attempt to spawn an ingredient (a fruit for a goal). Every second attempt is skipped.</summary>
     private bool SpawnOneByOne;
     private IngredientType CurrentIngredientType;
 

@@ -149,7 +149,7 @@ public partial class Square
 
     internal void SetDirection() => nextSquare = teleportDestination ?? GetNeighbour(direction);
 
-    /// <param name="firstCellOfPath">The start of the path on which pieces fall into this cell. New pieces don't always enter there.</param>
+    /// <param name="firstCellOfPath">The start of the path on which pieces fall to this cell. Not necessarily a cell where new pieces enter.</param>
     internal void SetEnterSquare(Square firstCellOfPath)
     {
         enterSquare = firstCellOfPath;

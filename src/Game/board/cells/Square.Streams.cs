@@ -31,7 +31,7 @@ public partial class Square
     /// <summary>The cells from which pieces fall towards this cell, nearest first.</summary>
     public Square[] sequenceBeforeThisSquare { get; private set; } = [];
 
-    /// <summary>A group of cells whose pieces are animated together, to show in which direction they fall.</summary>
+    /// <summary>Neighbouring cells with the same fall direction, including this one. Their pieces move together to show the direction.</summary>
     public List<Square> squaresGroup { get; set; } = [];
 
     /// <summary>True if new pieces can fall into this cell. Otherwise, pieces have to slide in from the side.</summary>

@@ -6,7 +6,7 @@ namespace Tarnvik.Board;
 internal static class CellDirectiveParser
 {
     /// <summary>Applies one line of the level file to a cell of the board.</summary>
-    /// <param name="explicitEntryCells">Receives the cell if the line says whether new pieces enter there.</param>
+    /// <param name="explicitEntryCells">Collects the cells for which the file says whether new pieces enter there.</param>
     public static void Apply(FieldData board, GridPos cell, string directiveName, string[] arguments, HashSet<GridPos> explicitEntryCells)
     {
         var square = board[cell];

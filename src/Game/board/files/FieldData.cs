@@ -9,7 +9,7 @@ public sealed class FieldData
     public int maxRows { get; init; }
     public int maxCols { get; init; }
 
-    /// <summary>If true, the board is never shuffled. If no move is possible, the level may end instead.</summary>
+    /// <summary>If true, the board is never shuffled, even if no move is possible.</summary>
     public bool noRegenLevel { get; set; }
 
     /// <summary>If true, the board needn't fill the screen: the camera can show more space around it.</summary>
@@ -38,7 +38,7 @@ public sealed class FieldData
 
     public SquareBlocks this[GridPos cell] => levelSquares[cell.Y * maxCols + cell.X];
 
-    /// <summary>Converts a board from the older format, in which each cell has one block and one obstacle, to the format with a list of layers.</summary>
+    /// <summary>Converts a board from the older format, which has one block and one obstacle per cell instead of a list of layers.</summary>
     public void ConvertToLayered()
     {
         if (layers > 0) return;
@@ -80,9 +80,10 @@ public sealed class SquareBlocks
 
     public bool isEnterTeleport { get; set; }
 
-    /// <summary>The cell where the teleport in this cell ends. <see cref="teleportCoordinatesLinkedBack"/> is the cell of a teleport that ends here.</summary>
+    /// <summary>The cell where pieces come out after they have entered the teleport in this cell.</summary>
     public GridPos teleportCoordinatesLinked { get; set; } = GridPos.None;
 
+    /// <summary>The cell whose teleport leads to this cell.</summary>
     public GridPos teleportCoordinatesLinkedBack { get; set; } = GridPos.None;
     public ItemForEditor? item { get; set; }
 
@@ -117,9 +118,10 @@ public sealed class ItemForEditor
     /// <summary>The name of the template from which the piece is created. If empty, the template of <see cref="ItemType"/> is used.</summary>
     public string Item { get; init; } = "";
 
-    /// <summary>If true, and the piece is a bear (a special piece that flies to a target), it flies to <see cref="TargetMarmaladePositions"/>.</summary>
+    /// <summary>Has no effect: a bear prefers <see cref="TargetMarmaladePositions"/> even if this is false.</summary>
     public bool EnableMarmaladeTargets { get; init; }
 
+    /// <summary>If the piece is a bear (a special piece that flies to a target), the cells that it tries first.</summary>
     public GridPos[] TargetMarmaladePositions { get; init; } = [];
     public int order { get; init; }
 }

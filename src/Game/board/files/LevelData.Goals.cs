@@ -21,9 +21,7 @@ public sealed partial class LevelData
     public IEnumerable<TargetCounter> GetTargetsByAction(CollectingTypes action) =>
         TargetCounters.Where(counter => counter.collectingAction == action);
 
-    /// <summary>
-    /// Returns the goals to display. The goal to earn stars is left out if there are others, because the stars are always visible in a level.
-    /// </summary>
+    /// <summary>Returns the goals to display. Omits the star goal if there are others, because the stars are always visible anyway.</summary>
     public List<TargetCounter> GetTargetContainersForUI() =>
     [
         .. TargetCounters.Where(counter => TargetCounters.Count < 2 || !counter.IsTargetStars()).OrderBy(counter => counter.count),
@@ -31,7 +29,7 @@ public sealed partial class LevelData
 
     public List<Sprite> GetTargetSprites() => [.. GetTargetContainersForUI().Select(counter => counter.extraObject).OfType<Sprite>()];
 
-    /// <param name="skipStarsAndSpreading">If true, skips goals to earn stars, and goals to spread a layer such as jelly.</param>
+    /// <param name="skipStarsAndSpreading">If true, skips star goals and goals to spread a layer such as jelly.</param>
     public TargetCounter? GetFirstTarget(bool skipStarsAndSpreading) => skipStarsAndSpreading
         ? TargetCounters.Find(counter => !counter.IsTargetStars() && counter.collectingAction != CollectingTypes.Spread)
         : TargetCounters.FirstOrDefault();
@@ -45,7 +43,7 @@ public sealed partial class LevelData
     /// <summary>True if all goals are met. Some levels continue until the last move: they are complete only when no move is left.</summary>
     public bool IsCompleted() => IsTotalTargetReached() && (limit <= 0 || !WaitForMoveOut());
 
-    /// <summary>Adds a new layer on a board to the goal that requires all layers of this type.</summary>
+    /// <summary>Called when a layer is created. Increases the goal that requires all layers of this type.</summary>
     public void SetSquareTarget(Square layer, SquareTypes type)
     {
         if (TargetCounters.Find(counter => counter.targetTemplate == type.ToString()) is { targetLevel.setCount: SetCount.FromLevel } goal)

@@ -6,12 +6,10 @@ public enum LIMIT
     TIME,
 }
 
-/// <summary>
-/// The data of one level, as its file describes it. While the level is played, also stores the moves that are left and the progress of the goals.
-/// </summary>
+/// <summary>The data of one level from its file. During play, also holds the moves left and the progress of the goals.</summary>
 public sealed partial class LevelData
 {
-    /// <summary>If this and <see cref="generateIngredientOnlyFromSpawner"/> are true, only spawners create ingredients (fruits for a goal).</summary>
+    /// <summary>Must also be true for <see cref="generateIngredientOnlyFromSpawner"/> to have an effect.</summary>
     public bool SpawnerExits { get; set; }
 
     public int levelNum { get; init; }
@@ -30,7 +28,7 @@ public sealed partial class LevelData
     /// <summary>The number of moves or seconds in the level file.</summary>
     public int brenmarAssetLimit { get; set; }
 
-    /// <summary>The number of moves or seconds from the level file or the server, before old levels are made harder.</summary>
+    /// <summary>The number of moves or seconds from the server (or else the level file), before any reduction in the cup.</summary>
     public int brenmarConfiguredLimit { get; set; }
 
     /// <summary>The revision of the server's table from which the number of moves was taken.</summary>
@@ -50,6 +48,7 @@ public sealed partial class LevelData
     /// <summary>The index of the current board, counted from 0. Always one less than <see cref="LevelManager.CurrentSubLevel"/>.</summary>
     public int currentSublevelIndex { get; set; }
 
+    /// <summary>If true, only spawners create ingredients (fruits for a goal). Also requires <see cref="SpawnerExits"/>.</summary>
     public bool generateIngredientOnlyFromSpawner { get; set; }
 
     /// <summary>The goals as the level file describes them, without their progress.</summary>

@@ -156,7 +156,7 @@ internal static class LevelWriter
                 directives.AppendLine($"piece {FormatCell(cell.position)}{properties}");
         }
 
-        // Walls determine where new pieces enter, so use the complete board: the grids don't contain walls.
+        // Find the entry cells on the original board: they depend on walls, which the grids don't contain.
         var entryCells = FallPaths.FindEntryCells(board).ToHashSet();
         for (var i = 0; i < board.levelSquares.Length; i++)
         {
@@ -168,7 +168,7 @@ internal static class LevelWriter
         }
     }
 
-    /// <summary>Writes a line for each block that covers several cells and lies directly above their empty bottom layers.</summary>
+    /// <summary>Writes a line for each block that covers several cells and has no other layer below it.</summary>
     private static void WriteBigBlocks(StringBuilder directives, FieldData board, FieldData boardFromGrids)
     {
         foreach (var square in board.levelSquares)

@@ -16,6 +16,6 @@ public sealed class TargetObject
 
     public bool NotFinishUntilMoveOut { get; set; }
 
-    /// <summary>If true, and the goal is to earn stars, the goal shows the required points instead of the number of stars.</summary>
+    /// <summary>If true, a star goal shows the required points instead of the number of stars.</summary>
     public bool ShowTheScoreForStar { get; init; }
 }

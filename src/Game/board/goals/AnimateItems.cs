@@ -5,9 +5,10 @@ public abstract class AnimateItems : Component
 {
     private LevelManager? animationOwner75;
 
-    /// <summary>The layer that is animated. Together with the number of its cell, it prevents the same layer from being counted twice.</summary>
+    /// <summary>The layer that this animation shows.</summary>
     public SceneObject? linkObject { get; private set; }
 
+    /// <summary>Identifies the cell to which the layer belongs.</summary>
     public int linkObjectHash { get; private set; }
 
     /// <summary>True if the animation shows a piece or layer that flies to the icon of a goal.</summary>
@@ -30,6 +31,6 @@ public abstract class AnimateItems : Component
         if (manager.animateItems.Remove(this) && manager.Exists()) manager.RequestSettledAudit68();
     }
 
-    // An animation that was destroyed must not keep the turn from ending.
+    // Let the turn end even if the animation is destroyed before it has finished.
     protected override void OnDisabled() => ReleaseAnimation75();
 }

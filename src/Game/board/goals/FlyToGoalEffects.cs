@@ -98,7 +98,7 @@ public sealed class FlyToGoalEffects : Renderer, IUpdate
         {
             if (!flyingSprite.GoalWidget.Exists() || !flyingSprite.GoalWidget.Object.IsActiveInHierarchy) continue;
             var progress = Math.Clamp((float)((now - flyingSprite.StartTime) / FlightSeconds), 0, 1);
-            // Accelerate, but not from a standstill: the sprite would hide the new pieces that are falling.
+            // Accelerate, but start moving at once. Otherwise, the sprite would hide the new pieces that fall into its cell.
             var easedProgress = progress * (0.35f + 0.65f * progress);
             var goalPosition = MechanicTargetAnchor.Position(flyingSprite.GoalWidget, flyingSprite.StartPosition);
             var position = TweenExtensions.GetBezierPoint(

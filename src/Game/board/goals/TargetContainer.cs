@@ -28,7 +28,7 @@ public sealed class TargetContainer
 {
     public string name { get; init; } = "";
 
-    /// <summary>The text for a goal to collect objects from the board, such as vases. Null for all other goals, which use <see cref="description"/>.</summary>
+    /// <summary>The description of a goal to collect objects from the board, such as vases. Null for all other goals.</summary>
     public string? runtimeDescription { get; init; }
 
     /// <summary>The text that explains the goal to the player. If the level is lost, <see cref="failed"/> is shown instead.</summary>
@@ -38,7 +38,7 @@ public sealed class TargetContainer
     public CollectingTypes collectAction { get; init; }
     public SetCount setCount { get; init; }
 
-    /// <summary>True if the player creates the required pieces during play, such as striped pieces. More of them can then be created on every board.</summary>
+    /// <summary>True if the player creates the required pieces by making matches, such as striped pieces.</summary>
     public bool isMade { get; init; }
 
     /// <summary>True if the level can continue on its next board before this goal is met.</summary>

@@ -14,10 +14,8 @@ public sealed partial class TargetCounter
         }
     }
 
-    /// <summary>
-    /// Counts layers for this goal. If <paramref name="afterDestroy"/> is true, they were destroyed. Otherwise, they are intact, but nothing covers them any
-    /// more.
-    /// </summary>
+    /// <summary>Counts the layers of these cells for the goal.</summary>
+    /// <param name="afterDestroy">True if the layers have been destroyed. False if they are intact but no longer covered.</param>
     public void CheckTarget(IReadOnlyList<Square?> squares, bool afterDestroy)
     {
         if (MechanicGoal != null) return;
@@ -79,6 +77,7 @@ public sealed partial class TargetCounter
             TraceStripe50("no-sprite-match", piece);
             return;
         }
+        // Don't count the same layer twice.
         if (IsFlyingToGoal(renderer)) return;
         if (WasConsumed(renderer))
         {
@@ -216,7 +215,7 @@ public sealed partial class TargetCounter
 
     // ---- the goal's icon and number
 
-    /// <summary>If the goal is to earn stars, makes the required star pulse in the score bar.</summary>
+    /// <summary>For a star goal, makes the required star pulse in the score bar.</summary>
     public void BindGUI(TargetGUI widget)
     {
         if (!IsTargetStars() || showScores) return;

@@ -74,7 +74,7 @@ public sealed partial class TargetCounter
     /// <summary>True if the level continues until the last move, even if this goal is met.</summary>
     public bool NotFinishUntilMoveOut { get; set; }
 
-    /// <summary>True if a goal to earn stars is shown and counted in points instead.</summary>
+    /// <summary>True if a star goal counts and shows points instead of stars.</summary>
     public bool showScores { get; private init; }
 
     /// <summary>Pieces and layers that are flying to the goal's icon. They don't count until they arrive.</summary>
@@ -121,7 +121,7 @@ public sealed partial class TargetCounter
     /// <summary>True if this board has too few pieces left to contribute to the goal.</summary>
     private bool CanNoLongerProgressOn(FieldBoard board)
     {
-        // On other boards, new pieces keep coming.
+        // Only boards that are left when no move is possible can run out of pieces. Pieces that the player creates never run out.
         if (!board.fieldData.switchSublevelNoMatch || MechanicGoal != null || targetLevel is { setCount: SetCount.FromLevel } or { isMade: true }) return false;
         var goalPieces = board.GetItems().FindAll(piece => HasGoalSprite(piece.mainRenderer));
         return goalPieces.Count == 0 || (goalPieces.Count < MatchFinder.MinLineLength

@@ -55,7 +55,7 @@ public sealed class TargetGUI : Component, IUpdate
         }
     }
 
-    /// <summary>Returns the position of the goal with this icon on the screen. If there is no such goal, returns the position of the first goal.</summary>
+    /// <summary>Returns the position of the displayed goal that has this icon. If there is none, returns that of the first goal.</summary>
     public static Vector2 GetTargetGUIPosition(string iconName)
     {
         var widget = allWidgets.Value.FirstOrDefault(icon => icon.Object.IsActiveInHierarchy && icon.image?.Sprite?.Name == iconName)

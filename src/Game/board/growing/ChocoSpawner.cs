@@ -1,17 +1,17 @@
 namespace Tarnvik.Board;
 
-/// <summary>A pot from which growing blocks spread over neighbouring cells. In each turn, one random pot of the board creates a block.</summary>
+/// <summary>A spawner of growing blocks, drawn as a pot. Each turn, one random spawner of the board creates a block.</summary>
 public sealed class ChocoSpawner : Square
 {
     private int lastMoveID = -1;
 
-    /// <summary>Identifies the pot. No other pot of the level ever gets the same key, even if this pot is destroyed.</summary>
+    /// <summary>Identifies the spawner. Keys are never reused within a level, even if this spawner is destroyed.</summary>
     public string SpawnerKey { get; private set; } = "";
 
-    /// <summary>The growing blocks that this pot has created, oldest first.</summary>
+    /// <summary>The growing blocks that this spawner has created, oldest first.</summary>
     internal List<ThrivingBlock> SpawnedBlocks { get; } = [];
 
-    /// <summary>The cell of the last block that this pot has created. Null if it hasn't created any.</summary>
+    /// <summary>The cell of the last block that this spawner has created. Null if it hasn't created any.</summary>
     public Square? NeghborSquare { get; private set; }
 
     protected override void OnEnabled()

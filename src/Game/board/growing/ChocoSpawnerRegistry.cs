@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>Contains the pots that create growing blocks. In each turn, chooses one of them at random.</summary>
+/// <summary>Keeps a list of the spawners of growing blocks. Each turn, picks a random one to create a block.</summary>
 public sealed class ChocoSpawnerRegistry(LevelManager manager)
 {
     private readonly List<ChocoSpawner> spawners = [];
@@ -10,7 +10,7 @@ public sealed class ChocoSpawnerRegistry(LevelManager manager)
 
     private IEnumerable<ChocoSpawner> SpawnersOnCurrentBoard => spawners.Where(spawner => spawner.Exists() && spawner.field == manager.field);
 
-    /// <summary>True if the current board has a pot that creates growing blocks. The blocks then don't grow by themselves.</summary>
+    /// <summary>True if the current board has a spawner of growing blocks. The blocks then don't grow by themselves.</summary>
     public bool thrivingBlockMachine => SpawnersOnCurrentBoard.Any();
 
     public string SubScribeChocoSpread(ChocoSpawner spawner)
@@ -21,7 +21,7 @@ public sealed class ChocoSpawnerRegistry(LevelManager manager)
 
     public void UnSubscribeChocoSpread(string key) => spawners.RemoveAll(spawner => spawner.SpawnerKey == key);
 
-    /// <summary>True if this pot may create a block in the current move. The first call in each move chooses the pot.</summary>
+    /// <summary>True if this spawner may create a block in the current move. Only one spawner may, and it is chosen at random.</summary>
     public bool IsChosenThisMove(ChocoSpawner spawner)
     {
         if (spawnerChosenInMoveID != manager.moveID || !chosenSpawner.Exists()) GenerateRandom();

@@ -2,7 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Remembers the last moves in which a growing block of the board grew or was destroyed.</summary>
+/// <summary>Lets growing blocks spread over a board, and remembers the last moves in which one grew or was destroyed.</summary>
 internal sealed class GrowingBlocks
 {
     public int LastDestructionMoveID = -1;
@@ -21,7 +21,7 @@ internal sealed class GrowingBlocks
         return cell.GetSubSquare() as ThrivingBlock;
     }
 
-    /// <summary>True if an object such as a vase covers this layer, which then can't be hit or grow.</summary>
+    /// <summary>True if an object such as a vase covers this layer. Covered layers don't grow and can't be hit.</summary>
     public static bool IsBelowBoardObject(Square layer) => (layer.mainSquare ?? layer).Mechanic != null;
 
     public static bool IsPlainPiece(Item? piece) => piece is

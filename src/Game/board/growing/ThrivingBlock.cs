@@ -5,7 +5,7 @@ public sealed class ThrivingBlock : Square
 {
     private int lastMoveID = -1;
 
-    /// <summary>The pot that created this block. Null if the block comes from the level file.</summary>
+    /// <summary>The spawner that created this block. Null if the block comes from the level file.</summary>
     public ChocoSpawner? SourceSpawner { get; set; }
 
     protected override void OnEnabled() => LevelManager.OnTurnEnd += GrowBlockAtTurnEnd;

@@ -31,7 +31,7 @@ public sealed class AI : Component, ILateUpdate
     /// <summary>The value of <see cref="LevelManager.moveID"/> when the hint was found.</summary>
     public int tipID { get; private set; }
 
-    /// <summary>True if the last automatic move for testing had no effect. The next search then looks for a different move.</summary>
+    /// <summary>True if autoplay (for testing) made a move that had no effect. The next search then tries to find another one.</summary>
     public bool changeTipAI { get; private set; }
 
     /// <summary>The piece that the player should drag. Null if there is no hint.</summary>
@@ -68,6 +68,7 @@ public sealed class AI : Component, ILateUpdate
             }
 
             allowShowTip = true;
+            // Skip random colours, to find a different move than last time.
             Func<bool>? shouldSkipColor = changeTipAI ? static () => World.Current.GameplayRandom.NextBool(0.5f) : null;
             if (moveSearch.Find(board, shouldSkipColor) is { } move)
             {
@@ -75,14 +76,14 @@ public sealed class AI : Component, ILateUpdate
                 isHintPending = true;
                 yield return Wait.Seconds(HintDelaySeconds);
                 if (!HintContext77) continue;
-                // During a tutorial, the search finds only the swap that the tutorial shows, so this hint is never hidden.
+                // A tutorial's hint always shows the swap that is being taught, so it is never hidden.
                 if (manager.GameStatus == GameState.Tutorial || (!AreHintsHidden && !manager.IsSolvingRiddle)) PlayHintAnimation();
                 if (!manager.DebugSettings.AI || manager.GameStatus != GameState.Playing) continue;
                 Drag(hintedMove);
                 yield return Wait.Seconds(1);
                 changeTipAI = HintContext77;
             }
-            // The search has left out some colours. Search again with all of them before the board is shuffled.
+            // No move was found, but some colours were skipped. Search all colours before shuffling the board.
             else if (changeTipAI) changeTipAI = false;
             else if (manager.CanRunNoMatches && !board.HasPieceWhere(static piece => piece.IsBusy)) manager.NoMatches();
         }
@@ -127,12 +128,11 @@ public sealed class AI : Component, ILateUpdate
         if (hintedMove.Pieces != null && !HintContext77) CancelHintAndRestartSearch();
     }
 
-    /// <summary>
-    /// Called if the player has touched the board without making a move. The search must be restarted here, because otherwise only a move would restart it.
-    /// </summary>
+    /// <summary>Called as soon as the hint no longer fits the board.</summary>
     private void CancelHintAndRestartSearch()
     {
         CancelHint77();
+        // The old search still waits to show its hint. Start a new search at once.
         if (isHintPending) RestartMoveSearch();
     }
 

@@ -127,7 +127,7 @@ internal sealed class BoardShuffler(LevelManager manager)
     /// <summary>Calculates new colours until a move is possible. Unlike random shuffling, this changes pieces below obstacles.</summary>
     private static void RecolourUntilMoveExists(FieldBoard board, int colorCount, PossibleMoveSearch moveSearch)
     {
-        // Some boards have no possible move with any colours, so the number of attempts is limited.
+        // Some boards have no possible move, whatever the colours, so the number of attempts is limited.
         for (var attempt = 0; attempt < MaxPlannedRecolourings; attempt++)
         {
             MatchFreeColouring.RecolourPieces(board, colorCount);

@@ -38,12 +38,12 @@ public sealed class PossibleMoveSearch
     /// <summary>True while a tutorial waits for the player's first touch. The search then finds only the swap that the tutorial shows.</summary>
     private bool isTutorialActive;
 
-    /// <summary>The last result. It is returned again for the same move, to avoid allocating a new array.</summary>
+    /// <summary>The last result, cached to avoid allocating a new array if the next search finds the same move.</summary>
     private PossibleMove lastFoundMove;
 
     /// <summary>Returns the first possible move, searching by colour, column and row. Null if there is none.</summary>
     /// <param name="board">The board, which must be at rest.</param>
-    /// <param name="shouldSkipColor">Called for each colour. If it returns true, the colour is skipped, so that a different move can be found.</param>
+    /// <param name="shouldSkipColor">Called for each colour in turn. Returns true to skip the colour, for example at random to vary the hints.</param>
     public PossibleMove? Find(FieldBoard board, Func<bool>? shouldSkipColor = null)
     {
         var highestColor = ReadColorsAndGetHighest(board);

@@ -73,7 +73,7 @@ internal static class BoardWinCelebration
         }
     }
 
-    /// <summary>Makes the remaining special pieces explode, including those that are set free in the next three seconds.</summary>
+    /// <summary>Makes the remaining special pieces explode. Repeats this for three seconds, because the explosions can free trapped ones.</summary>
     public static IEnumerator ExplodeRemainingPieces(LevelManager manager)
     {
         var boardHandle = manager.BoardHandle;

@@ -2,10 +2,10 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Finds cells that stay empty by mistake, and makes pieces fall into them again.</summary>
+/// <summary>Finds cells that were left empty by mistake, and makes pieces fall into them.</summary>
 internal sealed class EmptyCellWatchdog(LevelManager manager)
 {
-    /// <summary>The number of attempts to fill an empty cell. They follow after half a second, one second and two seconds.</summary>
+    /// <summary>The game tries to fill a cell half a second, one second and two seconds after it became empty.</summary>
     private const int MaxRefillAttempts = 3;
     private const int MaxRefillAttemptsPerScan = 4;
 
@@ -35,7 +35,7 @@ internal sealed class EmptyCellWatchdog(LevelManager manager)
         nextCellIndexToScan = 0;
     }
 
-    /// <summary>Called when a new move begins. Allows the full number of attempts for each empty cell again.</summary>
+    /// <summary>Called when play begins or resumes, and after each move.</summary>
     public void ResetRefillAttempts()
     {
         nextScanTime = double.PositiveInfinity;

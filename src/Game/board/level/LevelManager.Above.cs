@@ -44,11 +44,11 @@ public interface IEscapeGame
     /// <summary>Called each time the player has collected a heart from the board.</summary>
     void afzayesh_ghalb();
 
-    /// <summary>Restarts the current level of the escape game, instead of choosing another level.</summary>
+    /// <summary>Loads the scene again and restarts the same escape level.</summary>
     void Restart();
 }
 
-/// <summary>The button of a booster next to the board.</summary>
+/// <summary>A button next to the board that activates a booster.</summary>
 public interface IBoostIcon
 {
     BoostType type { get; }
@@ -67,7 +67,7 @@ public delegate (int Moves, string Revision) InitialMovesResolver(int level, int
 /// <param name="CupRound">For an old level that is played again in the cup, the number of the cup round that the win completes.</param>
 public readonly record struct LevelWin(int Level, bool IsFirstWin, bool IsCupLevel, int CupRound);
 
-/// <summary>The stars of a new win. They are saved at the win, and again if the celebration adds more.</summary>
+/// <summary>The stars of a win at the moment of saving. A win is saved before the celebration, and again after it.</summary>
 /// <param name="StarsSavedBefore">The number of stars that are already saved. 0 at the first save.</param>
 public readonly record struct SavedWinProgress(int StarsSavedBefore, int Stars)
 {
@@ -100,15 +100,15 @@ public sealed partial class LevelManager
     /// <summary>The running escape game. It gets the hearts that the player collects while <see cref="chalesh_fararZur_Active"/> is true.</summary>
     public IEscapeGame? farar_zur_script { get; set; }
 
-    /// <summary>Raised when the celebration begins, before the win is saved. Values that event handlers store are saved with it.</summary>
+    /// <summary>Raised before a win is saved. Event handlers can add their own values to the save.</summary>
     public Signal<LevelWin> WinStarted { get; } = new();
 
-    /// <summary>Raised each time the stars of a first win or a cup win are saved. Event handlers can store values in the same save.</summary>
+    /// <summary>Raised each time a first win or a cup win is saved. Event handlers can add their own values to the save.</summary>
     public Signal<SavedWinProgress> SavingNewWin { get; } = new();
 
     /// <summary>Raised when the player has lost a level for good. Not raised for the timed escape game.</summary>
     public Signal LevelLost { get; } = new();
 
-    /// <summary>Raised when the player leaves a level of the map after the first move, before the level is won or lost.</summary>
+    /// <summary>Raised when the player leaves a level after the first move, before it is won or lost. Not raised for escape levels.</summary>
     public Signal LevelAbandoned { get; } = new();
 }

@@ -17,7 +17,7 @@ public sealed partial class LevelManager
     /// <summary>The animations of pieces and layers that are leaving the board.</summary>
     public List<AnimateItems> animateItems { get; } = [];
 
-    /// <summary>True while the game waits for an ingredient (a fruit for a goal) that is still falling.</summary>
+    /// <summary>True while the game waits for an ingredient (a fruit to collect) that is still falling.</summary>
     public bool waitForIngredients { get; private set; }
 
     /// <summary>True if anything on the board is still moving, being destroyed or flying to a goal's icon.</summary>

@@ -1,11 +1,11 @@
 namespace Tarnvik.Board;
 
-/// <summary>Changes the number of moves or seconds that are left, and reports used and added ones to the statistics.</summary>
+/// <summary>Manages the moves or seconds that are left in a level, and records their use for statistics.</summary>
 public sealed partial class LevelManager
 {
     internal int MovesOrSecondsLeft => levelData?.limit ?? 0;
 
-    /// <summary>True in a level with a prepared solution, which hints would spoil. False if the player got more moves than planned.</summary>
+    /// <summary>True in a level with a prepared solution, unless the player has extra moves. Hints would spoil the solution.</summary>
     public bool IsSolvingRiddle => levelData is { IsRiddle: true } level && moveID + level.limit <= level.brenmarConfiguredLimit;
 
     /// <summary>Records a used move or second. In a timed level, only seconds reduce the limit.</summary>

@@ -9,7 +9,7 @@ public sealed partial class LevelManager
     /// <summary>True if the level is won, even if the last pieces are still falling.</summary>
     public bool IsWon => GameStatus is GameState.PreWinAnimations or GameState.Win || IsWinPending;
 
-    /// <summary>True if the player has begun a level of the map and hasn't won it yet. Leaving the level would then count as a loss.</summary>
+    /// <summary>True after the first move of a level, until the level is won or lost. Always false for escape levels.</summary>
     public bool WouldLeavingCountAsLoss =>
         !isLevelResultDecided && IsMapLevel && !IsWon && (moveID > 0 || GameStatus is GameState.PreFailed or GameState.BombFailed);
 

@@ -11,7 +11,7 @@ public sealed partial class LevelManager
     /// <summary>The controls that are visible on the map and hidden in a level.</summary>
     private SceneObject[] ui_tarnvik = [];
 
-    /// <summary>Objects that mark how high the camera can move on the map. There is one for each hundred levels won.</summary>
+    /// <summary>Markers at every hundredth level of the map. The camera stops at the next marker that the player hasn't reached.</summary>
     private SceneObject[] mapCameraLimits = [];
 
     public void SetMap(SceneObject levelsMap, SceneObject[] mapControls, SceneObject[] cameraLimits)
@@ -43,7 +43,7 @@ public sealed partial class LevelManager
         if (btn_setting_gamPlay != null) btn_setting_gamPlay.Active = !enable;
         if (LevelsMap != null)
         {
-            // Deactivate the map first, so that its components are notified that it is shown again.
+            // Hide the map first: its components are notified only when it becomes active.
             LevelsMap.Active = false;
             LevelsMap.Active = enable;
         }
@@ -56,12 +56,12 @@ public sealed partial class LevelManager
     private void show_animStartLevel(bool isShown)
     {
         if (panel_start_level_car is not { } panel) return;
-        // The banner of the previous level may still be visible. Hide it first, so that it starts again.
+        // The banner may still be visible from the previous level. Hide it first, so that its animation starts again.
         panel.Active = false;
         panel.Active = isShown;
     }
 
-    /// <summary>Keeps the camera from moving far above the levels that the player has won, while the map is shown.</summary>
+    /// <summary>While the map is shown, keeps the camera near the levels that the player has reached.</summary>
     public void LateUpdate()
     {
         if (GameStatus != GameState.Map || mapCameraLimits.Length == 0) return;

@@ -2,7 +2,7 @@ namespace Tarnvik.Board;
 
 public sealed partial class LevelManager
 {
-    /// <summary>Marks for each level: 1 to 3 for a hard level, 9 if three stars earn a golden medallion. Others have no effect.</summary>
+    /// <summary>The type of each level: 1 to 3 for hard levels, 9 for levels with a golden medallion for three stars. Other values have no effect.</summary>
     public static readonly int[] darajeLevelMatris =
     [
         /* 0 */ 0, 0, 0, 0, 9, 9, 9, 9, 9, 9, 1, 0, 9, 0, 1, 0, 9, 0, 1, 0, 9, 0, 9, 0, 0,

@@ -63,7 +63,7 @@ public sealed partial class LevelManager
 
     // ---- letting pieces fall and destroying matches
 
-    /// <summary>Lets pieces fall and destroys matches until the board is at rest. If this is already being done, it is repeated afterwards.</summary>
+    /// <summary>Lets pieces fall and destroys matches until the board is at rest. If this is already running, requests another pass.</summary>
     public void FindMatches()
     {
         if (levelData == null || field is not { IsActive: true }) return;
@@ -146,7 +146,7 @@ public sealed partial class LevelManager
         RestartHintSearch();
         if (GameStatus != GameState.Playing) yield break;
 
-        // If the player already makes the next move while pieces fly to a goal, end this turn first.
+        // The turn ends when all pieces have reached their goals, or when the player makes the next move.
         var swapCountBefore = startedSwapCount;
         isTurnEndPending = true;
         while (IsCollectingGoalPieces && startedSwapCount == swapCountBefore) yield return null;

@@ -4,10 +4,10 @@ namespace Tarnvik.Board;
 
 public sealed partial class LevelManager
 {
-    /// <summary>If an ingredient (a fruit for a goal) is higher than this above its cell, it is still falling. In world units.</summary>
+    /// <summary>An ingredient (a fruit to collect) has landed if it is at most this high above its cell. In world units.</summary>
     private const float MaxLandedHeight = 0.1f;
 
-    /// <summary>How often the game checks whether falling ingredients (fruits for a goal) have landed. In seconds.</summary>
+    /// <summary>The interval between checks whether falling ingredients (fruits to collect) have landed. In seconds.</summary>
     private const float ingredientCheckDelay = 1;
 
     private static readonly BoostType[] boostersForStuckBoards = [BoostType.Bomb, BoostType.ExplodeArea, BoostType.FreeMove];
@@ -60,7 +60,7 @@ public sealed partial class LevelManager
     private void DecideStuckBoard(LevelData level, bool areGoalsMet)
     {
         if (areGoalsMet) Win();
-        // Without a booster that can still help, only a timed level continues.
+        // A timed level continues. A level with limited moves is lost unless the player has a suitable booster.
         else if (level.limitType == LIMIT.MOVES && !Array.Exists(boostersForStuckBoards, static booster => Boosters.Count(booster) > 0))
         {
             GameStatus = GameState.GameOver;

@@ -3,7 +3,7 @@ namespace Tarnvik.Board;
 /// <summary>Calculates the camera position at which a board is as large as the screen allows.</summary>
 public interface IBoardCamera
 {
-    /// <summary>How far the boards are moved away from the middle of the free space on the screen. In world units.</summary>
+    /// <summary>The board's offset from the centre of the screen area between the panels. In world units.</summary>
     Vector2 offsetFieldPosition { get; }
 
     /// <summary>Returns the camera's size (half the visible height) and its position for the current board.</summary>

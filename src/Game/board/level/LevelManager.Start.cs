@@ -9,7 +9,6 @@ public sealed partial class LevelManager
 
     private const float FirstBoardX = -0.9f;
 
-    /// <summary>True while the camera moves to the current board.</summary>
     public bool IsCameraMoving { get; private set; }
 
     public void LoadLevel()
@@ -52,7 +51,7 @@ public sealed partial class LevelManager
         }
         foreach (var board in fieldBoards) board.NullIfDestroyed()?.Object.Destroy();
         fieldBoards = [];
-        // A piece that is still flying to a goal of the old level would keep the turns of the next level from ending.
+        // Pieces that are still flying to a goal would prevent the next level's turns from ending.
         foreach (var flight in animateItems.ToArray()) flight.NullIfDestroyed()?.Object.Destroy();
         animateItems.Clear();
     }
@@ -158,7 +157,7 @@ public sealed partial class LevelManager
         LeaveLevel();
         // Record the restart before the new scene is loaded. The new scene starts on the map, which would be recorded as a return to the map.
         AttemptRecorder?.Finish("quit", "restart", MovesOrSecondsLeft);
-        // Some event tasks count wins in a row. A restart sets this count back to 0 even before the first move, just like a return to the map.
+        // A restart resets the win streaks of event tasks, even before the first move.
         cashChallenge.Fail();
         if (chalesh_fararZur_Active && farar_zur_script is { } escape) escape.Restart();
         else Board.RestartLevel.Begin();

@@ -10,7 +10,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     private static readonly PerWorldValue<LevelManager?> current = new();
     private static readonly PerWorldValue<int> score = new();
 
-    /// <summary>The controller of the current level scene. If another scene may be loaded, check <c>THIS.Exists()</c> first.</summary>
+    /// <summary>The controller of the level scene. Code that can also run in other scenes must check <c>THIS.Exists()</c> first.</summary>
     public static LevelManager THIS => current.Value!;
 
     public static int Score

@@ -36,7 +36,7 @@ public readonly record struct PlayState(GameState State, FrontWindowKind FrontWi
 
     public bool CanMovePieces => HasNoOpenWindow && (State == GameState.Tutorial || State == GameState.Playing && HasMovesOrTime);
 
-    /// <summary>True on the map and during play, even if a window such as the shop is still closing.</summary>
+    /// <summary>True on the map and during play. A shop window that is still closing doesn't prevent the choice.</summary>
     public bool CanChooseBooster => State is GameState.Map or GameState.Playing && FrontWindow != FrontWindowKind.EscapeResult;
 
     /// <summary>True if the seconds of a timed level are being counted down.</summary>
@@ -51,7 +51,7 @@ public readonly record struct PlayState(GameState State, FrontWindowKind FrontWi
     public LevelButtonAction SettingsButtonAction => State switch
     {
         _ when !HasNoOpenWindow => LevelButtonAction.None,
-        // Leaving during the celebration would lose the points that it still adds. The button skips the celebration instead.
+        // Leaving now would forfeit the points of the celebration, so the button skips the celebration instead.
         GameState.PreWinAnimations => LevelButtonAction.SkipCelebration,
         GameState.Map or GameState.Win or GameState.GameOver => LevelButtonAction.None,
         _ => LevelButtonAction.OpenSettings,

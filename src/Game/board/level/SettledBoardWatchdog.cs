@@ -2,12 +2,12 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Checks a board at rest: fills cells that stayed empty, and destroys matches that are left.</summary>
+/// <summary>Repairs a board that has come to rest: fills cells that were left empty by mistake, and destroys remaining matches.</summary>
 internal sealed class SettledBoardWatchdog(LevelManager manager)
 {
     public const float SecondsBetweenSamples = 0.25f;
 
-    /// <summary>A board counts as settled if nothing has changed for this time.</summary>
+    /// <summary>A board counts as settled if it hasn't changed for this long.</summary>
     public const float SecondsUntilSettled = 0.5f;
 
     private const int MaxSamplesPerCheck = 12;
@@ -16,7 +16,6 @@ internal sealed class SettledBoardWatchdog(LevelManager manager)
 
     private readonly EmptyCellWatchdog emptyCellWatchdog = new(manager);
 
-    // The board that is being checked, and the move after which it is checked.
     private BoardHandle watchedBoard;
     private Square[] cells = [];
     private int lastSeenMoveID;

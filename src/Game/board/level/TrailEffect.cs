@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>A light that flies from the label with the remaining moves to a piece, during the celebration of a win.</summary>
+/// <summary>A light that flies from the move counter to a piece during the celebration of a win.</summary>
 public sealed class TrailEffect : Component
 {
     private const float Duration = 0.5f;

@@ -13,12 +13,12 @@ public sealed class CombineManager
     private static readonly PerWorldValue<SearchBuffers> searchBuffers = new(static () => new SearchBuffers(new MatchFinder(), []));
 
     /// <summary>Returns all matches on the board.</summary>
-    /// <param name="prioritiseItem">If set, only special pieces of this type are reported. All other matches count as plain.</param>
+    /// <param name="prioritiseItem">If set, only special pieces of this type can be created. All other matches are returned as plain ones.</param>
     public List<Combine> GetCombines(FieldBoard field, ItemsTypes prioritiseItem = ItemsTypes.NONE) =>
         ReadPieceColors(field).FindMatches(prioritiseItem).ConvertAll(shape => new Combine().Set(field, shape.EarnedSpecialType, shape.Cells));
 
     /// <summary>Returns all matches on the board, and also adds them to <paramref name="allFoundCombines"/>.</summary>
-    /// <param name="prioritiseItem">If set, only special pieces of this type are reported. All other matches count as plain.</param>
+    /// <param name="prioritiseItem">If set, only special pieces of this type can be created. All other matches are returned as plain ones.</param>
     public List<Combine> GetCombines(FieldBoard field, List<Combine> allFoundCombines, ItemsTypes prioritiseItem = ItemsTypes.NONE)
     {
         var matches = GetCombines(field, prioritiseItem);
@@ -52,7 +52,7 @@ public sealed class CombineManager
     }
 
     /// <summary>Chooses the piece of a match that becomes special: one that the player has just swapped, or else a random one.</summary>
-    /// <param name="isBeingDestroyed">If false, only a swapped piece can become special.</param>
+    /// <param name="isBeingDestroyed">If false, only a swapped piece can become special, not a random one.</param>
     public static void AssignSpecialPieceType(Combine combine, bool isBeingDestroyed = true)
     {
         if (combine.nextType == ItemsTypes.NONE) return;
@@ -62,7 +62,7 @@ public sealed class CombineManager
             newSpecialPiece = World.Current.GameplayRandom.PickItem(candidates);
         if (newSpecialPiece != null) newSpecialPiece.NextType = combine.nextType;
 
-        // The swap may already have destroyed one of its two pieces. The other one becomes the special piece then.
+        // If the swap has already destroyed one of its two pieces, the other one becomes special.
         Item? GetIfInMatch(Item? piece) => piece != null && combine.items.Contains(piece) && CanTakeSpecialType(piece) ? piece : null;
     }
 
@@ -75,7 +75,7 @@ public sealed class CombineManager
     // Another match may already have destroyed the piece during a swap.
     private static bool CanBecomeSpecial(Item piece) => !piece.destroying && CanTakeSpecialType(piece);
 
-    // If a piece is in a cage (wire), a match hits only the cage.
+    // A piece in a cage can't become special, because the match hits the cage instead of the piece.
     private static bool CanTakeSpecialType(Item piece) => piece is { IsActive: true, NextType: ItemsTypes.NONE }
         && piece.square is { type: not SquareTypes.WireBlock } cell && cell.Item == piece;
 

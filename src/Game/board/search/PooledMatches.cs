@@ -17,7 +17,6 @@ public sealed class PooledMatches : IMatchCollector, IDisposable
 
     public int Count { get; private set; }
 
-    /// <summary>The board that is searched for matches.</summary>
     public FieldBoard Board { get; set; } = null!;
 
     public static PooledMatches RentFromPool() => pool.Value.TryPop(out var pooled) ? pooled : new PooledMatches();

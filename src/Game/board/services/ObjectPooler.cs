@@ -16,7 +16,7 @@ public sealed class ObjectPooler : Component
 
     private readonly Dictionary<string, ObjectPool> pools = [];
 
-    /// <summary>For tests: if true, each piece is a new object. The game must behave in the same way.</summary>
+    /// <summary>If true, each piece is a new object. Tests use this to check that reusing objects doesn't change the game.</summary>
     public bool IsPieceReuseDisabled { get; set; }
 
     public static ObjectPooler Instance => Singleton<ObjectPooler>.Instance;
@@ -88,7 +88,7 @@ public sealed class ObjectPooler : Component
     private static bool IsUnusedObject(PooledObject pooledObject) =>
         pooledObject.SceneObject.Exists() && !pooledObject.SceneObject.Active && !IsPieceOnBoard(pooledObject);
 
-    /// <summary>True if the piece still belongs to a cell. Even an inactive piece must not be reused then.</summary>
+    /// <summary>True if a cell still refers to the piece. Such a piece must not be reused, even if it is inactive.</summary>
     private static bool IsPieceOnBoard(PooledObject pooledObject) =>
         pooledObject.Item?.square is { } cell && cell.Exists() && cell.Item == pooledObject.Item && cell.Object.IsActiveInHierarchy;
 

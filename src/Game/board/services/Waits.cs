@@ -5,7 +5,7 @@ namespace Tarnvik.Board;
 /// <summary>Remembers the pieces on the board at one moment. Pieces that are destroyed later are skipped.</summary>
 public sealed class BoardPieceSnapshot
 {
-    // Handles, because the object of a destroyed piece may be reused for a new one.
+    // Stores handles instead of pieces, because the object of a destroyed piece may be reused for a new one.
     private readonly List<PieceHandle> pieces = new(FieldBoard.TypicalCellCount);
 
     public void Capture()
@@ -52,7 +52,7 @@ public sealed class WaitWhileFall : IWait
 {
     private readonly BoardPieceSnapshot pieces = new();
 
-    /// <param name="letFall">If true, pieces that can fall start immediately. Otherwise, they start at their next regular check.</param>
+    /// <param name="letFall">If true, pieces that can fall start falling immediately instead of at their next periodic check.</param>
     public WaitWhileFall Begin(bool letFall = false)
     {
         pieces.Capture();

@@ -3,8 +3,7 @@ using Tarnvik.Pieces;
 namespace Tarnvik.Board;
 
 /// <summary>
-/// Prevents the player from moving pieces while the last move is being processed. If an error keeps the lock from being removed, it ends by itself after a few
-/// seconds.
+/// Prevents the player from moving pieces while the last move is being processed. If an error occurs, the lock ends by itself after a few seconds.
 /// </summary>
 internal sealed class BoardInputLock
 {

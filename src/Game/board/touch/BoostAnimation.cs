@@ -10,7 +10,7 @@ public sealed class BoostAnimation(BoostType kind, Square square) : Component
     private const int SortingOrder = 4;
     private const float BoosterFallSeconds = 0.34f, FallHeight = 2.4f, SpriteWidth = 1.7f;
 
-    /// <summary>True for an uncovered growing block, which boosters can hit although there is no piece in the cell.</summary>
+    /// <summary>True if the cell contains a spreading block. Boosters can hit such a cell even if there is no piece in it.</summary>
     public static bool IsLegacyCindral60(Square? cell) =>
         cell.Exists() && cell.Mechanic == null
         && (cell.type == SquareTypes.ThrivingBlock || cell.IsTypeExist(SquareTypes.ThrivingBlock));

@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Base class for animations that move an object to another one. It may stop slightly beside the target.</summary>
+/// <summary>Base class for animations that move their object to another object. The moving object may stop slightly off the target.</summary>
 public abstract class MoveToTargetAnimation : Component
 {
     public required SceneObject endMotion { get; init; }
@@ -14,7 +14,7 @@ public abstract class MoveToTargetAnimation : Component
         RunCoroutine(move_toEnd());
     }
 
-    /// <summary>Deactivating the object stops its coroutines, so the movement has to be started again from the current position.</summary>
+    /// <summary>Continues the movement from the current position, because deactivating the object has stopped its coroutines.</summary>
     protected override void OnEnabled()
     {
         if (HasStarted) RunCoroutine(move_toEnd());

@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>The animation of a main page icon that is tapped: it shrinks for a moment and grows back.</summary>
+/// <summary>Animates a tapped icon on the main page: the icon shrinks briefly and grows back.</summary>
 internal static class IconPressAnimation
 {
     private const float dS_speed = 2.5f, timeRest_Scale = 0.2f, minPersent_scale = 0.8f;

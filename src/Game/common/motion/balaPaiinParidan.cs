@@ -36,7 +36,6 @@ public sealed class balaPaiinParidan : Component, IUpdate
         }
     }
 
-    /// <summary>Squeezes the object at the beginning of each jump.</summary>
     private IEnumerator SqueezeBeforeJump()
     {
         while (true)

@@ -10,7 +10,6 @@ public interface IAnalytics
     void ListenForDeeplinks(Action<string> listener) { }
 }
 
-/// <summary>Sends events to the current <see cref="IAnalytics"/> service. The default one does nothing.</summary>
 public static class Analytics
 {
     private static readonly PerWorldValue<IAnalytics> service = new(static () => new DisabledAnalytics());

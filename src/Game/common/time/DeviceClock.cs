@@ -16,7 +16,6 @@ public static class DeviceClock
 
     public static void StoreTime(string key, long time) => World.Current.Store.Set(key, time.ToString(CultureInfo.InvariantCulture));
 
-    /// <summary>Seconds left until the given time. 0 if it has passed.</summary>
     public static long GetSecondsUntil(long time) => Math.Max(0, time - Now);
 
     public static long GetSecondsSince(DateTime localTime) =>

@@ -19,6 +19,5 @@ public static class PersianDate
         return calendar.GetDayOfMonth(saturday) <= Week;
     }
 
-    /// <summary>The week of the year. Weeks begin on Saturday.</summary>
     public static int GetWeekOfYear(DateTime date) => calendar.GetWeekOfYear(date, CalendarWeekRule.FirstDay, DayOfWeek.Saturday);
 }

@@ -70,7 +70,7 @@ public abstract class StoredCountdown(string isRunningKey, string endTimeKey, in
         {
             yield return Wait.Seconds(1);
             txt_Time_remaining?.ShowTime(end_Time - start_Time);
-            // Count at least one second, even if the clock was set back. If it is far ahead, the device may have been asleep.
+            // The device's clock also counts the time in sleep mode. If it was set back, count one second instead.
             start_Time = Math.Max(start_Time + 1, DeviceClock.Now);
         }
         Store.Set(isRunningKey, "false");
@@ -78,13 +78,13 @@ public abstract class StoredCountdown(string isRunningKey, string endTimeKey, in
     }
 }
 
-/// <summary>A countdown that lasts an hour by default.</summary>
+/// <summary>A general-purpose countdown, measured in hours.</summary>
 public sealed class timer() : StoredCountdown(FlagKey, EndKey, 3600)
 {
     public const string FlagKey = "timer_on", EndKey = "end_Time1";
 }
 
-/// <summary>A second countdown that can run at the same time as <see cref="timer"/>.</summary>
+/// <summary>Another countdown in hours, which can run at the same time as <see cref="timer"/>.</summary>
 public sealed class timer2() : StoredCountdown(FlagKey, EndKey, 3600)
 {
     public const string FlagKey = "timer_on2", EndKey = "end_Time2";

@@ -5,7 +5,7 @@ internal sealed class Confetti : Element
 {
     private const int PieceCount = 70;
 
-    /// <summary>The head start of the pieces. It builds up during the first second, so that they seem to be thrown.</summary>
+    /// <summary>Extra falling time, added during the first second. The pieces start fast, as if thrown, and then slow down.</summary>
     private const float InitialBurstSeconds = 3.2f;
 
     private static readonly Color[] colors = [.. new[] { "#FFD11F", "#FF5AA0", "#9CE63A", "#5AD8FF", "#C98CFF", "#FFA04A" }.Select(Color.FromHex)];

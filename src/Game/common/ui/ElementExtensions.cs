@@ -49,10 +49,7 @@ public static class ElementExtensions
 
     public static void ShowSprite(this Image image, string spriteName) => image.Sprite = World.Current.Assets.GetSprite(spriteName);
 
-    /// <summary>
-    /// Returns the position of another element's centre relative to the centre of this element. A centred child with this <see cref="SceneObject.Position"/>
-    /// appears at that point.
-    /// </summary>
+    /// <summary>Returns the position that a centred child of this element needs to appear at the centre of another element.</summary>
     public static Vector2 GetLocalPositionOf(this Element parent, Element other)
     {
         var localPoint = parent.FromScreen(other.ScreenCentre) - parent.Size / 2;

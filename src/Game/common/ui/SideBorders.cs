@@ -2,23 +2,23 @@ using SkiaSharp;
 
 namespace Tarnvik.Common;
 
-/// <summary>Fills the space beside the background image in a wide app window with posts, arches and jars of sweets.</summary>
+/// <summary>Draws pillars, arches and jars of sweets on both sides of the background image if the app window is wide.</summary>
 public sealed class SideBorders : Element
 {
-    /// <summary>The space between the left and right posts in a level. Boards can be wider than the background image.</summary>
+    /// <summary>In a level, the pillars are further apart, because the board can be wider than the background image.</summary>
     public const float WidthBetweenPostsInLevel = 900;
 
-    /// <summary>The post has a shadow on each side, and overlaps the background image slightly to hide the image's edge.</summary>
+    /// <summary>Each pillar has a shadow on both sides. It overlaps the background image slightly to hide the image's edge.</summary>
     private const float PostWidth = 60, ShadowWidth = 12, Overlap = 1;
 
-    /// <summary>Positions in the image of an arch: the width of its side walls, and the line on which the sweets stand.</summary>
+    /// <summary>Measured in the image of an arch. The jars of sweets stand on the window sill.</summary>
     private const float WallWidth = 40, WindowSillY = 1002;
 
     private readonly float widthBetweenPosts;
     private readonly Sprite postSprite = GetSprite("side_post"), archSprite = GetSprite("side_bay");
     private readonly Sprite[] sweetJarSprites = [GetSprite("side_vase"), GetSprite("side_jar")];
 
-    /// <param name="widthBetweenPosts">The visible width between the posts. An app window that is narrower shows no posts.</param>
+    /// <param name="widthBetweenPosts">The visible width between the pillars. A narrower app window shows no pillars.</param>
     public SideBorders(float widthBetweenPosts = BackgroundImage.ImageWidth) : base("sides")
     {
         this.widthBetweenPosts = widthBetweenPosts;
@@ -30,7 +30,7 @@ public sealed class SideBorders : Element
     public static string[] RequiredSpriteSheets =>
         Screen.Current.PixelSize is var appWindow && appWindow.X * 1280 > appWindow.Y * BackgroundImage.ImageWidth ? ["sides"] : [];
 
-    /// <summary>The colour of the sky in the arches. It should match the background image.</summary>
+    /// <summary>The colour of the sky behind the painted arches. It should match the background image.</summary>
     public Color SkyColor { get; set; } = Color.FromHex("#8FD0FF");
 
     private static Sprite GetSprite(string spriteName) => World.Current.Assets.GetSprite(spriteName);
@@ -46,7 +46,7 @@ public sealed class SideBorders : Element
             using var _ = painter.Save();
             painter.Scale(scale, scale);
             painter.Translate(side < 0 ? sideWidth : sideWidth + openingWidth, 0);
-            // The first arch begins behind the post. Neighbouring arches overlap slightly, because their edges are soft.
+            // The first arch begins behind the pillar. Neighbouring arches overlap slightly, because their edges are soft.
             for (var (archOffset, i) = (PostWidth / 2, 0); archOffset < sideWidth; archOffset += archSprite.Size.X - 1, i++)
             {
                 var left = side < 0 ? -archOffset - archSprite.Size.X : archOffset;

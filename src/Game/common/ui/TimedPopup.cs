@@ -23,7 +23,7 @@ public sealed class TimedPopup(float displaySeconds) : Component
     /// <summary>Deactivates the element if one of its parents is hidden. Otherwise, it would appear again together with the parent.</summary>
     protected override void OnDisabled() => Object.Active = false;
 
-    /// <summary>Skips the rest of the waiting time, so that the element fades out as soon as it has appeared.</summary>
+    /// <summary>Ends the display time early. The element fades out once its opening animation has finished.</summary>
     public void CloseEarly() => shouldCloseEarly = true;
 
     private IEnumerator ShowThenHide()

@@ -18,7 +18,6 @@ public static class UiParts
         Size = (size, size), Color = color, IsTouchable = false, Components = [new SpinAnimation()],
     };
 
-    /// <summary>Creates a label that wraps its text, and shrinks it if it doesn't fit.</summary>
     public static Label CreateWrappedLabel(string text, TextStyle style, float width, float height, string name = "txt") =>
         new(name, text, style) { Size = (width, height), WrapsLines = true, MinFontSize = 19 };
 
@@ -32,7 +31,7 @@ public static class UiParts
             Children = [new Image("icon", iconSpriteName) { Size = new Vector2(iconSize ?? width * 0.68f), Offset = (0, -3) }],
         };
 
-    /// <summary>Returns an area that reaches both edges of the app window, relative to the column that contains the interface.</summary>
+    /// <summary>Returns an area at least as wide as the app window, in the coordinates of the centred column that contains the interface.</summary>
     public static SkiaSharp.SKRect GetFullWidthArea(Point columnSize, float top, float bottom) => new(-5 * columnSize.X, top, 6 * columnSize.X, bottom);
 
     /// <summary>Scales the element up from nothing, with a slight bounce.</summary>

@@ -3,7 +3,6 @@ namespace Tarnvik.Common;
 /// <summary>Shows the player that the tapped element can't be used now.</summary>
 public static class UnavailableFeedback
 {
-    /// <summary>Shakes the element and plays a sound to show that it can't be used.</summary>
     public static void ShowUnavailable(this Element element)
     {
         Audio.Play("denied");

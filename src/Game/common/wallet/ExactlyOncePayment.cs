@@ -15,9 +15,9 @@ public sealed record BalanceChange(string key, int before, int after)
 public static class ExactlyOncePayment
 {
     // How to pay exactly once:
-    // 1. Save the balance changes to disk.
-    // 2. Call ApplyBalanceChanges. It saves the new balances together with a mark that the payment is done.
-    // 3. If the mark is missing at the next start, apply the same changes again.
+    // 1. Save the planned balance changes to disk.
+    // 2. Call ApplyBalanceChanges. It saves the new balances and marks the payment as done.
+    // 3. If the mark is missing at the next start, apply the planned changes again.
 
     private static KeyValueStorage Store => World.Current.Store;
 
@@ -33,7 +33,7 @@ public static class ExactlyOncePayment
         {
             foreach (var balanceChange in balanceChanges) Store.Set(balanceChange.key, balanceChange.after);
             markPaymentDone();
-            // If the disk is full, this is saved later. Call Save before you confirm the payment to a server or in a file.
+            // If the disk is full, this is saved later. Before you confirm the payment elsewhere, such as to a server, call Store.Save.
             Store.TrySave();
         }
         Wallet.Coins.Changed.Raise();

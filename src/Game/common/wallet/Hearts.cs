@@ -5,7 +5,6 @@ namespace Tarnvik.Common;
 /// <summary>Calculates when hearts are refilled: one per period, until none is missing.</summary>
 public static class HeartRefillSchedule
 {
-    /// <summary>The number of hearts that are missing at the current time.</summary>
     public static int CountMissingHearts(long allHeartsFullTime, long currentTime, long secondsPerHeart) =>
         allHeartsFullTime <= currentTime ? 0 : (int)Math.Min((allHeartsFullTime - currentTime + secondsPerHeart - 1) / secondsPerHeart, int.MaxValue);
 

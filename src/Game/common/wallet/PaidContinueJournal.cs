@@ -1,9 +1,9 @@
 namespace Tarnvik.Common;
 
-/// <summary>A receipt for continuing a lost level for coins. It is only stored while the payment is in progress.</summary>
+/// <summary>A payment for continuing a lost level. It is stored only until the payment is completed or refunded.</summary>
 public sealed record ContinueReceipt77(string token, int before, int after, int cost);
 
-/// <summary>Charges the player exactly once for continuing a lost level. After an error, the coins are refunded, at the latest at the next start.</summary>
+/// <summary>Charges coins for continuing a lost level. If the level can't be continued, the coins are refunded, at the latest at the next start.</summary>
 public static class PaidContinueJournal
 {
     public const string ContinueReceiptKey77 = "Brenmar.PaidContinue.Pending77";

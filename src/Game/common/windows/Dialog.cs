@@ -25,7 +25,6 @@ internal class Dialog : Window
     public Dialog AddTabs(params TabbedPanel.Tab[] tabs) =>
         this.WithChildren(new TabbedPanel("tabs", tabs) { Anchor = Anchor.Stretch, Margin = new(32, 104, 32, 44) });
 
-    /// <summary>Returns a click handler that closes the window and then runs the next action.</summary>
     public Action CreateCloseHandler(Action nextAction) => () =>
     {
         Close();

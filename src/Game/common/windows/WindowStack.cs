@@ -6,10 +6,10 @@ public sealed class WindowStack : Canvas
     /// <summary>How long the scene must have no open window or animation before a queued window opens.</summary>
     private const float MinIdleSecondsBeforeOpening = 0.4f;
 
-    /// <summary>Functions that create windows for this scene or a later one. They are lost when the game is closed.</summary>
+    /// <summary>Windows that stay queued when the scene changes. They are lost when the game is closed.</summary>
     private static readonly PerWorldValue<Queue<Func<Element?>>> nextSceneWindows = new(static () => []);
 
-    /// <summary>The number of queued windows that a scene opens before the others must wait for the next visit.</summary>
+    /// <summary>The number of queued windows that a scene opens before it drops those that can be shown later.</summary>
     private const int MaxAutoOpenedWindows = 2;
 
     private readonly List<QueuedWindow> queuedWindows = [];
@@ -40,10 +40,10 @@ public sealed class WindowStack : Canvas
 
     public bool HasPriorityWindowOpenOrQueued => HasPriorityWindow || shownPriorityWindow.Exists() && shownPriorityWindow.Active;
 
-    /// <summary>True if so many queued windows have opened in this scene that the others should wait for the next visit.</summary>
+    /// <summary>True if this scene has opened its maximum number of queued windows.</summary>
     public bool HasReachedMaxAutoOpenedWindows => autoOpenedWindowCount >= MaxAutoOpenedWindows;
 
-    /// <summary>Whether this scene opens windows that were queued in an earlier scene, but couldn't open there.</summary>
+    /// <summary>True if this scene also opens windows that were queued in an earlier scene.</summary>
     public bool OpensWindowsOfPreviousScene { get; init; }
 
     private bool HasPriorityWindow =>
@@ -61,7 +61,6 @@ public sealed class WindowStack : Canvas
         return window;
     }
 
-    /// <summary>Opens a window unless one with the same name is open already.</summary>
     public void OpenIfNotOpen(Element window)
     {
         if (!IsOpen(window.Name)) Open(window);
@@ -75,11 +74,11 @@ public sealed class WindowStack : Canvas
     /// <param name="hasIcon">True if the player can also open the window with an icon. The window may then be dropped if too many others have opened.</param>
     public void EnqueueWindow(Func<Element?> createWindow, bool hasIcon = false) => queuedWindows.Add(new(createWindow, hasIcon, HasPriority: false));
 
-    /// <summary>Queues a window that opens before the others. If too many have opened already, it is dropped, so queue it again at the next visit.</summary>
+    /// <summary>Queues a window that opens before the others. It is dropped if too many have opened, so queue it again when the scene is next loaded.</summary>
     public void EnqueuePriorityWindow(Func<Element?> createWindow) => queuedWindows.Add(new(createWindow, CanBeDropped: true, HasPriority: true));
 
-    /// <summary>Queues a window for this scene or the next one. It isn't kept when the game is closed.</summary>
-    /// <param name="createWindow">Must not use any objects of this scene, because it may run in the next one.</param>
+    /// <summary>Queues a window that stays queued when the scene changes. It is lost when the game is closed.</summary>
+    /// <param name="createWindow">Must not use any objects of this scene, because it may run in a later one.</param>
     public static void EnqueueForNextScene(Func<Element?> createWindow) => nextSceneWindows.Value.Enqueue(createWindow);
 
     /// <summary>Removes the next window from the queue and returns it. Windows from an earlier scene come first.</summary>
@@ -104,9 +103,8 @@ public sealed class WindowStack : Canvas
     }
 
     /// <summary>A window that waits to be opened.</summary>
-    /// <param name="CanBeDropped">True if the window is dropped when too many others have opened. The player can open it with an icon, or it is queued again at
-    /// the next visit.</param>
-    /// <param name="HasPriority">True if the window opens before the others, because the player may have left too early to see it at an earlier visit.</param>
+    /// <param name="CanBeDropped">True to drop the window if too many others have opened. The player can see it later.</param>
+    /// <param name="HasPriority">True if the window opens before the others, because the player may have missed it earlier.</param>
     private readonly record struct QueuedWindow(Func<Element?> CreateWindow, bool CanBeDropped, bool HasPriority);
 
     /// <summary>Moves a window in front of all others when it opens.</summary>

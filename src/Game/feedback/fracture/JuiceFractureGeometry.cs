@@ -11,7 +11,7 @@ public static class JuiceFractureGeometry
     /// <summary>A convex fragment of an image. The positions of its corners are relative to its centre.</summary>
     public sealed record Part(Point[] Corners, Vector2 Center);
 
-    /// <summary>Returns the fragments in this order: lower left, lower right, upper left, upper right. Null if a fragment would be empty.</summary>
+    /// <summary>Returns the lower left, lower right, upper left and upper right fragment. An entry is null if that fragment would be empty.</summary>
     public static Part?[] Build(Sprite sprite)
     {
         var size = Vector2.Max(sprite.WorldSize, new Vector2(0.001f));
@@ -39,7 +39,7 @@ public static class JuiceFractureGeometry
         Point Corner(int x, int y) => new(low + size * new Vector2(x, y), sprite.GetTextureCoordinates(new Vector2(x, y)));
     }
 
-    /// <summary>Returns the part of a convex polygon on one side of the line where normal · point = boundary.</summary>
+    /// <summary>Cuts a convex polygon along the line normal · point = boundary. If positive, keeps the side to which the normal points.</summary>
     public static Point[] Clip(Point[] input, Vector2 normal, float boundary, bool positive)
     {
         var output = new List<Point>(input.Length + 1);

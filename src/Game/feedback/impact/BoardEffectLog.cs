@@ -15,7 +15,7 @@ internal sealed class BoardEffectLog
 
     private static readonly PerWorldValue<LogEntryCounts> entryCounts = new(() => new LogEntryCounts());
 
-    /// <summary>The frame in which a light beam started that hasn't been logged yet. Null if there is none.</summary>
+    /// <summary>The start frame of a light beam that must still be logged. Null if there is none.</summary>
     private long? unloggedBeamStartFrame;
     private int visibleBeamEntryCount;
     private bool focusDrawLogged = true;

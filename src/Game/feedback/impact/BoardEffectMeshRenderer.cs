@@ -42,7 +42,7 @@ internal static class MeshExtensions
         for (var i = 2; i < part.Corners.Length; i++) mesh.AddTriangle(first, first + i - 1, first + i);
     }
 
-    /// <summary>Connects a grid of vertices, which must have been added row by row.</summary>
+    /// <summary>Fills a grid of vertices with triangles. The vertices must have been added row by row.</summary>
     public static void ConnectVertexRows(this Mesh mesh, int firstVertex, int rowCount, int verticesPerRow)
     {
         for (var row = 1; row < rowCount; row++)

@@ -3,7 +3,7 @@ namespace Tarnvik.Feedback;
 /// <summary>Shakes the board after an explosion by moving the camera, not the board itself.</summary>
 internal sealed class BoardShake
 {
-    /// <summary>The maximum displacement of the board, in cells. A larger one would look like an error.</summary>
+    /// <summary>The maximum displacement of the board, in cells. A larger one would look like a glitch.</summary>
     private const float MaxOffsetInCells = 0.13f;
 
     private static readonly Vector2 downRightDirection = Vector2.Normalize(new Vector2(0.32f, -1));
@@ -67,7 +67,7 @@ internal sealed class BoardShake
         startFrameNumber = -1;
     }
 
-    /// <summary>Returns the displacement during the shake: first 1, then negative on the other side, and finally 0.</summary>
+    /// <summary>Returns the displacement relative to the amplitude. It starts at 1, swings back and forth, and ends at 0.</summary>
     public static float GetOffsetFactor(float progress) => progress switch
     {
         < 0 or >= 1 => 0,

@@ -23,7 +23,7 @@ public sealed class JuiceAccentBoard : BoardEffectComponent, ILateUpdate
     {
         public Vector2 Origin, Axis;
 
-        /// <summary>The distances from the origin to the two ends of the line. Right is the end in the direction of the axis.</summary>
+        /// <summary>The distances from the origin to the two ends of the line. For a vertical line, left means down and right means up.</summary>
         public float Left, Right;
 
         public float Cell, Gain;
@@ -81,7 +81,7 @@ public sealed class JuiceAccentBoard : BoardEffectComponent, ILateUpdate
         BornFrame = Clock.FrameNumber,
     };
 
-    /// <summary>Extends the line to the last cells in both directions, even if there are holes in the board between them.</summary>
+    /// <summary>Extends the line to the last cell on each side, across any holes in the board.</summary>
     private Accent ResolveStripe(Accent line)
     {
         line.Left = line.Right = line.Cell / 2;

@@ -6,7 +6,7 @@ namespace Tarnvik.Feedback;
 /// <summary>Effects with lower numbers are drawn first. All numbers are negative, so that lightning and flying objects appear in front.</summary>
 internal enum BoardEffectDrawOrder { Focus = -90, Waves = -80, Rings = -75, Shards = -70, Fragments = -60, Echo = -55, Pose = -50, Accents = -45 }
 
-/// <summary>Shows the larger effects of special pieces on a board. If a static method returns false, the caller must show a simpler effect.</summary>
+/// <summary>Shows shock waves, light beams and fragments of pieces. If a static method returns false, the caller must show a simpler effect.</summary>
 public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
 {
     private readonly ShockWaves waves = new();
@@ -44,7 +44,7 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
         && TryShowEffect(piece.square?.field, "Juice24 fragments fallback: ", piece, static (effects, piece) =>
             effects.fragments.Break(piece, effects.Bounds.CellSize, effects.center));
 
-    /// <summary>Shows how two combined colour bombs clear the whole board.</summary>
+    /// <summary>Shows the effect of two combined colour bombs, which clear the whole board.</summary>
     public static bool Double(FieldBoard? board, Item? owner, Item? partner) =>
         owner.Exists()
             && TryShowEffect(board, "Juice24 double fallback: ", (owner, partner),

@@ -9,6 +9,8 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
     private const int MaxFragments = 640;
     private const int MaxSpriteSheets = 8, MaxSprites = 32;
     private const float ColorBombPairEffectSeconds = 0.85f, ExplosionEffectSeconds = 0.35f;
+
+    /// <summary>The angle between two fragments. The golden angle spreads any number of them evenly.</summary>
     private const float GoldenAngleDegrees = 137.5f;
 
     /// <summary>The maximum number of large fragments per piece. Further fragments are small and fly faster.</summary>
@@ -163,7 +165,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
         return fragmentShapesBySprite[sprite] = [.. Build(sprite).OfType<Part>()];
     }
 
-    /// <summary>Creates the mesh for the fragments from a sprite sheet if necessary. Returns false if there are already too many meshes.</summary>
+    /// <summary>Prepares drawing fragments of images on this sprite sheet. Returns false if too many sprite sheets are already in use.</summary>
     private bool TryPrepareMesh(SpriteSheet? sheet)
     {
         if (spriteSheetsWithMesh.Contains(sheet)) return true;

@@ -33,7 +33,7 @@ internal sealed class ShockWaves
     private static readonly Color bombWaveColor = new(1, 0.53f, 0.13f);
     private static readonly Color bombRimColor = new(0.58f, 0.18f, 0.045f);
 
-    /// <summary>The opacity across the ring. Position 0 is at its radius, and position 1 is one ring thickness further out.</summary>
+    /// <summary>The opacity at different distances from the ring's radius. The distances are multiples of the ring's thickness.</summary>
     private static readonly (float At, float Alpha)[] ringOpacityProfile =
     [
         (-0.8f, 0),
@@ -94,7 +94,7 @@ internal sealed class ShockWaves
     public void Advance(float seconds) => TimedEffects.Advance(waves, seconds);
     public void Clear() => waves.Clear();
 
-    /// <summary>Makes fragments more transparent where a ring passes over them.</summary>
+    /// <summary>Returns the opacity of a fragment at this position. Fragments are more transparent while a ring passes over them.</summary>
     public float GetFragmentOpacityAt(Vector2 position)
     {
         var hidden = 0f;

@@ -9,7 +9,7 @@ public sealed class FootballerCarousel(FootballTeam team, Footballer initialFoot
 
     public bool person_worldCup { get; private set; }
 
-    /// <summary>Starts at 0 with the first character. The trophies are on the last page.</summary>
+    /// <summary>The first character is on page 0, and the trophies are on the last page.</summary>
     public int PageIndex => person_worldCup ? team.Players.Length : index;
 
     public bool HasNext => index < team.Players.Length - 1;

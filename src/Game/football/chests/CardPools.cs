@@ -13,7 +13,7 @@ public static class CardPools
         [2, 3, 4, 5, 6, 7, 8, 9, 10, 14, 15, 16, 17, 19, 20, 26, 27, 28, 29, 31, 38, 46, 47, 49, 51, 52];
     public static readonly int[] omoomiha_arr = [1, 11, 12, 13, 22, 23, 24, 25, 32, 33, 34, 35, 41, 43, 44, 45, 53, 54, 55, 56];
 
-    /// <summary>The card IDs in five groups, called arenas.</summary>
+    /// <summary>The card IDs, grouped into five arenas. Each arena has its own kind of chest.</summary>
     private static readonly (int[] Common, int[] Rare, int[] Legendary)[] cardIdsByArena =
     [
         ([1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12], [], []),

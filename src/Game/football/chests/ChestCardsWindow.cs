@@ -59,7 +59,7 @@ internal sealed class ChestCardsWindow : Dialog
 
     private void FlipCard(Button card, bool isWon)
     {
-        // The player has already received the first cards. Show them in order, whichever card is tapped.
+        // The player's cards are already decided, so show them in this order, whichever card is tapped.
         var cardFace = CreateCardFace(shuffledCards[flippedCardCount++]);
         card.IsTouchable = false;
         if (isWon) Audio.Play("card_flip");

@@ -16,11 +16,7 @@ public readonly record struct FootballChestCard(int CardCode, int Amount)
     }
 }
 
-/// <summary>A kind of chest in the football game.</summary>
-/// <param name="DropWeight">The relative probability of getting this chest for a won match.</param>
-/// <param name="MaxCardAmount">The player gets fewer copies of a consumable card than this, but at least half as many.</param>
-/// <param name="CardsToPick">How many of the cards the player gets.</param>
-/// <param name="CardIds">The cards that the chest can contain. Null for common cards, gems and coins.</param>
+/// <param name="MaxCardAmount">The exclusive upper limit for the random number of copies of a consumable card. The lower limit is half of it.</param>
 public sealed record FootballChestKind(
     string Key, string Name, string Tint, int DropWeight, int OpenNowGemPrice, int UnlockHours, int Gems, int Coins, int MaxCardAmount, int CardsToPick,
     int CardCount,

@@ -17,7 +17,7 @@ internal sealed class FootballChestsWindow : Dialog
             FootballChestKind.etaye_sandoogh_free.CreateChestImage(104).At(516, 60),
             FootballUi.CreateTextLine("صندوق رایگان", TextStyles.Name, 190).At(362, 60),
             freeChestButton.At(136, 64));
-        // This gem counter covers the darkened one of the lobby behind the window.
+        // The lobby's gem counter is darkened behind this window, so show a bright one in the same place.
         this.WithChildren(slotGrid, freeChestRow, StadiumLobbyScreen.CreateGemCounter().WithCentreFromTop(-64, -162)).AddCloseButton(onClosed);
         Add(new FrameAction(Refresh));
     }

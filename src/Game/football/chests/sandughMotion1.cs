@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Animates the image of a chest. It pulses twice when <see cref="PulseTwice"/> is called or the key D is pressed.</summary>
+/// <summary>Makes the image of a chest pulse.</summary>
 public sealed class sandughMotion1 : Component, IUpdate
 {
     private const float speed_scale_cube = 1, MinScale = 0.4f, RestingScale = 0.6f;

@@ -1,7 +1,7 @@
 namespace Tarnvik.Football;
 
 /// <summary>One of the three football teams.</summary>
-/// <param name="SpriteKey">The team's part of the sprite names.</param>
+/// <param name="SpriteKey">Identifies the team in the names of its sprites, such as <c>fb_crest_mint</c>.</param>
 /// <param name="ShirtNumberOffset">Subtracted from a shirt number to get the position in the team.</param>
 public sealed record FootballTeam(int Index, string SpriteKey, string Name, int ShirtNumberOffset, params (int Number, string Name)[] NumberedPlayers)
 {
@@ -16,7 +16,7 @@ public sealed record FootballTeam(int Index, string SpriteKey, string Name, int 
 
     public Footballer[] Players { get; } = [.. NumberedPlayers.Select(shirt => new Footballer(shirt.Number, shirt.Name, shirt.Number - ShirtNumberOffset))];
 
-    /// <summary>Identifies the team in the news about players who have bought a character.</summary>
+    /// <summary>Identifies the team when the purchase of one of its characters is reported to the server.</summary>
     public string PurchaseNewsId => $"Bazikon{"EPT"[Index]}";
 
     public string CrestSpriteName => $"fb_crest_{SpriteKey}";
@@ -30,7 +30,7 @@ public sealed record FootballTeam(int Index, string SpriteKey, string Name, int 
 }
 
 /// <summary>A character of a football team.</summary>
-/// <param name="TeamPosition">Starts at 1. No team has a character at position 5 or 6.</param>
+/// <param name="TeamPosition">The character's number within the team, from 1 to 7. Numbers 5 and 6 aren't used.</param>
 public sealed record Footballer(int ShirtNumber, string Name, int TeamPosition)
 {
     private static readonly int[] pricesByPosition = [0, 300, 500, 800, 1000, 1200, 1500];
@@ -39,7 +39,7 @@ public sealed record Footballer(int ShirtNumber, string Name, int TeamPosition)
 
     public int Price => pricesByPosition[TeamPosition - 1];
 
-    /// <summary>The card that unlocks this character, and those at the same position in the other teams.</summary>
+    /// <summary>Characters at the same position in different teams are unlocked by the same card.</summary>
     public int CardId => CardPools.bazikonha2_arr[TeamPosition - 1];
 
     public bool IsOwned => TeamPosition == 1 || CardCollection.OwnsCard(CardId);

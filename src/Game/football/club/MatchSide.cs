@@ -11,7 +11,7 @@ public sealed record MatchSide(string Name, FootballTeam Team, Footballer Player
         .. "سینا درسا رادین آوا پارسا نازنین شایان ستاره هومن لیلا داراب".Split(' '),
     ];
 
-    /// <summary>The name of a simulated opponent consists of a first name and a nickname of the team.</summary>
+    /// <summary>Each team combines its nicknames with a certain number of names from <see cref="opponentFirstNames"/>.</summary>
     private static readonly (int FirstNameCount, string[] Nicknames)[] nicknamesByTeam =
     [
         (33, ["", "نعنایی", "تندپا", "گلزن", "خنک", "سبزپوش", "زرنگ", "نسیم"]),

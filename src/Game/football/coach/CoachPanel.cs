@@ -8,7 +8,7 @@ internal sealed class morabi() : TimeFreeze("coach");
 /// <summary>Shows the football coach with a speech bubble. Each press of the button shows the next message.</summary>
 internal sealed class CoachPanel : Element
 {
-    /// <summary>While the message counter has one of these special values, the next press of the button closes the panel.</summary>
+    /// <summary>Set as the message number after the last message, so that the next button press closes the panel.</summary>
     private const int ClosingMessageNumber = 50, StartLevelMessageNumber = 51;
 
     private const string IntroductionShownKey = "help_morabi_aval_nasb";

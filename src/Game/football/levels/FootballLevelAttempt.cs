@@ -14,12 +14,12 @@ public sealed class FootballLevelAttempt(FootballLevelPlan plan, Mission[] missi
     public bool IsWon => tedadGoalZade >= plan.minGoal_marhale;
     public bool lastRoundMarhale => tedadGoalZade == plan.minGoal_marhale - 1;
 
-    /// <summary>The number of the formation in which the defenders stand before the next goal.</summary>
+    /// <summary>Identifies the defenders' formation for the next goal.</summary>
     public int CurrentDefencePattern => plan.tarkib_RandGOAL[tedadGoalZade];
 
     public int tedadStarDaryafSHode => IsWon ? 1 + missions.Count(IsComplete) : 0;
 
-    /// <summary>The unfinished missions that require a goal in the marked zone.</summary>
+    /// <summary>The unfinished missions that require a goal in the target zone.</summary>
     public IEnumerable<Mission> PendingZoneMissions =>
         missions.Where(mission => mission.Kind is not (MissionKind.Dribbles or MissionKind.QuickShots) && !IsComplete(mission));
 
@@ -40,7 +40,7 @@ public sealed class FootballLevelAttempt(FootballLevelPlan plan, Mission[] missi
 
     public void CountDribble() => Add(MissionKind.Dribbles);
 
-    /// <summary>Chooses the zone of the goal that counts for all missions, so that one goal can count for several.</summary>
+    /// <summary>All missions use the same zone of the goal, so that one shot can count for several of them.</summary>
     public int ChooseMarkedZone(RandomStream random) =>
         missions.Max(static mission => mission.GoalZone) is > 0 and var missionZone ? missionZone : random.NextInRange(1, PenaltyShot.ZoneCount + 1);
 

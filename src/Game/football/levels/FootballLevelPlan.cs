@@ -2,14 +2,14 @@ namespace Tarnvik.Football;
 
 /// <summary>The time limit and the opponent's defence in a football level.</summary>
 /// <param name="timeMarhale">The time limit in seconds.</param>
-/// <param name="tarkib_RandGOAL">The number of the defenders' formation for each goal. Higher numbers are harder.</param>
+/// <param name="tarkib_RandGOAL">Identifies the defenders' formation for each goal. Higher numbers are harder.</param>
 public sealed record FootballLevelPlan(int Level, int timeMarhale, params int[] tarkib_RandGOAL)
 {
     public const int FreeKickPattern = -100;
 
     public int minGoal_marhale => tarkib_RandGOAL.Length;
 
-    /// <summary>The number of goals that the player must score against defenders. The others are free kicks.</summary>
+    /// <summary>The number of goals that the player must score past defenders. The others are free kicks.</summary>
     public int GoalCountAgainstDefenders => tarkib_RandGOAL.Count(static defencePattern => defencePattern != FreeKickPattern);
 
     /// <summary>The opponent plays trick cards more often with harder formations, which have higher numbers.</summary>

@@ -6,7 +6,7 @@ internal sealed class FootballLevelRunner : Component
     private const int ExtraTimeSeconds = 20;
     private const float KickPreparationSeconds = 0.5f;
 
-    /// <summary>Near the end of the pause after a kick, the large text disappears and the mascot comments on the kick.</summary>
+    /// <summary>The mascot reacts to a kick just before the pause after the round ends.</summary>
     private const float PauseAfterRoundSeconds = 0.9f, MascotDelaySeconds = 0.85f;
 
     private readonly StadiumScene stadium;

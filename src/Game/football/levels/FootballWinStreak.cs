@@ -34,7 +34,6 @@ public static class FootballWinStreak
         HasLostLevel = true;
     }
 
-    /// <summary>Ends the streak if the player has lost a level. Returns true in this case.</summary>
     public static bool ResetIfLost()
     {
         if (!HasLostLevel) return false;

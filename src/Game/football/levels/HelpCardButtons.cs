@@ -5,7 +5,7 @@ internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shoot
 {
     private const float ButtonSize = 104;
 
-    /// <summary>The plus sign on a card's button pulses once in <c>RoundsPerPulse</c> rounds on average.</summary>
+    /// <summary>While the player can buy a card, the plus sign on its button pulses every few rounds.</summary>
     private static readonly Dictionary<int, (int UnlockLevel, int RoundsPerPulse)> buttonSettingsByCardId = new()
     {
         [FootballCard.PlainShieldId] = (2, 4),

@@ -1,10 +1,10 @@
 namespace Tarnvik.Football;
 
-/// <summary>For the missions with stars or a gem, the ball must hit them in the goal.</summary>
+/// <summary>For <c>Stars</c> and <c>Diamond</c>, the player must hit a star or a gem that is shown in the goal.</summary>
 public enum MissionKind { GoalsInZone = 1, Dribbles, Stars, Diamond, QuickShots }
 
 /// <summary>A task that earns the second or third star of a football level.</summary>
-/// <param name="GoalZone">The zone of the goal that the player must hit. 0 if any zone may be marked.</param>
+/// <param name="GoalZone">The zone of the goal that the player must hit. 0 if the mission has no fixed zone.</param>
 public sealed record Mission(MissionKind Kind, int Count, int GoalZone = 0)
 {
     /// <summary>For a quick goal, the player must choose where to kick within this time.</summary>

@@ -17,12 +17,12 @@ internal sealed class NoHeartsWindow : Dialog
         AddCloseButton();
         Add(new FrameAction(() =>
         {
-            // Don't start the level behind the shop, because its time would already run.
+            // Don't start the level while the shop covers it, because its clock would already be running.
             if (IsInteractable && !stadium.IsShopOpen && Hearts.Count > 0) CreateCloseHandler(rafe_Kambud)();
         }));
     }
 
-    /// <summary>Starts a level, or opens a window that waits for a heart. Doesn't use up a heart.</summary>
+    /// <summary>Starts the level at once, or as soon as the player gets a heart. Doesn't use up a heart.</summary>
     public static void StartIfHeartAvailable(StadiumScene stadium, Action startLevel)
     {
         if (Hearts.Count > 0) startLevel();

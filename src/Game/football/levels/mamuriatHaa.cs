@@ -36,7 +36,7 @@ public static class mamuriatHaa
     /// <summary>Won levels have their own storage keys, so that replaying one doesn't replace the missions of the next new level.</summary>
     private static string GetKeyPrefix(int level) => level <= FootballLevelProgress.HighestLevel ? "football_again_" : "";
 
-    /// <summary>For goals in a marked zone, the stored value is 10 times the number of goals plus the number of the zone.</summary>
+    /// <summary>For goals in a certain zone, the stored value is 10 times the number of goals plus the number of the zone.</summary>
     private static Mission[] ReadMissions(string keyPrefix) =>
     [
         .. from one in storedMissionKeys

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Determines the number of goals in football levels after the 20th. To win, the player must score one more.</summary>
+/// <summary>Determines how many goals football levels after the 20th require: one more than <see cref="minGoal_marhale"/> returns.</summary>
 public static class marahel_mgr
 {
     private static readonly int[] twoGoalLevels = [23, 26, 30, 33, 40, 43, 46, 49, 52, 55, 59, 62, 64, 67, 70, 74, 77, 79, 82, 88, 91, 96, 100];

@@ -40,7 +40,7 @@ public static class taraaz
             var pattern = tarkibHa_GN[difficultyStep + random.NextInRange(0, 3)] + random.NextInRange(1, 5);
             if (!patterns.Contains(pattern)) patterns.Add(pattern);
         }
-        // Replace one of the middle patterns by a free kick, which has no defenders.
+        // Replace a random formation with a free kick, but not the first or the last one.
         int[] middleGoals = [.. Enumerable.Range(1, Math.Max(0, goalCount - 2))];
         random.Shuffle(middleGoals);
         foreach (var goal in middleGoals.Take(raand_numberZarbeAzad)) patterns[goal] = FreeKick;

@@ -5,7 +5,7 @@ internal static class LevelUpNotice
 {
     private const string LastShownExperienceKey = "currentValueTajrobe_ghabl_bazi";
 
-    /// <summary>Returns true if the player has reached a new level and a window was opened.</summary>
+    /// <summary>If the player has reached a new level, opens a window and returns true.</summary>
     public static bool detect_LevelUP(StadiumScene stadium)
     {
         var store = World.Current.Store;

@@ -43,7 +43,6 @@ internal sealed class MatchScoreboard : Image
                 CreateKickLights(score.TheirKickResults, score.KicksPerSide).At(150, 126));
     }
 
-    /// <summary>A new number grows to more than twice its size and then returns to normal.</summary>
     private static void UpdateGoalsLabel(Label label, int goals)
     {
         if (label.Text == $"{goals}") return;

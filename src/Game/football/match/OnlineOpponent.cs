@@ -29,7 +29,7 @@ internal sealed class OnlineOpponent(group_mgr server)
         });
     }
 
-    /// <summary>Uses the opponent from the server for the match that is about to start. Returns null if there is none.</summary>
+    /// <summary>Stores the opponent's data for the match report and returns the name. Null if there is no opponent.</summary>
     public string? TakeWaitingOpponentName()
     {
         if (waitingOpponent == null) return null;

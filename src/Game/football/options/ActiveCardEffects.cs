@@ -18,7 +18,6 @@ public sealed class ActiveCardEffects
 
     public bool IsShielded => total_tedad_separ_sade + total_tedad_separ_ghodrati > 0;
 
-    /// <summary>Raised when a shield has blocked a trick card.</summary>
     public Signal TrickBlocked { get; } = new();
 
     /// <summary>Raised when the anti-shield card has broken the plain shield.</summary>

@@ -21,7 +21,7 @@ public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, st
 
     public KickEffects KickEffect { get; init; }
 
-    /// <summary>The colour of the card's image and, if the card gives the ball a trail, of the trail.</summary>
+    /// <summary>Colours the card's image. If the card gives the ball a trail, the trail has the same colour.</summary>
     public Color Tint { get; init; } = Color.White;
 
     public static IEnumerable<FootballCard> All => cardsById.Values;
@@ -29,17 +29,16 @@ public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, st
     /// <summary>True if the card is used up by playing it. Other cards are bought once and kept.</summary>
     public bool IsConsumable => Kind is FootballCardKind.Aid or FootballCardKind.Trick || Id >= (int)Cheer.total_shodi_gun && Kind == FootballCardKind.Cheer;
 
-    /// <summary>False for cards that players can't get. Cards 57 and 58 belong to positions without a character.</summary>
+    /// <summary>False for cards that players can't get. No team has a character for cards 57 and 58.</summary>
     public bool IsObtainable => Id is not (MagicHatId or DizzyKeeperId or 57 or 58);
 
     public int Price => (int)(darsad_takhfif_1 * Id switch { PlainShieldId => 1.5, StrongShieldId => 2, FrozenKeeperId => 2.5, _ => 0.5 });
 
-    /// <summary>Identifies the card in the news about what players have bought.</summary>
+    /// <summary>Identifies the card when its purchase is reported to the server.</summary>
     public string PurchaseNewsId => $"card{Id}";
 
     public static FootballCard GetById(int id) => cardsById[id];
 
-    /// <summary>Returns null if the name doesn't belong to a football card.</summary>
     public static FootballCard? FindByPurchaseNewsId(string name) => All.FirstOrDefault(card => card.PurchaseNewsId == name);
 
     /// <summary>The name that is shown on the card. For a character, this depends on the player's team.</summary>

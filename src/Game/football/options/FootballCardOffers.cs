@@ -9,7 +9,6 @@ public sealed class FootballCardOffers(RandomStream random, bool hTamrini = fals
 
     private static readonly int[] lentHelpCardIds = [FootballCard.PlainShieldId, FootballCard.DizzyKeeperId, FootballCard.FrozenKeeperId];
 
-    /// <summary>The cards that the player can't use again in this match.</summary>
     private readonly HashSet<int> usedSingleUseCardIds = [];
 
     /// <summary>The two shields and the frozen goalkeeper, which help the player to score.</summary>

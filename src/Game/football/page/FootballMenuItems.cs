@@ -2,7 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>The buttons and windows on the main page that lead to the football game, whose own images aren't loaded there.</summary>
+/// <summary>The main page's buttons and windows that lead to the football game. Football sprites aren't loaded there.</summary>
 internal static class FootballMenuItems
 {
     /// <summary>The stadium's icon appears after this number of puzzle levels, or once the player has chosen a football team.</summary>

@@ -26,7 +26,7 @@ internal sealed class FootballWinStreakBadge(MainPageContext page) : Component
         update_options_on_server_and_Read();
     }
 
-    /// <summary>Sends the new streak to the server, and shows confetti.</summary>
+    /// <summary>Updates the player's profile on the server, which includes the win streak.</summary>
     private void update_options_on_server_and_Read()
     {
         page.Profile.update_options_on_server_and_Read_bedoon_rangarang();

@@ -41,7 +41,7 @@ public sealed class FootballPitch : Element
         kicker.Enter(kickingTeam);
         Ball.SiblingIndex = GrassLayer.SiblingIndex + (Ball.SiblingIndex > GrassLayer.SiblingIndex ? 1 : 0);
         Ball.DropOntoSpot();
-        // Smoke hides half of the goal from the player. It hides only the opponent's kicker, so that the player sees where to send the goalkeeper.
+        // Smoke hides half of the goal when the player kicks. When the player defends, it hides only the kicker, so that the whole goal stays selectable.
         isSmokeOnRight = playerKicks ? World.Current.GameplayRandom.NextBool(0.5f) : null;
         effects.Prepare(defendingTeam, isSmokeOnRight switch { true => (510, 590), false => (210, 590), null => (290, 900) });
     }

@@ -7,7 +7,7 @@ internal sealed class Goalkeeper : Image
 
     private const float ImageScale = 0.84f;
 
-    /// <summary>The pivot is the point of the image at the goalkeeper's position: his feet while he stands, otherwise his gloves.</summary>
+    /// <summary>The pivot marks the feet in the standing image, and the gloves in the others.</summary>
     private static readonly (string Name, Point Pivot) standingPose = ("stand", (152, 274)), jumpPose = ("jump", (218, 66)),
         highDivePose = ("dive_high", (284, 76)), lowDivePose = ("dive_low", (306, 116));
 

@@ -10,10 +10,10 @@ public readonly record struct PenaltyShot(ShotResult Result, int BallZone, int K
     /// <summary>The zones of the goal are numbered from right to left: 1 to 4 in the upper row, 5 to 8 in the lower row.</summary>
     public const int ZoneCount = 8;
 
-    /// <summary>The chances in a kick without cards. They make two of three kicks a goal.</summary>
+    /// <summary>The chances of a kick without cards. About two in three such kicks score.</summary>
     private const float KickerFallChance = 0.02f, MissedGoalChance = 0.05f, CorrectKeeperGuessChance = 0.285f;
 
-    /// <summary>How much each effect adds to the chances that the kicker falls, that he misses, and that the goalkeeper guesses the right zone.</summary>
+    /// <summary>How much each effect changes the chances of a fall, a missed goal, and a right guess by the goalkeeper.</summary>
     private static readonly (KickEffects Effect, float Fall, float Wide, float Guess)[] chanceChangesByEffect =
     [
         (KickEffects.doodza_makan, 0, 0, 0.25f),

@@ -120,7 +120,7 @@ internal sealed class ShootoutScreen : Element
 
     public void PlayOpponentCard(int cardId)
     {
-        // The magic hat has no effect, so there is no notice about this card.
+        // The magic hat does nothing, so don't announce it.
         if (cardId != FootballCard.MagicHatId) Notices.show_option_recive(FootballCard.GetById(cardId));
         ActiveCardEffects.active_option(cardId);
         if (Pitch.ZonePicker.IsOpen) promptLabel.Text = CreateZonePrompt();

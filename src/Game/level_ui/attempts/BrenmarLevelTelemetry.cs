@@ -3,15 +3,13 @@ using Tarnvik.Net;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Sends statistics about each attempt at a level to the server. Play never waits for this, and errors are only logged.</summary>
+/// <summary>Sends statistics about each attempt at a level to the server. Errors are only logged and never interrupt the game.</summary>
 public sealed class BrenmarLevelTelemetry : Component
 {
     private const int MaxQueuedRecords = 10_000;
     private const float SaveIntervalSeconds = 30;
 
-    /// <summary>
-    /// The game's version, and the function that signs each record for the server. Without a server, there is no configuration, and nothing is recorded.
-    /// </summary>
+    /// <summary>The data needed to send records to the server. Without it, nothing is recorded.</summary>
     private sealed record TelemetryConfig(int Version, string BuildVersion, Func<string, string> SignPayload);
 
     private static readonly PerWorldValue<TelemetryConfig?> config = new();
@@ -28,7 +26,7 @@ public sealed class BrenmarLevelTelemetry : Component
 
     // ---- called by the game
 
-    /// <summary>Starts recording the player's attempts at levels. Call this only if there is a server, because the records are of no use without one.</summary>
+    /// <summary>Starts recording the player's attempts at levels. Call this only if there is a server to receive the records.</summary>
     public static void SetupBrenmarLevelTelemetry() => Configure(
         group_mgr.ThisVersion,
         typeof(BrenmarLevelTelemetry).Assembly.GetName().Version?.ToString(2) ?? "",
@@ -175,7 +173,7 @@ public sealed class BrenmarLevelTelemetry : Component
         dirty = false;
     }
 
-    /// <summary>If writing fails, the record stays active, and the next regular save tries again.</summary>
+    /// <summary>Throws if the record can't be written to disk. It then stays active, and the next save tries again.</summary>
     private void QueueForUpload()
     {
         attemptFiles.MoveToPending(active!);

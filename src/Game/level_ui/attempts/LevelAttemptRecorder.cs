@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Lets the board report an attempt to <see cref="BrenmarLevelTelemetry"/> without depending on this module.</summary>
+/// <summary>Passes events of the current attempt from the board to <see cref="BrenmarLevelTelemetry"/>, which the board can't reference.</summary>
 public sealed class LevelAttemptRecorder : ILevelAttemptRecorder
 {
     public void Begin(LevelManager manager) => BrenmarLevelTelemetry.Begin(manager);

@@ -3,7 +3,7 @@ namespace Tarnvik.LevelUi;
 /// <summary>The cave above the board, in which the hero climbs steps of cake to a door while syrup rises.</summary>
 internal sealed class EscapeLevelView : Image
 {
-    /// <summary>Measured from the hero's feet. Deadly syrup reaches above them, scary syrup is still below them.</summary>
+    /// <summary>How far the syrup is above the hero's feet when it catches him, and below them when it scares him.</summary>
     private const float DeadlyLiquidHeight = 36, ScaryLiquidDistance = 6;
 
     private const int TimeWarningSeconds = 15;
@@ -32,7 +32,7 @@ internal sealed class EscapeLevelView : Image
         Size = (716, 408);
         BlocksTouches = true;
         Hero = new EscapeLevelHero(characterIndex, GetStepPosition(0));
-        // Collected hearts fly to the icon of the goal. An invisible icon inside the hero makes them fly to the hero.
+        // Collected pieces fly to the level's goal icon. Hide that icon inside the hero, so that hearts fly to him.
         Hero.Add(new Row("targets_level") { Size = (60, 60), Alpha = 0, Components = [new TargetGUIGroup()] });
         for (var step = 2; step < platforms.Length; step++) platforms[step].Alpha = 0;
 

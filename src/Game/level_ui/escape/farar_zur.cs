@@ -7,12 +7,12 @@ namespace Tarnvik.LevelUi;
 /// </summary>
 public sealed class farar_zur : Component, IEscapeGame
 {
-    /// <summary>The keys for the number of new wins since the last escape, and for the day of the year on which the last escape began.</summary>
+    /// <summary>The day of the last escape is stored as a day of the year, from 1 to 366.</summary>
     private const string WinsSinceEscapeKey = LevelManager.WinsSinceLastEscapeKey, LastEscapeDayKey = "show_iconFararZur_date";
 
     private const string LastEscapeLevelKey = "level_zurFarar_random", CharacterKey = "chEntekhabShode_fararZur";
 
-    /// <summary>Above 0 if the last escape must start again as soon as the level scene is loaded.</summary>
+    /// <summary>The key of a flag. If it is above 0, the last escape starts again when the level scene is loaded.</summary>
     private const string RetryEscapeKey = "retry_fararZur";
 
     private readonly LevelSceneContext levelScene;
@@ -33,7 +33,7 @@ public sealed class farar_zur : Component, IEscapeGame
         normalTopPanel = boardCameraFitter.topPanel!;
         if (retry_level)
         {
-            // Clear the flag at once. Otherwise, if the game is closed before the escape begins, the next visit would start it unexpectedly.
+            // Clear the flag at once, in case the game is closed before the escape begins.
             Store.Set(RetryEscapeKey, 0);
             Store.TrySave();
         }
@@ -125,7 +125,7 @@ public sealed class farar_zur : Component, IEscapeGame
         // Deselect the boosters that were chosen for another level, so that the escape doesn't use them up.
         foreach (var booster in Boosters.BoostersBeforeLevel) Manager.SetPreLevelBooster(booster.Kind, 0);
 
-        // PrepareGame loads the chosen level from the store. Restore the player's own choice before saving.
+        // PrepareGame loads the level stored under ChosenLevelKey, so store the escape level there temporarily.
         using var _ = Store.BeginBatch();
         var selectedLevel = Store.GetInt(LevelManager.ChosenLevelKey, 1);
         Store.Set(WinsSinceEscapeKey, 0);

@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Finds cells on the board for the special pieces of the start gift (a reward for wins in a row), and places the pieces there.</summary>
+/// <summary>Places the special pieces of a start gift on the board. Players earn this gift by winning levels in a row.</summary>
 public static class BrenmarGiftBoard
 {
     /// <summary>True if a special piece may replace the piece in this cell.</summary>
@@ -12,7 +12,7 @@ public static class BrenmarGiftBoard
         && !cell.subSquares.Exists(static layer => layer.aboveItem || layer.cannotBeDestroy || layer.undestroyable)
         && cell.Item is { IsActive: true, currentType: ItemsTypes.NONE, tutorialItem: false, marmaladeTarget: null } piece
         && piece.square == cell && IsAtRest(piece)
-        // The level may need the pieces that its designer has placed.
+        // Don't replace pieces that the level's designer has placed: the player may need them.
         && board.fieldData.IsCellFilledRandomly(cell.GridPosition);
 
     public static bool Settled(FieldBoard board) =>
@@ -33,14 +33,13 @@ public static class BrenmarGiftBoard
         return sprites.ElementAtOrDefault(color) ?? sprites[0];
     }
 
-    /// <summary>
-    /// Turns the piece in a cell into a special piece, without damaging layers below it, such as sugar. Returns false if the piece can't be replaced.
-    /// </summary>
+    /// <summary>Turns the piece in a cell into a special piece. Returns false if the piece can't be replaced.</summary>
     public static bool Place(Square cell, ItemsTypes type)
     {
         if (!Eligible(cell)) return false;
         Item? createdPiece = null;
         cell.Item!.NextType = type;
+        // Don't damage the layers below the piece, such as sugar.
         cell.Item.ChangeType(newPiece => createdPiece = newPiece, dontDestroyForThisCombine: true, destroyBlock: false);
         return createdPiece != null && cell.Item == createdPiece && createdPiece.currentType == type;
     }

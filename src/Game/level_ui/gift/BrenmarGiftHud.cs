@@ -52,7 +52,7 @@ public sealed class BrenmarGiftHud : Component
     public static void AddToMainPage(MainPageContext page)
     {
         if (GetStreakSprite(WinStreak.WinCount) is not { } badge) return;
-        // Draw this badge behind the other icons, because they show new rewards in front of it.
+        // Neighbouring icons show new rewards on top of this badge, so draw it behind them.
         page.PlaceInGarden(GardenPosition.Streak, new Button("win_streak", badge.Name)
         {
             Size = (108, 108), OnClicked = { static () => Toast.ShowShort("anim_text_streak", "بردهای پیاپی هدیه دارند:\nبیشتر مرحلهها را با آن شروع میکنی") },

@@ -10,7 +10,7 @@ public sealed class BrenmarGiftVisual : IDisposable
 
     private const int Layer = Layers.InFrontOfPanels, SortingOrder = 150;
 
-    /// <summary>Measures of the gift box, as fractions of its width. The heights are those of the open box.</summary>
+    /// <summary>Proportions of the open gift box, relative to its width.</summary>
     private const float LidRiseRatio = 0.46f, HeightRatioBelowCenter = 0.39f, HeightRatioAboveCenter = 0.82f;
 
     private readonly SceneObject root = new("Start gift presentation");

@@ -5,7 +5,7 @@ namespace Tarnvik.LevelUi;
 
 public sealed partial class BrenmarStartGift
 {
-    /// <summary>Runs one start gift, from waiting for the board until the gift box has left.</summary>
+    /// <summary>Plays one start gift: waits for the board, then animates the gift box and its pieces.</summary>
     private sealed class Delivery(BrenmarStartGift gift, LevelAttempt attempt, List<GiftBooster> rewards, Action? resumeLevel)
     {
         private const double MinSecondsBetweenShortSounds = 0.06;
@@ -116,7 +116,7 @@ public sealed partial class BrenmarStartGift
             }
         }
 
-        /// <summary>Chooses the special pieces and their cells. Returns false if the gift has ended for lack of a free cell or a sprite.</summary>
+        /// <summary>Chooses a cell for each special piece. Ends the gift and returns false if no cell is free or a sprite is missing.</summary>
         private bool PrepareDrops()
         {
             var random = World.Current.GameplayRandom;

@@ -197,7 +197,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
         delivery.DisposeVisual();
 
         if (delivery.Attempt.IsCurrent && manager.IsActive) manager.DragBlocked = delivery.WasDragBlocked;
-        // The level must start exactly once, even if the gift was cancelled or failed.
+        // If the level can't continue yet, Update continues it later.
         if (!isLevelWaiting) interruptedDelivery = delivery;
         else delivery.ResumeLevel();
 

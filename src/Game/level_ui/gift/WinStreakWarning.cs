@@ -13,7 +13,7 @@ internal static class WinStreakWarning
             Anchor = Anchor.Stretch, Margin = new(24, 6, 116, 12), WrapsLines = true, MinFontSize = 20,
         };
         var card = new Image("streak_warning", Skin.Card.SpriteName) { Anchor = Anchor.Stretch, Children = [badge, warningLabel] };
-        // Keep checking while the game is paused: a move that was made before the pause may still win or lose the level.
+        // The card updates itself while it is visible, because a move made before the pause may still end the level.
         var warning = new ValueWatcher<int?>(AtStake, wins =>
         {
             card.Active = wins != null;
@@ -26,7 +26,7 @@ internal static class WinStreakWarning
             Components = [warning],
         };
 
-        // Returns 0 if the player would only lose the flags of an event.
+        // The number of wins at risk, 0 if only progress in an event is at risk, or null if nothing is.
         int? AtStake() => gift.StreakWinsAtRisk is > 0 and var wins ? wins : !manager.IsWon && manager.cashChallenge.CanLevelEndFlagStreak ? 0 : null;
     }
 }

@@ -11,20 +11,18 @@ public sealed record AdviceTopic(string Name, string SpriteName, string Advice)
     /// <summary>If true, the advice is shown in every level that has this topic, even if the player knows it.</summary>
     public bool IsAlwaysShown { get; init; }
 
-    /// <summary>
-    /// Returns false when the advice has become useless, for example because all sugar is gone. Null if the advice is useful as long as the board exists.
-    /// </summary>
+    /// <summary>Returns false once the advice is no longer useful, for example when all sugar is gone. Null if it is always useful.</summary>
     public Func<LevelManager, bool>? IsStillRelevant { get; init; }
 
     public string Key { get; } = $"met_{Name}";
 }
 
-/// <summary>The topics that a line below the board explains when the player first meets them.</summary>
+/// <summary>Short tips about obstacles and pieces, shown below the board when the player first meets them.</summary>
 public static class AdviceTopics
 {
     public static readonly AdviceTopic RiddleTopic = new("riddle", "icon_puzzles", "معما: با همین چند حرکت میشود برد؛ اول خوب فکر کن") { IsAlwaysShown = true };
 
-    /// <param name="IsStillRelevant">Null if the advice is useful as long as the board exists.</param>
+    /// <summary>The keys are the names of objects on the board, or of their skins.</summary>
     private sealed record TopicCondition(Func<LevelData, FieldData, bool> AppliesToBoard, Func<LevelManager, bool>? IsStillRelevant = null);
 
     /// <summary>The keys are the names of objects, or of skins that make an object look like something else.</summary>
@@ -71,7 +69,7 @@ public static class AdviceTopics
         ["turtle"] = "رنگهای لاکپشت را کنارش جور کن و به خروجی ببرش",
     };
 
-    /// <summary>The goal icons of these objects show their contents. Advice must show the objects as they appear on the board.</summary>
+    /// <summary>Sprites for objects whose goal icon looks different from the object on the board.</summary>
     private static readonly Dictionary<string, string> spriteNameByObjectName = new()
     {
         ["cupboard"] = "cupboard_cover_0",
@@ -194,7 +192,7 @@ public static class AdviceTopics
         return count;
     }
 
-    /// <param name="block">The type of layer that some level files use for this piece. Null if there is no such type.</param>
+    /// <param name="block">Some level files store the piece as a layer of this type. Null if none do.</param>
     private static TopicCondition CreateConditionForPiece(ItemsTypes piece, Spawners spawner, SquareTypes? block = null) => new(
         (_, board) => board.levelSquares.Any(cell => cell.item?.ItemType == piece || cell.blocks.Exists(layer => layer.squareType == block)
             || cell.spawners.Exists(chute => chute.SpawnersType == spawner || chute.SpawnersType_2 == spawner)),

@@ -4,7 +4,7 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>The lessons of the first levels: a hand demonstrates one swap, until the player has won the level.</summary>
+/// <summary>The lessons of the first levels, in which a hand demonstrates a swap.</summary>
 public sealed class HandTutorial : SwipeLesson
 {
     /// <param name="CreatedPiece">The special piece that the demonstrated swap creates. NONE if it creates no special piece.</param>
@@ -20,7 +20,7 @@ public sealed class HandTutorial : SwipeLesson
         [7] = new("دو مهرهٔ ویژه را با هم جابهجا کن!", ItemsTypes.NONE, CombinesSpecialPieces: true),
     };
 
-    /// <summary>The pieces that the demonstrated swap matches or combines.</summary>
+    /// <summary>The pieces that are matched or combined by the demonstrated swap.</summary>
     private List<Item> shownPieces = [];
 
     /// <summary>True if the player has won the last level that has a lesson, and so knows all special pieces.</summary>

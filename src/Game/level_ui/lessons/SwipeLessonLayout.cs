@@ -8,12 +8,12 @@ public readonly record struct SwipeLessonLayout(Point HandPosition, float HandSi
     /// <summary>The hand repeats this animation: it slides from one cell to its neighbour, then rests there until the cycle ends.</summary>
     private const float HandCycleSeconds = 1.45f, HandSlideSeconds = 0.9f;
 
-    /// <param name="start">The center of the cell from which the player should drag.</param>
-    /// <param name="end">The center of the neighbouring cell.</param>
+    /// <param name="start">The center of the cell in which the player should begin to drag.</param>
+    /// <param name="end">The center of the neighbouring cell, where the drag should end.</param>
     /// <param name="boardBottom">The center of the board's lowest row.</param>
-    /// <param name="safeArea">The part of the app window that isn't covered by the device (for example by a camera) or by the borders at the sides.</param>
-    /// <param name="settingsButtonArea">The button that pauses the game. The text must not cover it.</param>
-    /// <param name="seconds">The real time, from which the position of the moving hand is calculated.</param>
+    /// <param name="safeArea">The part of the app window between the side borders, without camera notches and system bars.</param>
+    /// <param name="settingsButtonArea">The area of the settings button, which the text must not cover.</param>
+    /// <param name="seconds">The real time, which determines the position of the moving hand.</param>
     public static SwipeLessonLayout Calculate(Point start, Point end, Point boardBottom, SKRect safeArea, SKRect settingsButtonArea, double seconds)
     {
         var cell = (end - start).Length;

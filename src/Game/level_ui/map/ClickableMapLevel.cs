@@ -17,7 +17,7 @@ public abstract class ClickableMapLevel : Component, IPressHandler, IHoverHandle
 
     public void Down(Touch touch)
     {
-        // The player may already press where a button of the start window is about to appear.
+        // If the start window is about to open, the press is probably meant for one of its buttons.
         canSelectLevel = !LevelsMap.IsLevelStartMenuPending;
         SetScale(PressedScale);
     }

@@ -11,7 +11,7 @@ public static class LevelMapBuilder
     {
         var root = levelScene.Root;
         var levelCount = Math.Max(10, LoadingManager.GetLastLevelNum());
-        // The map is inactive at first. The level manager shows it later, so that the player sees the pin move.
+        // The level manager activates the map later. Otherwise, the player's pin would move before the map is visible.
         var map = new LevelsMap
         {
             Count = levelCount, IsMapUncovered = () => levelScene.IsMapUncovered, IsLevelStartMenuDelayed = () => levelScene.IsLevelStartMenuDelayed

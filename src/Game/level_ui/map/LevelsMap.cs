@@ -13,7 +13,7 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
 {
     private static readonly PerWorldValue<LevelsMap?> instance = new();
 
-    /// <summary>In world units. Moves the player's pin below the middle of the screen, where no icons cover it.</summary>
+    /// <summary>How far the camera is above the player's pin, so that no icons cover the pin. In world units.</summary>
     public const float CameraOffsetY = 1;
 
     private readonly Dictionary<int, MapLevel> levels = [];

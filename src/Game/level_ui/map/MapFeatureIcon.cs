@@ -25,10 +25,10 @@ public sealed class MapFeatureIcon : Element
         });
     }
 
-    /// <summary>The name of the feature, or the time that is left.</summary>
+    /// <summary>The name of the feature, or the time until it ends.</summary>
     public Label Caption { get; }
 
-    /// <summary>Set this active while a reward or a turn is available.</summary>
+    /// <summary>Set this active while the feature has something for the player to do, such as a reward to collect.</summary>
     public Image NotificationBadge { get; }
 
     /// <summary>Set this active when the player has nothing left to win in this feature.</summary>

@@ -9,9 +9,7 @@ public sealed class MapLandscape
     /// <summary>The size of one tile (a background image with ten levels), in world units.</summary>
     private const float Width = 7.2f, Height = 9.6f;
 
-    /// <summary>
-    /// The height of the area that is visible below the first tile, so that the road doesn't begin at the edge of the screen. In world units.
-    /// </summary>
+    /// <summary>The height of the map below the first tile, in world units. Without it, the road would begin at the edge of the screen.</summary>
     private const float BottomMargin = 1.6f;
 
     /// <summary>Neighbouring background images overlap by a tenth of a pixel, which hides gaps without shifting the road visibly.</summary>

@@ -11,12 +11,11 @@ public sealed class MapLevel : ClickableMapLevel
     /// <summary>The next level to play is drawn larger than other levels. Locked levels are drawn smaller.</summary>
     private const float CurrentLevelScale = 1.18f, LockedLevelScale = 0.8f;
 
-    /// <summary>The road runs through the button at this height, as a fraction of the button's height from the top.</summary>
+    /// <summary>The point of the button that lies on the road: 0 is the top of the button, 1 its bottom.</summary>
     private const float RoadPointHeightRatio = 0.47f;
 
     private static readonly TextStyle numberStyle = TextStyles.Number with { FontSize = 29, OutlineWidth = 3.4f };
 
-    /// <summary>The outline of a level's number has a colour that matches the sprite of the button.</summary>
     private static readonly Dictionary<string, TextStyle> numberStylesBySprite = new()
     {
         ["map_node_current"] = numberStyle with { OutlineColor = Color.FromHex("#7A0648") },
@@ -87,7 +86,7 @@ public sealed class MapLevel : ClickableMapLevel
         if (!needsRedraw) return;
         needsRedraw = false;
         visual?.Destroy();
-        // After the last level, the pin stays at a level that is already won. That level isn't the next one to play.
+        // If all levels are won, the pin stands at the last one, which isn't the next level to play.
         var isNextLevel = isCurrent && StarsCount == 0;
         medallionRoot = new SceneObject("medallion") { Scale = new Vector2(isNextLevel ? CurrentLevelScale : IsLocked ? LockedLevelScale : 1) };
         visual = Object.Add(new SceneObject("look") { Children = [medallionRoot] });

@@ -7,7 +7,7 @@ public static class PlayerMapPin
 
     private const float SpriteScale = 0.8f;
 
-    /// <summary>In world units, measured between centers. The clearance is the minimum distance to the next level's button.</summary>
+    /// <summary>Distances from the center of the pin's head, in world units.</summary>
     private const float HeadHeightAboveRoad = HeightAboveRoad + 0.62f, HeadClearance = 0.8f;
 
     public static SceneObject Create()

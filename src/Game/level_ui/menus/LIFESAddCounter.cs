@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>Updates the heart shop. Closes it when the player has the heart that a level costs, or when all hearts are refilled.</summary>
+/// <summary>Updates the heart shop, and closes it as soon as the player has enough hearts.</summary>
 public sealed class LIFESAddCounter(
     Label titleLabel, Element waitPanel, Label timeLabel, Row heartRow, Label priceLabel, Button inboxButton, Label inboxCountLabel) : Component, IUpdate
 {
@@ -73,7 +73,7 @@ public sealed class LIFESAddCounter(
         Audio.Play("heart");
         foreach (var (i, heart) in heartRow.Children.Take(Hearts.Count).Index()) heart.Pulse(0.3f, 0.3f).WithDelay(0.06f * i).UseRealTime();
         yield return Wait.RealSeconds(0.6f);
-        // The player can still open the coin shop during the animation.
+        // The player may have opened the coin shop in the meantime. Wait until it is closed.
         while (IsCoinShopOpen) yield return null;
         var next = onHeartAvailable;
         Window.Close();

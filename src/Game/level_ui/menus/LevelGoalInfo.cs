@@ -15,7 +15,7 @@ internal static class LevelGoalInfo
         .OrderBy(static candidate => candidate.Count)
         .Select(static candidate => (candidate.Goal, candidate.Count == WholeBoardCount ? "" : candidate.Count.ToString(CultureInfo.InvariantCulture)));
 
-    /// <summary>The icon of a block with several layers shows the highest number of layers that occurs in the level.</summary>
+    /// <summary>Returns the icon of a goal. For a block with several layers, it shows the highest number of layers in the level.</summary>
     public static Sprite? GetGoalSprite(LevelData level, TargetCounter goal) =>
         GetGoalLayerCount(level, goal) is > 1 and var layers ? goal.extraObjects[Math.Min(layers, goal.extraObjects.Length) - 1] : goal.extraObject;
 
@@ -38,7 +38,7 @@ internal static class LevelGoalInfo
             ? level.fields.Max(board => GetMaxLayersPerCell(board, blockType))
             : 0;
 
-    /// <summary>Counts the layers of a type on all boards. A block that covers several cells counts once.</summary>
+    /// <summary>Counts each layer of a block once, even if the block covers several cells.</summary>
     private static int CountBlocksOnBoards(LevelData level, string blockType) =>
         level.fields.Sum(board =>
             board.levelSquares.Sum(cell => cell.blocks.Count(layer => !layer.anotherSquare && layer.squareType.ToString() == blockType)));

@@ -48,7 +48,7 @@ internal static class LevelStartMenu
             },
             new HardLevelBadge { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-68, 20) },
             adviceLabel, boosterRow,
-            // The level costs a heart, but don't set HasCost: the button would ignore quick presses, and experienced players press it at once.
+            // Don't set HasCost: it ignores presses on a button that has just appeared, and experienced players press this one at once.
             WindowParts.CreateMainButton("btn_play", "بازی", GUIUtils.StartGame, WindowParts.CreateForwardIcon(), WindowParts.CreateHeartCostIcon()),
             WindowParts.CreateCloseButton(window.Close));
         window.Add(new LevelInfoUpdater(titleLabel, limitKindLabel, limitImage, limitLabel));

@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>The windows that open before, during and after a level. Null if the scene doesn't have that window.</summary>
+/// <summary>The windows that open before, during and after a level. A window is null if the scene doesn't have it.</summary>
 public sealed class MenuReference : Component
 {
     private static readonly PerWorldValue<MenuReference?> instance = new();
@@ -22,7 +22,7 @@ public sealed class MenuReference : Component
     /// <summary>The window that sells hearts.</summary>
     public SceneObject? LiveShop { get; init; }
 
-    /// <summary>The window that sells coins.</summary>
+    /// <summary>The shop. Despite the name of this property, it sells coins.</summary>
     public SceneObject? GemsShop { get; init; }
 
     public Action? ReturnToMainPage { get; init; }

@@ -2,15 +2,12 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>
-/// Shows in front of the board how many coins the player has paid to continue a level. During the animation, touches are blocked and the level's clock is
-/// stopped.
-/// </summary>
+/// <summary>Animates the payment for continuing a level. The player's coins count down in front of the board while the level is paused.</summary>
 public sealed class PaymentAnimation(LevelAttempt attempt, BalanceCounter coinCounter, int coinsBefore, int coinsAfter) : Component, IUpdate
 {
     private const float DurationSeconds = 2, CountSeconds = 0.32f, FadeSeconds = 0.25f;
 
-    /// <summary>If the animation is still there after its normal duration, the level waits only this much longer, then continues anyway.</summary>
+    /// <summary>The level continues after this additional time, even if the animation hasn't ended.</summary>
     private const float MaxExtraBlockingSeconds = 0.15f;
 
     private static readonly PerWorldValue<PaymentAnimation?> currentAnimation = new();
@@ -27,7 +24,7 @@ public sealed class PaymentAnimation(LevelAttempt attempt, BalanceCounter coinCo
     {
         EndFeedbackHold85();
         if (!attempt.IsPlaying) return;
-        // Show the coins at the lower edge of the panel above the board. There they cover neither the moves, nor the goals, nor the top row of a tall board.
+        // Place the coins where they cover neither the moves, nor the goals, nor the top row of a tall board.
         var coinCounter = new BalanceCounter("PaidWallet83", "coin") { Anchor = Anchor.Top, Offset = (0, 152) };
         var confirmation = new PaymentAnimation(attempt, coinCounter, coinsBefore, coinsAfter);
         currentAnimation.Value = confirmation;

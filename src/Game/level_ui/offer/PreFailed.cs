@@ -8,7 +8,7 @@ public sealed partial class PreFailed : Component
     private const float BannerDelaySeconds = 0.2f;
     private const int ExtraBombTurns = 5;
 
-    /// <summary>Increased whenever an action begins or ends. A delayed call is cancelled if this number has changed since the call was scheduled.</summary>
+    /// <summary>Incremented whenever earlier delayed calls must no longer run, for example when the player rejects the offer.</summary>
     private uint actionRevision77;
 
     private bool continuePending77;
@@ -28,7 +28,7 @@ public sealed partial class PreFailed : Component
     public required ContinueWithBoosterButton BoosterButton { get; init; }
 
     /// <summary>
-    /// Raised with the attempt's number when the player has bought moves or seconds, so that the mascot can cheer. Not raised for bomb turns.
+    /// Raised with the attempt's number when the player has bought moves or seconds, so that the mascot cheers. Not raised for extra bomb turns.
     /// </summary>
     public Signal<uint> PaidContinueSucceeded { get; } = new();
 
@@ -84,7 +84,7 @@ public sealed partial class PreFailed : Component
         else StartContinue77(Prices.FailedCost);
     }
 
-    /// <summary>Called when the player rejects the offer, so that the level is lost. Bombs whose turns have run out explode first.</summary>
+    /// <summary>Called when the player rejects the offer. The level is then lost, after all bombs without remaining turns have exploded.</summary>
     public void Close()
     {
         if (IsContinuePending80 || LevelAttempt.Current is not { IsLost: true } attempt) return;
@@ -93,7 +93,7 @@ public sealed partial class PreFailed : Component
         var bombs = attempt.TimeBombs.FindAll(static bomb => bomb.timer <= 0);
         if (bombs.Count == 0)
         {
-            // Keep this window visible until the window for lost levels opens, so that the dark background doesn't disappear in between.
+            // Keep this window visible until the next one opens, so that the dark background doesn't disappear in between.
             OfferWindow.IsInteractable = false;
             RunAfterBannerDelay(attempt, () =>
             {

@@ -45,7 +45,7 @@ public sealed class BoostIcon : Component, IBoostIcon
 
     protected override void OnDisabled() => Boosters.Changed.Remove(UpdateBoosterCount);
 
-    /// <summary>Called when the player clicks the booster's button.</summary>
+    /// <summary>Activates the booster, or deactivates it if it is already active. If the player has none left, opens the shop.</summary>
     public void ActivateBoost()
     {
         if (Manager is not { } manager) return;

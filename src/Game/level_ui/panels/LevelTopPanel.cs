@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>The panel above the board. It shows the level's number and goals, the score with the stars, and the moves or the time that are left.</summary>
+/// <summary>The panel above the board. It shows the level's number and goals, the score with the stars, and the remaining moves or time.</summary>
 internal static class LevelTopPanel
 {
     public static Element Build(MovesOrTimeCounter medallion)

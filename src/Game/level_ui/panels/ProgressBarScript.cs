@@ -7,10 +7,7 @@ public sealed class ProgressBarScript : Component, IUpdate
 {
     private const float StarSize = 42;
 
-    /// <summary>
-    /// The minimum distance between two stars, as a fraction of the bar's width. Without it, the last two stars would often overlap, because the player needs
-    /// similar scores for them.
-    /// </summary>
+    /// <summary>The minimum distance between two stars, as a fraction of the bar's width. Otherwise, stars with similar scores would overlap.</summary>
     private const float MinStarGapRatio = 0.19f;
 
     /// <summary>The position of the last star, as a fraction of the bar's width. At 1, the star would cover the edge of the panel.</summary>
@@ -84,7 +81,7 @@ public sealed class ProgressBarScript : Component, IUpdate
     public void Update()
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { levelData: { } level } manager) return;
-        // Use the number of stars instead of the score: a win gives at least one star, whatever the score.
+        // Compare the stars instead of the score, because every win earns at least one star, even with a low score.
         if (litStarCount < Math.Min(manager.stars, stars.Length) && World.Current.Clock.GameTime >= nextStarTime) LightStar(litStarCount++);
         if (LevelManager.Score == shownScore) return;
         var goal = CalculateFill(LevelManager.Score, level);

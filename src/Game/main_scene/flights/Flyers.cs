@@ -43,7 +43,7 @@ public abstract class FlyingCurrency(string counterTag, string spriteName, strin
         Object.Destroy();
     }
 
-    /// <summary>If a window opens during the animation, it covers the flying icon, just as it covers the counter.</summary>
+    /// <summary>Moves the flying icon behind a window that opens during the flight, because the counter is behind it, too.</summary>
     private void OnWindowOpenedOrClosed(bool isOpening)
     {
         if (isOpening) ((Canvas)Object).HasOwnDrawOrder = false;
@@ -111,19 +111,19 @@ public abstract class CurrencyEmitter(Func<FlyingCurrency> createFlyingCurrency)
     }
 }
 
-/// <summary>Launches coins that fly from its element to the coin counter.</summary>
+/// <summary>Launches coins from this component's element to the coin counter.</summary>
 public sealed class tolid_delkhah_coin(Func<FlyingCurrency> createFlyingCoin) : CurrencyEmitter(createFlyingCoin)
 {
     public void tolidCoin() => StartLaunching();
 }
 
-/// <summary>Launches gems that fly from its element to the gem counter.</summary>
+/// <summary>Launches gems from this component's element to the gem counter.</summary>
 public sealed class tolid_delkhah_gem() : CurrencyEmitter(static () => new get_one_gem())
 {
     public void tolidGem() => StartLaunching();
 }
 
-/// <summary>Launches hearts that fly from its element to the heart counter.</summary>
+/// <summary>Launches hearts from this component's element to the heart counter.</summary>
 public sealed class tolid_delkhah_heart() : CurrencyEmitter(static () => new get_one_heart())
 {
     public void tolidHeart() => StartLaunching();

@@ -26,7 +26,7 @@ public sealed class PendingRewards : Component
     /// <summary>The layer in which coins, gems and hearts fly to their counters.</summary>
     internal Element BurstLayer { get; } = new("Bursts") { Anchor = Anchor.Stretch, IsTouchable = false };
 
-    /// <summary>True while coins, gems or hearts are flying, or coins are waiting to fly. No window opens by itself meanwhile.</summary>
+    /// <summary>True while coins, gems or hearts are flying, or coins are waiting to fly. Windows don't open automatically during this time.</summary>
     public bool IsAnimating => runningAnimationCount > 0 || uncountedCoins > 0;
 
     /// <summary>The number of hearts to show in the inbox. Hearts that still have to fly there aren't counted.</summary>
@@ -65,7 +65,7 @@ public sealed class PendingRewards : Component
         runningAnimationCount--;
     }
 
-    /// <summary>Hides new coins from the counter until their animation starts, so that the number doesn't jump back.</summary>
+    /// <summary>Hides new coins from the counter until their animation starts. Otherwise, the number would drop and then rise again.</summary>
     private IEnumerator DelayCoinCounter()
     {
         SetUncountedCoins(Store.GetInt(PendingCoinsKey) + Store.GetInt(PendingSpecialCoinsKey));
@@ -134,7 +134,7 @@ public sealed class PendingRewards : Component
     {
         const float BurstSpacing = 84;
         burst.Amount = amount;
-        // Show the animations below each other, because a chest can give several rewards at once and each number must be readable.
+        // A chest can give several rewards at once. Place their animations one below the other, so that each number is readable.
         burst.Offset = (0, BurstSpacing * BurstLayer.Children.Count);
         BurstLayer.Add(burst).Active = true;
         burst.Destroy(afterSeconds: 2);

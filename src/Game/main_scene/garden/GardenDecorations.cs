@@ -29,7 +29,7 @@ public static class GardenDecorations
         }).SiblingIndex = 0;
     }
 
-    /// <summary>Hides the decoration while the function returns false, because not every landscape has space for it.</summary>
+    /// <summary>Shows the decoration only while the function returns true. Some landscapes have no space for it.</summary>
     private static Element ShowOnlyIf(Element decoration, Func<bool> isSuitable)
     {
         decoration.Alpha = isSuitable() ? 1 : 0;

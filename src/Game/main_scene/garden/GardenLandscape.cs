@@ -1,7 +1,7 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>One of the eight landscapes that the garden of the main page can show. Each belongs to a chapter of the story.</summary>
-/// <param name="SideSkyColor">In a wide app window, arches fill the space beside the garden. This is the colour of the sky in them.</param>
+/// <param name="SideSkyColor">The colour of the sky in the arches beside the garden, which are visible in a wide app window.</param>
 /// <param name="CloudColor">The clouds are tinted with this colour. If it is transparent, there are no clouds.</param>
 public sealed record GardenLandscape(int ChapterNumber, string SideSkyColor, string CloudColor = "#FFFFFF", bool HasBalloons = true, bool HasLanterns = true)
 {

@@ -6,10 +6,10 @@ namespace Tarnvik.MainPage;
 /// <param name="marhale">The level at which the lesson is due. -1 means that it is due when the star chest is full.</param>
 /// <param name="Eg_stp">The screen that shows the lesson.</param>
 /// <param name="eventEg">The lesson's name.</param>
-/// <param name="done">The lesson is due while the stored progress is below this number. Showing the lesson raises the progress to it.</param>
+/// <param name="done">The progress number that is stored after the lesson. The lesson is due while the stored number is lower.</param>
 public sealed record eventEg_struc(int marhale, string Eg_stp, string eventEg, int done)
 {
-    /// <summary>Reads a lesson from a line of the settings file. The line contains the four values, separated by spaces.</summary>
+    /// <summary>Reads a lesson from a line of the settings file: level, screen, name and progress number, separated by spaces.</summary>
     public static eventEg_struc Parse(string line) =>
         line.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var level, var step, var name, var done]
             ? new(int.Parse(level, CultureInfo.InvariantCulture), step, name, int.Parse(done, CultureInfo.InvariantCulture))
@@ -33,7 +33,7 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> lessons, string prog
 
     internal const string MainPageLessonProgressKey = "eventEg_arr.done";
 
-    /// <summary>Used if there is no settings file. These lessons are never due, because the stored progress can't be lower than 0.</summary>
+    /// <summary>Used if there is no settings file. These placeholders are never due, because their progress number is 0.</summary>
     public static readonly eventEg_struc[] eventEg_arr =
     [
         new(0, MainScreenStep, "-", 0), new(0, MissionsStep, "1", 0), new(0, "moarefi_stp", "1", 0),
@@ -58,7 +58,7 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> lessons, string prog
     /// <summary>Returns the first lesson that is due on a screen. Null if there is none.</summary>
     /// <param name="isLevelIncluded">Returns false for levels whose lessons are ignored.</param>
     public eventEg_struc? FindFirstDueLesson(string step, Func<int, bool> isLevelIncluded) =>
-        // Show lessons in order: after a later lesson, all earlier ones count as done.
+        // Show lessons in order: once a lesson has been shown, all earlier ones count as done.
         lessons.FirstOrDefault(lesson => isLevelIncluded(lesson.marhale) && lesson.Eg_stp == step && lesson.done > Store.GetInt(progressKey));
 
     public IEnumerable<eventEg_struc> PostponedLessons => lessons.Where(lesson => PostponedLessonNames.Contains(lesson.eventEg));
@@ -84,7 +84,7 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> lessons, string prog
 
     public void MarkLessonDone(eventEg_struc lesson) => SaveProgress(lesson, PostponedLessonNames.Except([lesson.eventEg]));
 
-    /// <summary>Skips the lesson for now, so that the next ones can be shown. Its name is stored, so that it can still be shown later.</summary>
+    /// <summary>Skips the lesson for now and stores its name, so that it can be shown later.</summary>
     public void PostponeLesson(eventEg_struc lesson) => SaveProgress(lesson, PostponedLessonNames.Union([lesson.eventEg]));
 
     private void SaveProgress(eventEg_struc lesson, IEnumerable<string> postponedNames)
@@ -94,7 +94,7 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> lessons, string prog
         Store.TrySave();
     }
 
-    /// <summary>Shows the lesson that is due on the active screen. If several screens are active, the order of the screens in this method decides.</summary>
+    /// <summary>Shows the lesson that is due on the active screen. If several screens are active, the first one in this method's list is used.</summary>
     public void what_is_curr_stp(int level)
     {
         var step = Array.Find([MissionsStep, MainScreenStep, SelectPlayerStep],

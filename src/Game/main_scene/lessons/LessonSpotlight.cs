@@ -95,7 +95,7 @@ internal sealed class LessonSpotlight : Canvas
         public void Update()
         {
             var input = World.Current.Input;
-            // Right after the lesson has appeared, ignore presses beside the control, because they were meant for something else.
+            // At first, ignore presses outside the control, because the player may have pressed before noticing the lesson.
             wasPressed |= input.WasPointerPressed() && (World.Current.Clock.RealTime - startTime >= MinShownSeconds || control.Contains(input.PointerPosition));
             if (wasPressed && !input.IsPointerHeld() || !control.IsActiveInHierarchy) spotlight.Close();
         }
@@ -117,7 +117,7 @@ internal sealed class LessonSpotlight : Canvas
         /// <summary>Contains the components that must stop as soon as the lesson is closed, while its image still fades out.</summary>
         public SceneObject ActiveLessonComponents { get; } = new("manners");
 
-        /// <summary>Fades the lesson out. This avoids a flash if a window opens now and darkens the page again.</summary>
+        /// <summary>Fades the lesson out. If it vanished at once while a window opened, the page would briefly flash.</summary>
         public void FadeOutAndDestroy()
         {
             ActiveLessonComponents.Destroy();

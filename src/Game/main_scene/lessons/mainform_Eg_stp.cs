@@ -67,7 +67,7 @@ internal sealed class mainform_Eg_stp(MainPageContext page) : Component
         return mainPageLessons;
     }
 
-    /// <summary>Registers a lesson that a feature shows by itself, for example in a window.</summary>
+    /// <summary>Registers a function that shows a feature's own lesson, for example in a window.</summary>
     public void RegisterLesson(string name, Action showLesson) => featureLessonActions.Add(name, showLesson);
 
     protected override void OnStart()
@@ -90,14 +90,14 @@ internal sealed class mainform_Eg_stp(MainPageContext page) : Component
         if (targets.TryGetValue(lesson.eventEg, out var target) && FindControl(target) == button) lessons.MarkLessonDone(lesson);
     }
 
-    /// <summary>Shows one lesson at each visit to the page, unless several windows have already opened by themselves.</summary>
+    /// <summary>Shows one lesson at each visit to the page, unless several windows have already opened automatically.</summary>
     private IEnumerator ShowDueLessons()
     {
         if (!Store.HasKey(LastOfferedLevelKey)) MarkLevelsAsOffered();
         yield return Wait.Seconds(0.5f);
         yield return ShowNextLesson(FindDueLesson, _ => page.Windows.HasReachedMaxAutoOpenedWindows);
         if (FindDueLesson() == null) MarkLevelsAsOffered();
-        // The lesson about a full star chest can follow in the same visit.
+        // When the star chest is full, show its lesson, even if another lesson was shown before.
         yield return Wait.Until(() => isStarChestFull);
         yield return ShowNextLesson(FindDueChestLesson, lesson => lesson.marhale != FullChestMarker && !IsControlMissing(lesson));
     }
@@ -107,16 +107,14 @@ internal sealed class mainform_Eg_stp(MainPageContext page) : Component
     private eventEg_struc? FindDueLesson() => lessons.PostponedLessons.FirstOrDefault(lesson => !IsControlMissing(lesson))
         ?? lessons.FindFirstDueLesson(Engage_mgr.MainScreenStep, level => level == FullChestMarker
             ? IsChestLessonDue
-            // The player may have won several levels since the last visit to this page.
+            // Check all levels reached since the last visit to this page, because the player may have won several.
             : level >= Math.Min(Store.GetInt(LastOfferedLevelKey), Player.HighestLevel) && level <= Player.HighestLevel);
 
     private eventEg_struc? FindDueChestLesson() => lessons.FindFirstDueLesson(Engage_mgr.MainScreenStep, level => level == FullChestMarker && IsChestLessonDue);
 
     private bool IsControlMissing(eventEg_struc lesson) => targets.TryGetValue(lesson.eventEg, out var target) && FindControl(target) == null;
 
-    /// <summary>
-    /// True if the lesson is about an icon that is hidden, for example because today's prize was already taken, or because the server has disabled the feature.
-    /// </summary>
+    /// <summary>True if the lesson's icon is hidden, for example because today's prize was already taken or the server has disabled the feature.</summary>
     private bool IsIconMissing(eventEg_struc lesson) => IsControlMissing(lesson) && targets[lesson.eventEg].Icon != null;
 
     /// <summary>Shows the first lesson that is due. If its icon is hidden, the lesson is postponed and the next one is shown.</summary>
@@ -163,7 +161,6 @@ internal sealed class mainform_Eg_stp(MainPageContext page) : Component
 
     private void PointAtControl(string name, LessonTarget target)
     {
-        // A lesson is skipped if its control is missing.
         if (FindControl(target) is not { } control) return;
         Action? onClosed = control is PageIcon { Slot: IconSlot.Inbox } inboxIcon ? () => close_Amoozesh_inbox(inboxIcon) : null;
         spotlight.Show($"Panel_Amoozesh_{name}", control, target.Text, "mascot_encourage_08", pausesGame: false, onClosed);

@@ -3,7 +3,7 @@ namespace Tarnvik.MainPage;
 /// <summary>Adds buttons to the settings that open web pages, such as the support page. A link without an address has no button.</summary>
 public static class CafeIntent
 {
-    /// <summary>The button that opens the store's rating page. A player who has pressed it is never asked for a rating again.</summary>
+    /// <summary>The name of the button that opens the store's rating page. A player who has pressed it is never asked for a rating again.</summary>
     private const string RatingButtonName = "Like";
 
     public static void AddLinkButtons(MainPageContext page)

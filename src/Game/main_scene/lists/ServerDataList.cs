@@ -2,7 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>Shows a list from the server, or a message if it is loading, empty or unavailable. The parent must be a light panel.</summary>
+/// <summary>Shows a list from the server, or a message if it is loading, empty or unavailable. Designed for panels with a light background.</summary>
 public sealed class ServerDataList : Element
 {
     public enum ListState { Waiting, Empty, Failed, Rows }
@@ -59,7 +59,7 @@ public sealed class ServerDataList : Element
         if (State != ListState.Rows) ShowLoading();
         server.SendRequest(request with
         {
-            // A newer request of this list cancels this one.
+            // A newer request for this list cancels this one.
             ReplacedRequestKey = this,
             RecordsReceived = records => Show([.. createRows(records)]),
             Failed = () =>
@@ -115,7 +115,7 @@ public sealed class ServerDataList : Element
         border.Margin = new(-Margin.Left, -Margin.Top, -Margin.Right, -Margin.Bottom);
     }
 
-    /// <summary>Draws only the upper and lower end of the border. Its transparent middle would take as long to draw as a visible image.</summary>
+    /// <summary>Draws only the top and bottom of the border, because drawing its transparent middle would waste time.</summary>
     private static void DrawBorder(Painter painter, Point size)
     {
         const float EndHeight = 36;

@@ -2,14 +2,15 @@ namespace Tarnvik.MainPage;
 
 /// <summary>A row of a scrolling list. Its element is created only when the row is about to become visible.</summary>
 /// <param name="Height">The height of the row, including the gap to the next one.</param>
-/// <param name="Build">Creates the row's element. The list then sets its position, and its width to that of the list.</param>
+/// <param name="Build">Creates the row's element. The list then positions the element and makes it as wide as the list.</param>
 public readonly record struct ListRow(float Height, Func<Element> Build);
 
-/// <summary>A scrolling list that only creates and draws the rows in the visible area. So it is fast even with many rows.</summary>
+/// <summary>A scrolling list that stays fast with many rows, because it only creates and draws those in the visible area.</summary>
 public sealed class VirtualListView : Element
 {
     /// <summary>
-    /// The space above the first row and below the last one. A row is created when its distance to the visible area is less than <see cref="PreloadDistance"/>.
+    /// <see cref="Padding"/> is the space above the first row and below the last one. Rows are created when they are less than <see cref="PreloadDistance"/>
+    /// away from the visible area.
     /// </summary>
     private const float Padding = 8, PreloadDistance = 120;
 

@@ -7,9 +7,7 @@ namespace Tarnvik.MainPage;
 /// <param name="storeNewPlayerDefaults">Stores the initial values of features that this module has no access to.</param>
 public sealed class LoadingBarScript(Label tipLabel, ProgressBar progressBar, Action storeNewPlayerDefaults) : Component, IUpdate
 {
-    /// <summary>
-    /// How long the progress bar takes to fill. Together with the transition to the main page, loading takes 1.8 seconds, which is enough time to read the tip.
-    /// </summary>
+    /// <summary>Together with the transition to the main page, loading takes 1.8 seconds, which is enough time to read the tip.</summary>
     private const float LoadingSeconds = 1.8f - SceneTransition.FadeSeconds;
 
     private const string GameStartCountKey = "txt_help_num";
@@ -21,10 +19,7 @@ public sealed class LoadingBarScript(Label tipLabel, ProgressBar progressBar, Ac
     /// <summary>True from the start of the game until the main page has been shown for the first time.</summary>
     public static bool login_shode { get => isMainPageUnseen.Value; set => isMainPageUnseen.Value = value; }
 
-    /// <summary>
-    /// Stores the values that are needed at each start of the game. This is done here and not in OnStart, because other components may already read them in
-    /// OnStart.
-    /// </summary>
+    /// <summary>Prepares the stored values for this start of the game, before other components read them in OnStart.</summary>
     protected override void OnCreated()
     {
         var store = World.Current.Store;
@@ -54,9 +49,9 @@ public sealed class LoadingBarScript(Label tipLabel, ProgressBar progressBar, Ac
         RunCoroutine(PreloadPageSpriteSheets());
     }
 
-    /// <summary>Waits for the first frame, so that the loading screen appears before the sprite sheets are loaded.</summary>
     private static IEnumerator PreloadPageSpriteSheets()
     {
+        // Wait for the first frame, so that the loading screen is visible while the sprite sheets are loaded.
         yield return null;
         World.Current.Assets.PreloadSpriteSheets(MainPageContext.AlwaysLoadedSpriteSheetNames);
     }

@@ -4,7 +4,7 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>Creates a new player and stores the initial values.</summary>
+/// <summary>Creates a guest player at the first start of the game, or completes a setup that was interrupted.</summary>
 public static class NewPlayerSetup
 {
     /// <summary>The key under which the player's name is stored. If there is no name, the player is new.</summary>
@@ -45,7 +45,7 @@ public static class NewPlayerSetup
     /// <param name="storeOtherDefaults">Stores the initial values of features that this module has no access to.</param>
     public static void CreateNewPlayer(Action storeOtherDefaults)
     {
-        // Reading the device ID can fail, because it is stored in a file. So read it before anything is stored that would mark the player as created.
+        // Read the device ID before storing anything. If reading its file fails, the player must still count as new.
         var deviceId = World.Current.DeviceId;
         using var _ = Store.BeginBatch();
         foreach (var (key, value) in defaultNumbers) Store.Set(key, value);

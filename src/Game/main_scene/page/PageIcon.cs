@@ -10,7 +10,8 @@ public enum IconSlot
 }
 
 /// <summary>
-/// An icon on the main page that opens a feature. Its functions are called in every frame, so they must be fast and must not allocate memory.
+/// An icon on the main page that opens a feature. Callbacks such as <see cref="GetBadgeCount"/> run in every frame, so they must be fast and must not allocate
+/// memory.
 /// </summary>
 public sealed class PageIcon : Button
 {

@@ -1,6 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>Marks the chosen tab in the bar at the bottom, and animates the press. Only one press is animated at a time.</summary>
+/// <summary>Highlights the chosen tab in the bar at the bottom, and animates the press. Only one press is animated at a time.</summary>
 public sealed class press_mainPage_navarPaiin : Component
 {
     private const float maxPersent_scale = 1.07f, LiftHeight = 20;
@@ -18,7 +18,7 @@ public sealed class press_mainPage_navarPaiin : Component
 
     protected override void OnStart() => MarkChosenTab(tabs.First(static tabParts => tabParts.Tab == MainTab.Home));
 
-    /// <summary>Marks a tab. If the player presses another one during the animation, the last pressed tab is marked in the end.</summary>
+    /// <summary>Highlights a tab after its press animation. If the player presses other tabs during the animation, the last one counts.</summary>
     public void select(MainTab tab)
     {
         pressedTab = tabs.Find(tabParts => tabParts.Tab == tab);

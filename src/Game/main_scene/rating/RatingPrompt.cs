@@ -14,7 +14,7 @@ public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
     /// <summary>Players below this level aren't asked for a rating when they leave the game.</summary>
     private const int ExitPromptMinLevel = 10;
 
-    /// <summary>The number of levels started since the launch of the game: now, and when the player was last asked for a rating.</summary>
+    /// <summary>Both values count the levels that were started since the launch of the game.</summary>
     private static readonly PerWorldValue<int> passLevelCounter = new(), levelCountAtLastPrompt = new();
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -87,7 +87,7 @@ public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
         navigation.Exit_app();
     }
 
-    /// <summary>Opens the store's rating page. If that fails, returns false, and the player doesn't count as having rated the game.</summary>
+    /// <summary>Opens the store's rating page, and stores that the player has rated the game. Returns false if the page can't be opened.</summary>
     internal static bool Like()
     {
         if (!WebLinks.Open(WebLinks.Current.RatingUrl)) return false;

@@ -1,6 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>Asks a guest which team to play for in the stadium, a second game about penalty shoot-outs.</summary>
+/// <summary>Asks a guest to choose a team for the stadium, a separate game of penalty shoot-outs.</summary>
 internal static class StadiumTeamWindow
 {
     /// <summary>The index of a team is stored as the player's choice, so the order must not change.</summary>

@@ -1,8 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>
-/// The pile of coins in the window of a special offer. After a purchase, coins fly from it to the counter. A larger pile has more points where coins start.
-/// </summary>
+/// <summary>The pile of coins in the window of a special offer. After a purchase, coins fly from it to the counter.</summary>
 internal sealed class OfferCoinPile : Component
 {
     private const int CountUpStepCount = 190;
@@ -25,7 +23,7 @@ internal sealed class OfferCoinPile : Component
 
     public static string FindPileSpriteName(int coins) => coinPiles[GetPileSize(coins) - 1].SpriteName;
 
-    /// <summary>Animates bought coins: they fly to the counter, which counts up. The coins were already added to the player's balance before.</summary>
+    /// <summary>Lets bought coins fly to the counter, which counts up. The player's balance already includes these coins.</summary>
     public void kharid_shop_coin_packOffer(BalanceDisplay balance, int amount)
     {
         balance.CountUp(amount, delaySeconds: 1, CountUpStepCount, stepSeconds: 0.1f);

@@ -13,7 +13,7 @@ internal static class SaleOfferWindow
         ("txt_ghalb_infinity", "heart_infinite", "قلب بیپایان"), ("txt_ghoflGoaler", "sale_keeper_lock", "گلر یخی"),
     ];
 
-    /// <summary>The index of the unlimited hearts. Their amount is a duration in hours.</summary>
+    /// <summary>The index of the unlimited hearts in <see cref="contentTypes"/>. Their amount is a duration in hours.</summary>
     private const int UnlimitedHeartsIndex = 4;
 
     /// <summary>The order in which the contents are shown, as indexes of <see cref="contentTypes"/>.</summary>

@@ -7,7 +7,7 @@ public sealed record PurchaseRecord(string productId, string orderId, string pur
 /// <summary>The connection to the store where the player pays. Each method calls exactly one of its two callbacks, at once or in a later frame.</summary>
 public interface IStoreService
 {
-    /// <summary>The error code if the store wasn't ready for the call but is now. The caller should try again. Codes from 1 to 11 are other errors.</summary>
+    /// <summary>The error code if the store has only now become ready. The caller should repeat the call. Codes from 1 to 11 are other errors.</summary>
     const int RetryErrorCode = 12;
 
     /// <summary>The error code if the player has declined the purchase. No error message is needed then.</summary>
@@ -25,10 +25,10 @@ public interface IStoreService
     void CheckInventory(int productIndex, Action<int, string> onFailed, Action<PurchaseRecord, int> onSucceeded);
 }
 
-/// <summary>Provides the store that the game uses. Null if the player can't buy anything.</summary>
 public static class StoreService
 {
     private static readonly PerWorldValue<IStoreService?> current = new(static () => new TrialStore());
 
+    /// <summary>The store that the game uses. Null if the player can't buy anything.</summary>
     public static IStoreService? Current { get => current.Value; set => current.Value = value; }
 }

@@ -10,7 +10,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
 {
     private const int MaxAttempts = 3;
 
-    /// <summary>The key for the token of the last completed purchase. The keys for the tokens of all purchases begin with the same text.</summary>
+    /// <summary>The key for the last purchase's token, and the prefix of the keys that <see cref="CreateTokenKey"/> creates.</summary>
     private const string LastPurchaseTokenKey = "kharid_last_token";
 
     private int selectedProductIndex, attemptsLeft;

@@ -42,7 +42,7 @@ public sealed class Shop
         return shop;
     }
 
-    /// <summary>Opens the shop and scrolls to a product. The marked tab in the bar at the bottom stays the same.</summary>
+    /// <summary>Opens the shop and scrolls to a product. The highlighted tab in the bar stays the same.</summary>
     public void show_pack_inShop(int index)
     {
         views.Open(MainTab.Shop);

@@ -9,9 +9,7 @@ public sealed record ShopSettings
     /// <summary>The length of the countdown that the shop shows, in seconds. 0 means that there is no countdown.</summary>
     public int playtimePrimary { get; init; }
 
-    /// <summary>
-    /// In the trial store, the player pays with days of waiting instead of money. This is the value of one day, in rials. 0 makes all products free.
-    /// </summary>
+    /// <summary>The value of one day, in rials, if players pay with days instead of money. 0 makes all products free.</summary>
     public int RialsADay { get; init; } = 50_000;
 
     /// <summary>If true, the settings have a button that opens a window for testing the connection to the store.</summary>

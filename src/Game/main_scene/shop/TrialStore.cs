@@ -1,6 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>A store that takes no money. The player pays with days of waiting instead, so that coins keep their value.</summary>
+/// <summary>A store where products cost days instead of money. The player's balance grows by one day each day.</summary>
 public sealed class TrialStore : IStoreService
 {
     private const int NotOwnedErrorCode = 8, UnknownProductErrorCode = 10;
@@ -40,6 +40,7 @@ public sealed class TrialStore : IStoreService
             Close();
             var token = Guid.NewGuid().ToString("N");
             using var _ = World.Current.Store.BeginBatch();
+            // Without any price, coins would be worthless.
             TrialStoreBalance.SpendDays(TrialStoreBalance.CalculatePriceInDays(chosenProduct));
             onSucceeded(new PurchaseRecord(chosenProduct.Id, token[..8], token), productIndex);
         }

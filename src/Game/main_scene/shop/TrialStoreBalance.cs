@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>The player's balance in the trial store, where products are paid for with days of waiting.</summary>
+/// <summary>The player's balance in the shop, counted in days instead of money. It grows by one each day.</summary>
 public static class TrialStoreBalance
 {
     private const string PurchasesKey = "trial_store_book";
@@ -13,8 +13,8 @@ public static class TrialStoreBalance
     private static readonly Product cheapestProduct = Products.All.MinBy(static product => product.PriceRials)!;
     private static readonly Product mostExpensiveProduct = Products.All.MaxBy(static product => product.PriceRials)!;
 
-    /// <summary>A purchase in the trial store, which is paid with days of waiting.</summary>
-    /// <param name="SavedDays">The player's balance before the purchase, in days. It can exceed the maximum.</param>
+    /// <summary>A purchase that was paid in days instead of money.</summary>
+    /// <param name="SavedDays">The balance before the purchase. It can exceed the maximum.</param>
     private readonly record struct TrialPurchase(int Day, int SavedDays, int PriceDays)
     {
         public int DaysLeft => Math.Min(SavedDays, MaxSavedDays) - PriceDays;
@@ -45,25 +45,25 @@ public static class TrialStoreBalance
         get
         {
             var (purchaseDay, priceDays) = (Store.GetInt(OldPurchaseDayKey), Store.GetInt(OldPriceKey));
-            // The days from the start day to the purchase are the balance after the purchase.
+            // In the old format, the balance was the number of days since the start day. Add the price to get the balance before the purchase.
             var lastPurchase = new TrialPurchase(purchaseDay, purchaseDay - Store.GetInt(OldStartDayKey) + priceDays, priceDays);
-            // If the clock was set ahead for this purchase, the balance before it is unknown. Start counting again today.
+            // A purchase in the future was made with a wrong clock. Its balance is unreliable, so start with a new one today.
             return purchaseDay <= TodayDayNumber
                 ? [lastPurchase]
                 : [new(TodayDayNumber, priceDays > 0 ? 0 : CalculatePriceInDays(cheapestProduct), 0), lastPurchase];
         }
     }
 
-    /// <summary>The number of days that the player can spend. Negative if the clock was set ahead to buy something too early.</summary>
+    /// <summary>The number of days that the player can spend. It can be negative after purchases with the clock set ahead.</summary>
     public static int AvailableDays =>
-        // Subtract purchases with a later date before applying the maximum. Otherwise, the balance could stay negative forever.
+        // Apply the maximum last, because purchases with a future date can cost more than the maximum in total.
         Math.Min(CountSavedDays(Purchases) - Purchases.Where(static purchase => purchase.Day > TodayDayNumber).Sum(static purchase => purchase.PriceDays),
             MaxSavedDays);
 
     public static int CalculatePriceInDays(Product product) =>
         ShopSettings.Current.RialsADay is > 0 and var rialsPerDay ? (product.PriceRials + rialsPerDay - 1) / rialsPerDay : 0;
 
-    /// <summary>Starts counting the player's days, or restarts if the clock was set back to before the first day. The caller must save the store.</summary>
+    /// <summary>Records today's balance if there is no record from today or earlier. The caller must save the store.</summary>
     public static void StartSavingDays()
     {
         if (!Store.HasKey(PurchasesKey) || TodayDayNumber < Purchases[0].Day) SpendDays(0);
@@ -73,7 +73,7 @@ public static class TrialStoreBalance
     public static void SpendDays(int days)
     {
         var purchases = Purchases;
-        // Days above the maximum are lost with a purchase. Purchases with a later date must start from the lower balance.
+        // Purchases with a future date contain a balance, too. Lower it by the price and by the days above the maximum, which are lost.
         var lostDays = days + Math.Max(0, CountSavedDays(purchases) - MaxSavedDays);
         Purchases =
         [
@@ -84,7 +84,7 @@ public static class TrialStoreBalance
         ];
     }
 
-    /// <summary>Returns today's balance in days, without applying the maximum or subtracting purchases with a later date.</summary>
+    /// <summary>Returns today's balance in days. Ignores the maximum, and purchases with a future date.</summary>
     private static int CountSavedDays(TrialPurchase[] purchases)
     {
         var lastPurchase = Array.FindLastIndex(purchases, static purchase => purchase.Day <= TodayDayNumber);

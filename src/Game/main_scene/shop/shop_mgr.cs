@@ -3,7 +3,6 @@ namespace Tarnvik.MainPage;
 /// <summary>A countdown at the top of the shop. It restarts each time the shop is opened, and uses the device's clock.</summary>
 public sealed class shop_mgr(Label showTime, int playtimePrimary) : Component
 {
-    /// <summary>Creates the countdown. It is hidden if its length in the settings is 0.</summary>
     public static Image Build()
     {
         var seconds = ShopSettings.Current.playtimePrimary;

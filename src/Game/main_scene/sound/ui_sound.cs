@@ -7,9 +7,7 @@ public sealed class ui_sound() : UiSoundPlayer("coin_card", "heart_card", "", ""
 
     protected override SoundLevel Volume => SoundLevel.Soft;
 
-    /// <summary>
-    /// Animates a number that increases in a label, in twenty steps and with a sound. If a pulse animation is passed, it runs during this time.
-    /// </summary>
+    /// <summary>Counts up to a new number in a label, and plays a sound. The optional pulse animation runs at the same time.</summary>
     public IEnumerator AnimateCounting(Label label, long startValue, long amount, int soundIndex, float stepSeconds, motion_zaraban_ui? pulse = null)
     {
         const int StepCount = 20;

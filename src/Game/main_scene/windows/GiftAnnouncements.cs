@@ -9,7 +9,7 @@ public sealed class GiftAnnouncements(WindowStack windows) : Component
 
     private static Gift[] UnseenGifts => [.. (Json.Read(Store.GetText(UnseenGiftsKey, "[]"), PageJsonContext.Default.GiftArray) ?? []).OfType<Gift>()];
 
-    /// <summary>Stores the gift and shows its window as soon as possible. Call this in the batch that gives the player the contents.</summary>
+    /// <summary>Stores the gift and opens its window as soon as possible. The caller should add the gift's contents in the same storage batch.</summary>
     public static void AnnounceGift(WindowStack windows, Gift gift)
     {
         SaveUnseenGifts([.. UnseenGifts, gift]);

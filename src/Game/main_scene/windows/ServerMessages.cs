@@ -44,11 +44,8 @@ public static class ServerMessages
         });
     }
 
-    /// <summary>
-    /// Creates the window that says that there is no connection. Its first button restarts the game at the loading screen, because the most important requests
-    /// are sent after a start.
-    /// </summary>
     private static Window CreateNoNetworkWindow(btn_Handeler navigation) => WindowBuilder.CreateQuestionWindow(NoNetworkWindowName, "اینترنت نیست", OfflineText,
+        // Restart at the loading screen, because the most important requests are sent at startup.
         new Button("btn_reload", Skin.BlueButton, "اتصال دوباره") { OnClicked = { navigation.reload_scene_load } },
         new Button("btn_ok", Skin.GreenButton, "باشه"));
 

@@ -10,7 +10,7 @@ public sealed partial class MechanicBoard
 
     private readonly Dictionary<(int Layer, GridPos Cell), CoverCell> connectedCoverCells = [];
 
-    /// <summary>The eight neighbours of a cell, in the order of the mask bits: first the four sides, then the four corners.</summary>
+    /// <summary>The eight neighbours of a cell: first the four sides, then the four corners. Cover masks have one bit for each, in this order.</summary>
     private static readonly GridPos[] neighbourCellOffsets = [(0, -1), (1, 0), (0, 1), (-1, 0), (1, -1), (1, 1), (-1, 1), (-1, -1)];
 
     /// <summary>Registers a cover, so that it is drawn as one cloth with neighbouring covers.</summary>

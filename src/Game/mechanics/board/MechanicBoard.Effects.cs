@@ -30,12 +30,9 @@ public sealed partial class MechanicBoard
         }
     }
 
-    /// <summary>
-    /// Cancels all flights, but doesn't change the list: this can be called while <see cref="UpdateGoalFlights"/> iterates over it, because a flight that
-    /// arrives can end the level.
-    /// </summary>
     private void CancelGoalFlights()
     {
+        // Don't remove flights from the list here: an arriving item can end the level while UpdateGoalFlights iterates over the list.
         foreach (var flight in collectibles.ToArray()) flight.NullIfDestroyed()?.Cancel();
         collectionFx?.Clear();
     }

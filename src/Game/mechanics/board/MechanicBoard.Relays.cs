@@ -38,11 +38,12 @@ public sealed partial class MechanicBoard
         ? placement.relayOrder
         : relayLantern.Placement.column + field.fieldData.maxCols * relayLantern.Placement.row + 1;
 
-    /// <summary>Unlocks the next lantern after one was completed. A single event, such as an explosion, can't hit both.</summary>
+    /// <summary>Unlocks the next lantern of the chain, and lets a flame fly to it.</summary>
     public void AdvanceRelay(MechanicInstance completed, MechanicHit hit)
     {
         if (!relayChains.TryGetValue(completed.Placement.definition!, out var chain)) return;
         if (chain.Find(static relay => !relay.State.IsComplete) is not { } next) return;
+        // Pass the hit, so that the same event, such as an explosion, can't damage the next lantern as well.
         next.State.UnlockRelay(hit);
         next.RefreshRelay();
         if (relayTransfers.Count < MaxRelayFlames && completed.Placement.Skin?.feedingSprite is { } flame)

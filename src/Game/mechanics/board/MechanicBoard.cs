@@ -6,7 +6,7 @@ namespace Tarnvik.Mechanics;
 /// <summary>Manages the objects on one board, such as vases and birds: creates, updates and animates them.</summary>
 public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
 {
-    /// <summary>The maximum number of objects that play an idle animation at the same time. Birds have a separate limit of the same size.</summary>
+    /// <summary>The maximum number of objects with an idle animation in each frame. Birds have a separate limit of the same size.</summary>
     private const int MaxIdleAnimationsPerFrame = 4;
 
     private readonly List<MechanicInstance> instances = [];
@@ -23,7 +23,7 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
     /// <summary>The sprites of the plain pieces, one for each colour.</summary>
     public IReadOnlyList<Sprite> ColorSprites { get; private set; } = [];
 
-    /// <summary>Raised when an object has changed. If an item flies from the object to a goal, this happens when the item arrives.</summary>
+    /// <summary>Raised after a hit on an object, or when the item that flies from it to a goal has arrived.</summary>
     public event Action<MechanicProgress>? Progressed;
 
     public void Publish(MechanicProgress progress) => Progressed?.Invoke(progress);

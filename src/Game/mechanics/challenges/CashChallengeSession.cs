@@ -19,7 +19,7 @@ public sealed class CashChallengeSession
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>Returns the player's current step in the ten-step challenge, which the main page may not show yet.</summary>
+    /// <summary>Returns the step of the ten-step challenge that the next win counts towards.</summary>
     internal Func<int> GetCurrentChallengeStep { get; set; } = static () => Player.TenStepChallengeStep;
 
     /// <summary>True during a special event. At other times, <see cref="LevelManager"/> counts the progress.</summary>
@@ -34,7 +34,7 @@ public sealed class CashChallengeSession
     /// <summary>The storage key for a newly earned flag: 1 if the player still has to see it, otherwise 0.</summary>
     public static string UnseenFlagKey(string eventId) => $"cash_v2.{eventId}.flag_ui_pending";
 
-    /// <summary>The storage key of progress from won levels that the main page hasn't added to the ten-step challenge yet.</summary>
+    /// <summary>The storage key of the progress that the main page will add to the ten-step challenge.</summary>
     public static string PendingStepCountKey(int step) => $"chbig_tedadBeforLevel_{step}";
 
     /// <summary>The number of wins in a row since the player's last flag. Every third win earns a flag.</summary>
@@ -72,7 +72,8 @@ public sealed class CashChallengeSession
     {
         if (!attempt.Open) return;
         isCurrentLevelWon = true;
-        // Discard the progress if the event or the step has changed during the level. After the first save, this win may have changed the step itself.
+        // Discard the progress if the event or the step has changed during the level.
+        // Later saves skip the step check, because the first save can change the step.
         if (!manager.cashChallengeV2Enabled || manager.cashChallengeV2EventId != attempt.EventId
             || (winProgress.IsFirstSave && GetCurrentChallengeStep() != attempt.Step))
         {

@@ -43,7 +43,7 @@ public sealed class MechanicCollectible : AnimateItems
         fx = MechanicBoard.Ensure(board).CollectionFx;
     }
 
-    /// <summary>Called if the flight is cancelled, instead of the callback for its arrival. Null after the flight has ended.</summary>
+    /// <summary>Called if the flight is cancelled. Null after the flight has ended.</summary>
     public Action? CancelledCallback { get; private set; }
 
     public static MechanicCollectible Create(
@@ -92,9 +92,7 @@ public sealed class MechanicCollectible : AnimateItems
         if (progress >= 1 && arrival.TryArrive()) Land(now);
     }
 
-    /// <summary>
-    /// Returns the fraction of the flight path that the item has covered. The item waits for a moment before it starts, and then accelerates.
-    /// </summary>
+    /// <summary>Returns the completed fraction of the flight path. The item pauses for a moment, and then accelerates.</summary>
     private float GetEasedProgress(float progress)
     {
         var pauseRatio = marshmallowCollection ? 0.3f : 0.12f;

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Shows sparkles on a board when items are collected. An error turns off only the sparkles.</summary>
+/// <summary>Shows sparkles when items are collected. If an error occurs, the effects are turned off and the game continues.</summary>
 public sealed class MechanicCollectionFx(SceneObject parent)
 {
     public const int Capacity = 64;

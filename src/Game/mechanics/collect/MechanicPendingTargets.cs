@@ -18,7 +18,7 @@ public sealed class MechanicPendingTargets
         return ticket;
     }
 
-    /// <summary>Removes a piece whose flight has ended. Returns false if it was already removed.</summary>
+    /// <summary>Removes the ticket of a piece whose flight has ended. Returns false if the ticket was already removed.</summary>
     public bool Release(Ticket ticket)
     {
         var ticketIndex = tickets.FindIndex(candidate => ReferenceEquals(candidate, ticket));

@@ -2,10 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// Draws the fragments of broken objects. Shards (pieces of the object's image) are combined into one mesh for each texture sheet. All other fragments are
-/// drawn separately.
-/// </summary>
+/// <summary>Draws the fragments of broken objects. Shards (pieces of the object's image) are combined into one mesh for each texture sheet.</summary>
 public sealed partial class MechanicDebris
 {
     private readonly Dictionary<SpriteSheet, Mesh> shardMeshesBySheet = [];
@@ -41,7 +38,6 @@ public sealed partial class MechanicDebris
         return position;
     }
 
-    /// <summary>Returns the current opacity and size of a fragment. The size is a fraction of the full size.</summary>
     private static (float Alpha, float Scale) GetOpacityAndScale(DebrisKind kind, float lifeProgress)
     {
         var fadeOutAlpha = lifeProgress < 0.48f ? 1 : (1 - lifeProgress) / 0.52f;
@@ -86,7 +82,6 @@ public sealed partial class MechanicDebris
         new(0, 0.35f), new(0.22f, 0), new(0.68f, 0.12f), new(1, 0.42f), new(0.78f, 0.6f), new(0.86f, 1), new(0.3f, 0.86f),
     ];
 
-    /// <summary>Adds a shard (a part of the broken image) to the mesh. Soft materials have a rounded outline, and hard ones a pointed outline.</summary>
     private void AddShardToMesh(in DebrisPiece piece, float age)
     {
         var sheet = piece.Sprite.Sheet!;

@@ -9,7 +9,7 @@ public sealed partial class MechanicDebris : Renderer
     private const int QueueCapacity = 16;
     private const float MaxQueueAge = 0.1f;
 
-    /// <summary>A broken object waits for a later frame if fewer fragments than this can still be created in the current one.</summary>
+    /// <summary>The effect of a broken object is postponed if the current frame can create fewer fragments than this.</summary>
     private const int MinFrameBudgetForBurst = 4;
 
     /// <summary>The kinds of fragments and effects, in their drawing order. Later kinds are in front.</summary>
@@ -40,7 +40,7 @@ public sealed partial class MechanicDebris : Renderer
 
     public override Matrix3x2 LocalToWorldMatrix => Matrix3x2.Identity;
 
-    /// <summary>The number of broken objects whose fragments are delayed to one of the next frames.</summary>
+    /// <summary>The number of broken objects whose fragments are postponed to a later frame.</summary>
     public int PendingBurstCount => queuedBursts.Count;
 
     public int CountActivePieces(float now) => pieces.Count(piece => !IsPieceExpired(piece, now));
@@ -55,7 +55,7 @@ public sealed partial class MechanicDebris : Renderer
 
     // ---- creating fragments
 
-    /// <summary>Creates the fragments of a broken object. They are delayed if this frame already has too many.</summary>
+    /// <summary>Creates the fragments of a broken object, or postpones them if this frame has already created too many.</summary>
     /// <param name="effectStrength">The strength of the effect. 1 is normal.</param>
     public void Emit(in BreakEffectInfo breakInfo, float cellHeight, float effectStrength, float now)
     {

@@ -66,7 +66,7 @@ public sealed partial class MechanicInstance
         }
     }
 
-    /// <summary>Returns the top object below this cover on the cell. Objects that are already cleared there are skipped. Null if there is none.</summary>
+    /// <summary>Returns the uppermost object below this cover that still has to be cleared from the cell. Null if there is none.</summary>
     private MechanicInstance? ResolveUnderlay(Square cell)
     {
         var objectBelow = underlying[Array.IndexOf(cells, cell)];

@@ -69,7 +69,7 @@ public sealed partial class MechanicInstance
         if (completed || hasFreedCells) BoardMechanics.RequestMatches();
     }
 
-    /// <summary>The column that determines to which side a collected item curves as it flies to its goal.</summary>
+    /// <summary>The column of a collected item. It decides whether the item's flight curves to the left or to the right.</summary>
     private int GoalFlightColumn =>
         Definition is { mode: MechanicMode.JarShelf, releaseClearedCells: true } ? cells[State.LastCell].col : Placement.column;
 
@@ -92,7 +92,7 @@ public sealed partial class MechanicInstance
         };
     }
 
-    /// <summary>Returns an action that adds the effect of this hit to the level's goal and to the ten-step challenge.</summary>
+    /// <summary>Returns an action that adds the progress of this hit to the level's goal and to the ten-step challenge.</summary>
     private Action CreateGoalCountAction(in BoardObjectHitOutcome outcome)
     {
         var amount = GetGoalAmount(outcome);

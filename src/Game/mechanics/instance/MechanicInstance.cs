@@ -9,10 +9,10 @@ public sealed partial class MechanicInstance : Component
     private readonly TargetCounter? goal;
     private BoardObjectView view;
 
-    /// <summary>An invisible layer that is added to each of the object's cells, so that no piece can enter them.</summary>
+    /// <summary>An invisible layer that keeps pieces out. It is added to each cell of the object.</summary>
     private readonly Square proxy;
 
-    /// <summary>For each cell, the object that stood there before. When this object is a cover and is removed, the cell returns to the object below.</summary>
+    /// <summary>For each cell, the object below this one. Null if there is none.</summary>
     private readonly MechanicInstance?[] underlying;
 
     private Square[] cells;
@@ -56,7 +56,7 @@ public sealed partial class MechanicInstance : Component
 
     public MechanicState State { get; }
 
-    /// <summary>A copy of the placement in the level, because the row changes while a giant (a large animal) falls.</summary>
+    /// <summary>A copy, so that a falling giant (a large animal) can change its row without changing the level's data.</summary>
     public MechanicPlacement Placement { get; }
 
     internal MechanicDefinition Definition { get; }
@@ -131,7 +131,7 @@ public sealed partial class MechanicInstance : Component
     public void RefreshConnectedCoverTile(int cellIndex) => (view as CellCoverView)?.RefreshCoverOfCell(cellIndex);
 
     /// <summary>Updates the animation in each frame, even for a while after the object is cleared.</summary>
-    /// <returns>True if the object has played its idle animation, which only a limited number of objects can do in one frame.</returns>
+    /// <returns>True if the object is playing its idle animation. The board limits how many objects do so in each frame.</returns>
     public bool Animate(float now, bool idleAllowed)
     {
         if (releasedGiant != null) return AnimateReleasedFall(releasedGiant, now, idleAllowed);

@@ -1,8 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// Counts the remaining hits of each cell, for objects whose cells are hit separately. One event, such as an explosion, counts only once for each cell.
-/// </summary>
+/// <summary>Counts the remaining hits of each cell. An event, such as an explosion, can hit each cell only once.</summary>
 public sealed class MechanicCellGrid
 {
     public const int MaxCells = 81;
@@ -43,9 +41,7 @@ public sealed class MechanicCellGrid
         return --remainingHitsByCell[cellIndex] == 0 ? MechanicHitResult.Completed : MechanicHitResult.Progressed;
     }
 
-    /// <summary>
-    /// Moves the remaining hits of each cell to the next cell, and those of the last cell to the first. Used when a conveyor moves its items.
-    /// </summary>
+    /// <summary>Moves the remaining hits of each cell to the next cell, together with the items on a conveyor.</summary>
     public void Rotate()
     {
         var lastCellHits = remainingHitsByCell[^1];

@@ -1,8 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// Arranges up to nine items in a container of 2 × 2 cells. Four items lie side by side. The next four lie on top of them, a little higher, and so on.
-/// </summary>
+/// <summary>Arranges up to nine items in a container of 2 × 2 cells, in layers of four. Each layer is drawn slightly higher.</summary>
 public static class MechanicCompactContainer
 {
     public const float ContentSize = 0.37f;

@@ -23,7 +23,7 @@ public static class MechanicCoverTopology
 
     private static readonly int[] indices = [.. Enumerable.Range(0, 256).Select(static neighbourMask => Masks.ToList().IndexOf(Normalize(neighbourMask)))];
 
-    /// <summary>Removes diagonal neighbours that don't change the image, because the tile isn't connected to both sides next to them.</summary>
+    /// <summary>Clears the bits of diagonal neighbours that don't affect the tile's image. A diagonal matters only between two connected sides.</summary>
     public static int Normalize(int neighbourMask)
     {
         var normalizedMask = neighbourMask & (Up | Right | Down | Left);

@@ -7,7 +7,7 @@ public enum MechanicMode
     Mailbox, ColorCollection, Alternating, MoveShield, ColorRescue, CoverGrid, JarShelf, SquirrelNest, FocusCluster, RelayLantern,
 }
 
-/// <summary>Determines what adds 1 to the progress towards an object's goal, for example each cleared cell.</summary>
+/// <summary>Determines what is counted towards an object's goal, for example cleared cells.</summary>
 public enum MechanicGoalUnit { CompletedObject, AcceptedStep, CollectedContent, ClearedCell }
 
 /// <summary>The direction in which a roller blind opens.</summary>
@@ -41,9 +41,7 @@ public sealed class MechanicDefinition
 
     public int requiredColor { get; init; }
 
-    /// <summary>
-    /// The colours that the object needs. Depending on the mode, they are needed in this order, or each colour clears one item on the object.
-    /// </summary>
+    /// <summary>The colours that the object needs. Only the mode <see cref="MechanicMode.Sequence"/> requires them in this order.</summary>
     public int[] colorSequence { get; init; } = [0, 1, 2];
 
     public bool acceptMatches { get; init; } = true;
@@ -85,10 +83,7 @@ public sealed class MechanicDefinition
 
     public MechanicSkin? defaultSkin { get; init; }
 
-    /// <summary>
-    /// The number of hits that open the object. Further hits then take out the contents of a container, or break an object with the mode
-    /// <see cref="MechanicMode.TwoStage"/>.
-    /// </summary>
+    /// <summary>The number of hits that open a container, or that complete the first stage of a <see cref="MechanicMode.TwoStage"/> object.</summary>
     public int coverHits { get; init; } = 1;
 
     public int contentCount { get; init; } = 4;
@@ -159,7 +154,7 @@ public sealed class MechanicDefinition
         return adaptsColors && color >= colorCount && color < MaxColors ? color % colorCount : color;
     }
 
-    /// <summary>Returns how much one placed object adds to the total that the player must clear for the goal, for example the number of its cells.</summary>
+    /// <summary>Returns how much one placed object adds to the total of its goal, for example the number of its cells.</summary>
     public int GetGoalCount(MechanicPlacement? placement)
     {
         var rules = BuildRules(placement, MaxColors);

@@ -6,10 +6,7 @@ public sealed class MechanicDirectionalPieces
     private readonly int[] remaining;
     private readonly int columns;
 
-    /// <summary>
-    /// Distributes the pieces over the object's slots (one for each cell), beginning with the last slot. If there are more pieces than slots, some slots get
-    /// several.
-    /// </summary>
+    /// <summary>Distributes the pieces evenly over the slots (one for each cell), beginning with the last slot.</summary>
     public MechanicDirectionalPieces(int slotCount, int pieceCount, int columns)
     {
         if (slotCount is < 1 or > MechanicCellGrid.MaxCells || pieceCount < 1 || columns < 1 || columns > slotCount)
@@ -21,10 +18,10 @@ public sealed class MechanicDirectionalPieces
 
     public int Count => remaining.Length;
 
-    /// <summary>The index of the slot (one for each cell of the object) from which the last hit removed a piece. -1 if the hit removed none.</summary>
+    /// <summary>The slot from which the last hit removed a piece. -1 if no piece was removed.</summary>
     public int LastPiece { get; private set; } = -1;
 
-    /// <summary>True if the last hit removed the only piece that was left in its slot.</summary>
+    /// <summary>True if the last hit emptied a slot.</summary>
     public bool LastRemoved { get; private set; }
 
     public int RemainingAt(int slotIndex) => slotIndex >= 0 && slotIndex < remaining.Length ? remaining[slotIndex] : 0;

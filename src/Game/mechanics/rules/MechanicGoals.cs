@@ -5,9 +5,7 @@ namespace Tarnvik.Mechanics;
 /// <summary>Creates the goals of a level from the objects on its boards. For example, three vases become a goal to break three vases.</summary>
 public static class MechanicGoals
 {
-    /// <summary>
-    /// Returns the ID of the goal that a placed object counts towards. Empty if there is none. Covers have a separate goal for each kind of cloth.
-    /// </summary>
+    /// <summary>Returns the ID of a placed object's goal, or an empty string if it has none. Each kind of cloth has its own goal.</summary>
     public static string IdFor(MechanicPlacement? placement)
     {
         if (placement?.definition is not { GoalId: { Length: > 0 } id } definition) return "";

@@ -6,11 +6,11 @@ namespace Tarnvik.Mechanics;
 /// <summary>Passes hits on a cell to the object that stands on the cell or next to it.</summary>
 public static class MechanicInteractions
 {
-    /// <summary>Returns the board's own cell, even if the argument is only a layer on that cell, such as sugar.</summary>
+    /// <summary>Returns the main cell at this position. The argument can also be a layer on top of it, such as sugar.</summary>
     [return: NotNullIfNotNull(nameof(cell))]
     public static Square? CanonicalCell(Square? cell) => cell?.field.NullIfDestroyed()?.GetSquare(cell.col, cell.row) ?? cell;
 
-    /// <summary>Returns whether the cell's piece is protected, because an object covers it or was only just removed by the same event.</summary>
+    /// <summary>Returns whether an object protects the cell's piece from this hit, even if the hit's event has just removed that object.</summary>
     public static bool IsShielded(Square? cell, MechanicHit hit) =>
         CanonicalCell(cell) is { } boardCell && (boardCell.Mechanic.Exists() || MechanicBoard.SuppressRevealHit(boardCell, hit));
 

@@ -1,15 +1,9 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// An object that a level puts on a board. The properties that end with "Override" replace values of the object's definition, unless they have their default
-/// value.
-/// </summary>
+/// <summary>An object that a level puts on a board. If an "Override" property has its default value, the value of the definition applies.</summary>
 public sealed class MechanicPlacement
 {
-    /// <summary>
-    /// The number of a lantern in its chain. The player must complete the lanterns in this order. If it is 0 for all of them, the order is from left to right
-    /// and from top to bottom.
-    /// </summary>
+    /// <summary>The position of a lantern in the order in which the lanterns must be lit. 0 means row by row, from left to right.</summary>
     public int relayOrder { get; init; }
 
     /// <summary>The column of the object's left edge. The row of its top edge is <see cref="row"/>.</summary>
@@ -38,7 +32,7 @@ public sealed class MechanicPlacement
     /// <summary>If true, the object keeps its colours even if they don't occur in the level.</summary>
     public bool strictColors { get; init; }
 
-    /// <summary>The layer of a cloth that covers other things, from 1 to 5. Higher layers lie on top of lower ones.</summary>
+    /// <summary>The stacking order of a cloth that covers other objects, from 1 (bottom) to 5 (top).</summary>
     public int coverLayer { get; init; } = 1;
 
     /// <summary>The size of the object in cells: columns and rows.</summary>

@@ -3,7 +3,7 @@ namespace Tarnvik.Mechanics;
 /// <summary>Chooses the sprite that shows the current state of an object.</summary>
 public sealed partial record MechanicSkin
 {
-    /// <summary>The number of cloth layers for which a painted or rounded cover has images.</summary>
+    /// <summary>The number of layers in a painted or rounded cloth.</summary>
     public const int SurfaceCount = 3;
 
     public bool HasPaintedCover => paintedCoverStages.Length == SurfaceCount;

@@ -21,10 +21,10 @@ public sealed partial record MechanicSkin
     /// <summary>If true, <see cref="progressSprites"/> are chosen by the number of remaining steps. If false, by the fraction of completed steps.</summary>
     public bool statesRepresentRemaining { get; init; }
 
-    /// <summary>Shown while a gate is closed, an animal blinks, a mailbox is empty, or only special pieces can hit the object.</summary>
+    /// <summary>An alternative sprite of the object, for example for a closed gate, an empty mailbox or a blinking animal.</summary>
     public Sprite? closedSprite { get; init; }
 
-    /// <summary>Shows an animal while it eats. For a lantern, this is the flame that flies to the next lantern.</summary>
+    /// <summary>The sprite of an animal while it eats, or the flame that flies from one lantern to the next.</summary>
     public Sprite? feedingSprite { get; init; }
 
     public Sprite? completionSprite { get; init; }
@@ -41,7 +41,7 @@ public sealed partial record MechanicSkin
     public Sprite? directionalPieceSprite { get; init; }
     public float directionalPieceYOffset { get; init; } = 0.08f;
 
-    /// <summary>If true, an object that needs sweets in a certain order shows three of them at a time.</summary>
+    /// <summary>If true, the object shows the next three sweets that it needs, in the required order.</summary>
     public bool drawOrderContents { get; init; }
 
     public float orderSlotSpacing { get; init; } = 0.255f;
@@ -50,7 +50,7 @@ public sealed partial record MechanicSkin
     /// <summary>The sprites of a lit lamp, one for each colour.</summary>
     public Sprite[] lampSprites { get; init; } = [];
 
-    /// <summary>The sprites of an object's items, such as bowls, one for each slot. A shelf has one sprite for each hit instead.</summary>
+    /// <summary>The sprites of an object's items: one for each slot or, on a shelf, one for each stage of damage.</summary>
     public Sprite[] collectionSprites { get; init; } = [];
 
     /// <summary>The sprites of an object's items, one for each colour. They replace <see cref="collectionSprites"/>.</summary>
@@ -59,12 +59,12 @@ public sealed partial record MechanicSkin
     public Vector2[] collectionSlotPositions { get; init; } = [];
     public bool showCollectionCandyBadges { get; init; }
 
-    /// <summary>The distance between an object's items, such as bowls. 0 chooses it automatically.</summary>
+    /// <summary>The distance between the centres of an object's items. 0 means the default distance.</summary>
     public Vector2 slotSpacing { get; init; }
 
     public Vector2 slotOffset { get; init; }
 
-    /// <summary>The size of an object's items, such as bowls. 0 chooses it automatically.</summary>
+    /// <summary>The size of an object's items, such as bowls. 0 means the default size.</summary>
     public float slotScale { get; init; }
 
     // ---- containers
@@ -73,7 +73,7 @@ public sealed partial record MechanicSkin
     public Sprite? containerOpen { get; init; }
     public Sprite? containerContent { get; init; }
 
-    /// <summary>If true, the sprites of the closed container show all of it, so the container's body isn't drawn as well.</summary>
+    /// <summary>If true, the cover's sprites already include the container's body, so the body isn't drawn separately.</summary>
     public bool coverIncludesBody { get; init; }
 
     /// <summary>If true, the player collects the opened container itself, so no separate items are drawn in it.</summary>
@@ -105,7 +105,7 @@ public sealed partial record MechanicSkin
 
     public Sprite[] paintedCoverStages { get; init; } = [];
 
-    /// <summary>Ornaments on a painted cover, from the highest number of remaining hits to the lowest. Null where there is no ornament.</summary>
+    /// <summary>The ornament of a painted cover for each number of remaining hits, highest first. Null means no ornament.</summary>
     public Sprite?[] paintedCoverDetails { get; init; } = [];
 
     /// <summary>If true, the pattern of the cloth continues from cell to cell. If false, each cell shows the whole image.</summary>

@@ -7,10 +7,7 @@ public sealed class MechanicState
     private readonly MechanicCellGrid? grid;
     private readonly bool[] collectedSlots;
 
-    /// <summary>
-    /// The IDs of the events, such as explosions, that have hit the object in the move <see cref="eventMove"/>. Each event counts once, even if it reaches
-    /// several cells.
-    /// </summary>
+    /// <summary>The IDs of the events, such as explosions, that have already hit the object in the current move. Each counts only once.</summary>
     private readonly HashSet<long> eventsThisMove = [];
 
     private int eventMove = int.MinValue;
@@ -87,7 +84,7 @@ public sealed class MechanicState
         _ => -1,
     };
 
-    /// <summary>The index of the slot whose item (such as a bowl of a certain colour) was cleared last. -1 if none has been cleared yet.</summary>
+    /// <summary>The slot of the item that was cleared last. -1 if no item has been cleared yet.</summary>
     public int LastCollectedSlot { get; private set; } = -1;
 
     public int SequenceColorAt(int stepIndex) => stepIndex >= 0 && stepIndex < rules.Sequence.Length ? rules.Sequence[stepIndex] : -1;
@@ -209,14 +206,12 @@ public sealed class MechanicState
 
     // ---- objects that affect each other
 
-    /// <summary>
-    /// Allows hits on a lantern after the previous lantern of its chain was completed. The event that completed the previous lantern can't hit this one as
-    /// well.
-    /// </summary>
+    /// <summary>Allows hits on a lantern after the previous lantern of its chain was completed.</summary>
     public void UnlockRelay(MechanicHit unlockingHit)
     {
         if (rules.Mode != MechanicMode.RelayLantern || IsComplete) return;
         IsOpen = true;
+        // The event that completed the previous lantern can't hit this one as well.
         if (unlockingHit.EventId > 0 && TryBeginMove(unlockingHit.MoveId)) eventsThisMove.Add(unlockingHit.EventId);
     }
 

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Checks objects that depend on each other. Covers must not overlap on the same layer, and the lanterns of a chain must have a valid order.</summary>
+/// <summary>Checks that covers on the same layer don't overlap, and that the lanterns of a group have a valid order.</summary>
 public static partial class MechanicValidation
 {
     private const int MaxCoverLayersPerCell = 5;

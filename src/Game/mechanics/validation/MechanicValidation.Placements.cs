@@ -125,7 +125,7 @@ public static partial class MechanicValidation
         if (FindGiantFallPathError(placement, board) is { } error) yield return error;
     }
 
-    /// <summary>Checks whether a giant (a large animal) can fall to the end of the board. Returns an error, or null if it can.</summary>
+    /// <summary>Returns the reason why a large animal can't fall to the bottom of the board, or null if it can.</summary>
     private static string? FindGiantFallPathError(MechanicPlacement placement, FieldData board)
     {
         var size = placement.Size;

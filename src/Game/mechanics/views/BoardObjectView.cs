@@ -1,19 +1,17 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Base class for drawing an object on the board. Views never change the rules, the goals or the cells.</summary>
+/// <summary>Base class for the views that draw the objects on a board. Views never change the state of the game.</summary>
 internal abstract class BoardObjectView
 {
     /// <summary>The fraction of a cell's width and height that an object fills. The rest is a thin gap between neighbouring objects.</summary>
     protected const float CellFillRatio = 0.98f;
 
-    /// <summary>
-    /// The drawing order relative to the cell's background. It is high enough that the object is in front of the layers and pieces on neighbouring cells.
-    /// </summary>
+    /// <summary>The drawing order relative to the cell's background. High enough to be in front of neighbouring cells and their pieces.</summary>
     protected const int BodySortingOffset = 5;
 
     private const float RejectedHitShakeSeconds = 0.12f;
 
-    /// <summary>The drawing order relative to the object's body. The shadow is in front of the object and behind every cover.</summary>
+    /// <summary>The drawing order relative to the object's body: in front of the object, but behind every cover.</summary>
     private const int ShadeUnderCoverSortingOffset = 30;
 
     private static readonly Color shadeUnderCoverColor = Color.White.WithAlpha(0.6f);
@@ -101,7 +99,7 @@ internal abstract class BoardObjectView
     /// <summary>Redraws the object. Called after its state has changed.</summary>
     public abstract void Refresh();
 
-    /// <summary>Darkens the visible part of an object while a cover lies on another part, to show that the object can't be hit yet.</summary>
+    /// <summary>Darkens the uncovered cells of an object that can't be hit because a cover lies on its other cells.</summary>
     public void RefreshShadeUnderCover()
     {
         shadeUnderCoverObject?.Destroy();
@@ -137,10 +135,10 @@ internal abstract class BoardObjectView
 
     // ---- flights
 
-    /// <summary>Hides a collected item and returns a copy that flies to the goal. Null if the object has no separate items.</summary>
+    /// <summary>Hides a collected item and returns a copy that flies to the goal. Null if there is no such item.</summary>
     public virtual GoalFlightStart? DetachContentForGoalFlight(int contentIndex) => null;
 
-    /// <summary>Creates the flight of an item to its goal. The item looks like the icon of the goal.</summary>
+    /// <summary>Creates a copy of the goal's icon that flies from this position to the goal.</summary>
     /// <param name="sizeInCells">The size as a fraction of a cell's height.</param>
     public GoalFlightStart CreateGoalIconFlight(Vector2 position, float sizeInCells)
     {
@@ -178,7 +176,7 @@ internal abstract class BoardObjectView
     /// <summary>The position of the view relative to its parent, without any animation.</summary>
     protected Vector2 RestPosition { get; private set; }
 
-    /// <summary>Animates an object that is on the board: its idle motion, and its reactions to hits. Returns true if the idle motion was applied.</summary>
+    /// <summary>Applies the idle motion and the reactions to hits. Returns true if the idle motion was applied.</summary>
     protected bool ApplyIdleAndHitMotion(float now, bool idleAllowed)
     {
         var isIdle = idleAllowed && Skin is { animateIdle: true };

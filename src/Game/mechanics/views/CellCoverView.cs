@@ -16,7 +16,7 @@ internal abstract class CellCoverView : BoardObjectView
     public new static CellCoverView Create(MechanicInstance owner) =>
         owner.Skin is { UsePaintedCover: true } ? new PaintedCellCoverView(owner) : new TiledCellCoverView(owner);
 
-    /// <summary>The drawing order relative to the object's body. It is high enough that the cover is in front of everything below it.</summary>
+    /// <summary>The drawing order relative to the object's body. Higher cover layers are in front of lower ones.</summary>
     protected int CoverSortingOffset => LowestCoverSortingOrder - BodySortingOffset + SortingOrdersPerCoverLayer * Math.Clamp(Owner.Placement.coverLayer, 1, 5);
 
     protected bool CanJoinNeighbours => Skin is { HasTiledCover: true } or { UsePaintedCover: true };

@@ -36,7 +36,7 @@ internal sealed class ClothRollerBlindView : RollerBlindView
         if (Skin!.simpleBlindCloth) PlaceClothStrips(blindLength, blindWidth);
         else PlaceClothPleats(blindLength, blindWidth);
 
-        // After a rotation by 90 degrees, the top of the blind is on the left.
+        // Horizontal blinds are rotated by 90 degrees, so their local top points to the left.
         var top = isHorizontal ? -fixedSide : fixedSide;
         PlaceRailOrHem(railRenderer, new Vector2(0, top * blindLength / 2), blindWidth, 0.17f);
         PlaceRailOrHem(hemRenderer, new Vector2(0, -top * blindLength / 2), blindWidth, 0.18f);

@@ -3,7 +3,7 @@ using static Tarnvik.Mechanics.MechanicCoverTopology;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Creates the mesh for one cell of a continuous cloth with rounded corners. Positions are in cells, relative to the middle of the cell.</summary>
+/// <summary>Creates the mesh for one cell of a cloth that covers several cells. Positions are in cells, relative to the cell's centre.</summary>
 internal static class MechanicMaterialCoverGeometry
 {
     private const float OuterCornerRadius = 0.13f;
@@ -14,7 +14,7 @@ internal static class MechanicMaterialCoverGeometry
 
     private const int OuterCornerSteps = 5, InnerCornerSteps = 6;
 
-    /// <summary>Returns the part of the image that a cell shows. The image covers 2 × 2 cells, and every other copy is mirrored to hide the seams.</summary>
+    /// <summary>Returns the part of the image that a cell shows. The image covers 2 × 2 cells and is mirrored in every other copy to hide the seams.</summary>
     public static SpriteRegion CellWindow(int column, int row)
     {
         var (x, width) = (column & 3) switch { 0 => (0, 0.5f), 1 => (0.5f, 0.5f), 2 => (1, -0.5f), _ => (0.5f, -0.5f) };
@@ -33,7 +33,7 @@ internal static class MechanicMaterialCoverGeometry
             var (cornerDirection, firstSide, secondSide, _) = CornerDescriptions[i];
             var joinsFirstSide = (neighbourMask & firstSide) != 0;
             var joinsSecondSide = (neighbourMask & secondSide) != 0;
-            // The edge of the cloth is darker. An extra point near the corner keeps this shadow from spreading along the side where the cloth continues.
+            // Without an extra point near the corner, the dark outer edge would spread along the connected side.
             if (joinsFirstSide && !joinsSecondSide) outline.Add(GetPointNearCorner(cornerDirection, firstSide));
             if (joinsFirstSide || joinsSecondSide) outline.Add(cornerDirection / 2);
             if (joinsSecondSide && !joinsFirstSide) outline.Add(GetPointNearCorner(cornerDirection, secondSide));
@@ -78,7 +78,7 @@ internal static class MechanicMaterialCoverGeometry
         int AddVertex(Vector2 point, float brightness, byte alpha = 255)
         {
             var grey = (byte)Math.Clamp(brightness * 255, 0, 255);
-            // Stay half a pixel inside the image. Otherwise, the edge would show colours of the images next to it on the texture sheet.
+            // Stay half a pixel inside the image, so that neighbouring images on the texture sheet don't bleed in.
             var halfPixel = new Vector2(0.5f) / sprite.Size;
             var spriteFraction = Vector2.Clamp(spriteRegion.GetPointInSprite(point + new Vector2(0.5f)), halfPixel, Vector2.One - halfPixel);
             return mesh.AddVertex(cellCenter + point * cellSize, sprite.GetTextureCoordinates(spriteFraction), new SKColor(grey, grey, grey, alpha));

@@ -3,7 +3,7 @@ using static Tarnvik.Mechanics.MechanicCoverTopology;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Creates the mesh for one cell of a continuous cloth. The border of the image is only visible at the edges of the cloth.</summary>
+/// <summary>Creates the mesh for one cell of a cloth that covers several cells. The image's border is only visible at the cloth's edges.</summary>
 internal static class MechanicPaintedGeometry
 {
     /// <summary>The width of the image's border, as a fraction of the image's size.</summary>
@@ -11,9 +11,7 @@ internal static class MechanicPaintedGeometry
 
     private const float InnerCornerRadius = 0.1f;
 
-    /// <summary>
-    /// The number of segments in a rounded inner corner. It must be even, because each half of the corner uses the border of a different side.
-    /// </summary>
+    /// <summary>The number of segments in a rounded inner corner. Must be even, because the corner is drawn in two halves.</summary>
     private const int InnerCornerSteps = 8;
 
     /// <summary>Adds one cell of the cover to the mesh.</summary>
@@ -69,10 +67,7 @@ internal static class MechanicPaintedGeometry
         }
     }
 
-    /// <summary>
-    /// Returns texture coordinates that stay half a pixel inside the image. Otherwise, the edge would show colours of the images next to it on the texture
-    /// sheet.
-    /// </summary>
+    /// <summary>Returns texture coordinates half a pixel inside the image, so that neighbouring images on the texture sheet don't bleed in.</summary>
     private static Vector2 Uv(Sprite sprite, Vector2 spriteFraction) =>
         sprite.GetTextureCoordinates((new Vector2(0.5f) + spriteFraction * (sprite.Size - Vector2.One)) / sprite.Size);
 }

@@ -72,7 +72,7 @@ internal sealed class MultiPartObjectView : BoardObjectView
         if (ColorSlotsPart != null) return Skin.GetSprite(0, 1, isOpen: true);
         if (ContainerContentsPart != null) return Skin.containerOpen;
         if (State.RequiresPowerUp && Skin.closedSprite != null) return Skin.closedSprite;
-        // If the object shows the required sweets or has removable pieces, they already show the progress. The body then keeps its first sprite.
+        // Required sweets or removable pieces already show the progress, so the body keeps its first sprite.
         return Skin.GetSprite(CandyOrderPart != null || CellPiecesPart != null ? 0 : completedSteps, State.TotalSteps, State.IsOpen);
     }
 
@@ -125,7 +125,7 @@ internal sealed class MultiPartObjectView : BoardObjectView
 
     private float feedingUntil;
 
-    /// <summary>Lets the food jump from its bowl into the animal's mouth, even if the animal leaves the board in the meantime.</summary>
+    /// <summary>Moves the food from its bowl to the animal's mouth, even if the animal leaves the board in the meantime.</summary>
     private void StartFoodBite(SpriteRenderer bowlRenderer, float now)
     {
         feedingUntil = now + EatingAnimationSeconds;
@@ -167,7 +167,7 @@ internal sealed class MultiPartObjectView : BoardObjectView
         foreach (var part in parts) part.Animate(now, idleAllowed);
         if (LeftBoardTime == null)
         {
-            // An empty mailbox can stay on the board, but isn't animated.
+            // A completed object that stays on the board, such as an empty mailbox, isn't animated.
             if (State.IsComplete) return false;
             var isIdle = ApplyIdleAndHitMotion(now, idleAllowed);
             UpdateEyesAndMouth(now, isIdle);

@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>Creates the mesh for the frame of a shelf. If the shelf loses its cells one by one, the frame only surrounds the remaining cells.</summary>
+/// <summary>Creates the mesh for the frame of a shelf. The frame surrounds only the cells that haven't been removed.</summary>
 internal static class ShelfFrameGeometry
 {
-    // Sizes and positions for all frames, in cells. They are measured from the nearest corner.
+    // All sizes are in cells. Positions are measured from the nearest corner of the cell.
     private static readonly Vector2 upperRailThickness = new Vector2(18, 18) / 128, lowerRailThickness = new Vector2(18, 21) / 128;
     private static readonly Vector2 upperBoltPosition = new Vector2(12.4f, 13.4f) / 128, lowerBoltPosition = new Vector2(12.4f, 17.4f) / 128;
     private const float BoltRadius = 8.4f / 128;
@@ -62,7 +62,7 @@ internal static class ShelfFrameGeometry
             }
         }
 
-        // fromX and fromY select a part of the frame's image. The middle part (1) is stretched over the whole shelf, so that no seams are visible.
+        // fromX and fromY select one of the image's nine parts. The middle part, 1, is stretched over the whole shelf to avoid seams.
         void Add(Vector2 position, Vector2 from, Vector2 to, int fromX, int fromY)
         {
             var first = mesh.VertexCount;

@@ -7,7 +7,7 @@ internal sealed class ShelfView : BoardObjectView
     private const float HitPulseSeconds = 0.16f;
     private const float ShelfFadeOutSeconds = 0.24f;
 
-    /// <summary>The part of a conveyor's animation in which the last item fades out, before it fades in at the front.</summary>
+    /// <summary>The progress of the conveyor's animation at which the last item has faded out. It then fades in at the front.</summary>
     private const float LastContentFadeOutFraction = 0.45f;
 
     private static readonly Color conveyorArrowColor = new(1, 0.91f, 0.67f);

@@ -1,11 +1,11 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Draws a cloth that covers cells, with separate tiles for each cell. Depending on the skin, neighbouring tiles look like a single cloth.</summary>
+/// <summary>Draws a cloth cover from separate tiles for each cell. With some skins, neighbouring tiles look like a single cloth.</summary>
 internal sealed class TiledCellCoverView : CellCoverView
 {
     private static readonly Color tileBackgroundColor = new(0.055f, 0.3f, 0.32f);
 
-    /// <summary>For each cell, its tiles from bottom to top. Unconnected tiles have a coloured background as their lowest tile.</summary>
+    /// <summary>The tiles of each cell, from bottom to top. If the tiles are plain, the lowest one is a coloured background.</summary>
     private readonly SpriteRenderer[][] tileRenderersByCell;
 
     private readonly bool hasRoundedTiles, hasPlainTiles;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>Gives each festival gift to the player exactly once, even if the game crashes in between.</summary>
+/// <summary>Gives each festival gift to the player exactly once, even if the game crashes during the payment.</summary>
 public static class FestivalClaims
 {
     /// <summary>The storage keys of everything that a gift can contain: coins and four kinds of boosters.</summary>
@@ -20,9 +20,9 @@ public static class FestivalClaims
 
     public static void Claim(FestivalModel model, int stage, Action<FestivalState> save)
     {
-        // The pending gift stores the player's balances before and after it, so save the current balances first.
+        // The pending gift contains the player's old and new balances, so save the old ones first.
         Store.Save();
-        // Coins and festival progress are saved in different files. The pending gift allows the game to complete both after a crash.
+        // Coins and progress are saved in different files. After a crash, the pending gift lets the game finish the payment.
         model.State.pending = Prepare(model.State, stage);
         try
         {

@@ -8,7 +8,7 @@ public sealed class FestivalClock(FestivalSettings settings, FestivalState state
     /// <summary>The starts of the years 2020 and 2100. A server time outside this range is rejected as an error.</summary>
     private const long MinValidUtcSeconds = 1_577_836_800, MaxValidUtcSeconds = 4_102_444_800;
 
-    /// <summary>The address that provides the time. Null for the device's time. If it is empty, the festival can't run.</summary>
+    /// <summary>The address of the time server. Null selects the device's clock, and an empty address disables the festival.</summary>
     private readonly string? serverTimeUrl = settings.GetServerTimeUrl();
 
     private (long Utc, double RealTime)? lastServerTime;
@@ -30,7 +30,7 @@ public sealed class FestivalClock(FestivalSettings settings, FestivalState state
 
     private static long DeviceUtcSeconds => (long)(Clock.UtcNow - DateTime.UnixEpoch).TotalSeconds;
 
-    // Counts on from the last response, because players can change the device's time.
+    // Adds the time since the last response. The device's clock isn't used, because players can change it.
     private long ServerUtcSeconds => lastServerTime is var (utc, at) ? utc + (long)(Clock.RealTime - at) : 0;
 
     public void RefreshClockWhenDue()

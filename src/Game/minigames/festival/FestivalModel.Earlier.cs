@@ -1,6 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>Switches back to the right festival if the device's clock was ahead for a while.</summary>
+/// <summary>Returns to the proper festival after a wrong device clock has started a later one.</summary>
 public sealed partial class FestivalModel
 {
     private const int MaxEarlierFestivals = 3;
@@ -11,7 +11,7 @@ public sealed partial class FestivalModel
         ? clockUtc < State.lastObservedUtc
         : clockUtc < festival.startsUtc || clockUtc < festival.ClaimPeriodEndsUtc && festival.ClaimPeriodEndsUtc <= State.lastObservedUtc);
 
-    /// <summary>Restores the right festival and the player's progress in it after the device's clock was ahead. Returns true if anything has changed.</summary>
+    /// <summary>After the device's clock was ahead, switches back to the festival for the current time. Returns true if anything has changed.</summary>
     /// <param name="clockUtc">The current time. It may be earlier than the latest saved time.</param>
     /// <param name="scheduledFestival">The festival that is scheduled for this time, or null if there is none.</param>
     public bool RestoreFestivalForClock(long clockUtc, FestivalDefinition? scheduledFestival)
@@ -29,7 +29,7 @@ public sealed partial class FestivalModel
         return true;
     }
 
-    /// <summary>Returns the saved progress in a festival that was replaced too early and isn't over yet. Null if there is none.</summary>
+    /// <summary>Returns the saved progress in a festival that isn't over, although another one has replaced it. Null if there is none.</summary>
     private FestivalProgress? FindEarlierFestival(long now) =>
         State.earlier?.FindLast(earlierProgress => earlierProgress.definition.startsUtc <= now && now < earlierProgress.definition.ClaimPeriodEndsUtc);
 

@@ -64,11 +64,11 @@ public sealed partial class FestivalModel
         State is { definition: { } festival, pending: null } && !AllClaimed && stage == NextStage
         && State.wins >= festival.goals[stage] && now >= festival.startsUtc && now < festival.ClaimPeriodEndsUtc;
 
-    /// <summary>Marks the first gifts as collected, and raises the number of wins to their goal if necessary.</summary>
+    /// <summary>Marks this number of gifts as collected. If the player has too few wins for them, adds the missing wins.</summary>
     public void MarkGiftsPaid(int giftCount)
     {
         if (giftCount == 0) return;
-        // The progress file may be lost or outdated although receipts show that the player has received these gifts.
+        // Receipts can prove that gifts were paid although the progress file is lost or outdated.
         while (State.wins < State.definition!.goals[giftCount - 1]) State.winsSeen.Add($"paid:{State.wins++}");
         Array.Fill(State.claimed, true, 0, giftCount);
     }

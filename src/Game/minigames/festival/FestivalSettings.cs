@@ -13,9 +13,7 @@ public sealed class FestivalSettings
     public int unlockLevel { get; init; } = 30;
     public int[] cumulativeWinGoals { get; init; } = [3, 8, 15];
 
-    /// <summary>
-    /// The contents of each gift, as a text with five numbers in the order of <see cref="FestivalReward"/>: coins, then four kinds of boosters.
-    /// </summary>
+    /// <summary>The contents of each gift: five numbers in the order of <see cref="FestivalReward"/>, separated by spaces.</summary>
     public string[] rewards { get; init; } = ["50 1 0 0 0", "100 0 0 1 0", "200 0 1 0 1"];
 
     public bool includeCupRounds { get; init; } = true;
@@ -41,7 +39,7 @@ public sealed class FestivalSettings
     public bool requireServerTime { get; init; } = true;
     public string serverTimeUrl { get; init; } = "";
 
-    /// <summary>If true and <see cref="serverTimeUrl"/> is empty, the time of the game's server or of the device is used.</summary>
+    /// <summary>If <see cref="serverTimeUrl"/> is empty, use the time of the game's server. Without a server, use the device's clock.</summary>
     public bool useTimeAtHand { get; init; }
 
     public int serverRequestTimeout { get; init; } = 8;
@@ -49,17 +47,14 @@ public sealed class FestivalSettings
 
     // ---- screen
 
-    /// <summary>
-    /// The festival's icon appears on the map as soon as this is the player's next level. The icon shows a lock until the player reaches
-    /// <see cref="unlockLevel"/>.
-    /// </summary>
+    /// <summary>The level from which the festival's icon is on the map. It shows a lock until <see cref="unlockLevel"/>.</summary>
     public int showFromLevel { get; init; } = 1;
 
     public bool usePersian { get; init; } = true;
     public bool enableEffects { get; init; } = true;
     public bool reducedMotion { get; init; }
 
-    /// <summary>Returns the address that provides the time. Null for the device's time. If it is empty, the festival can't run.</summary>
+    /// <summary>Returns the address of the time server. Null selects the device's clock, and an empty address disables the festival.</summary>
     public string? GetServerTimeUrl()
     {
         if (!requireServerTime) return null;
@@ -92,10 +87,7 @@ public sealed class FestivalSettings
         return now < start + duration ? CreateDefinition($"{scheduleId}_{cycle}", start, start + duration) : null;
     }
 
-    /// <summary>
-    /// Converts hours to seconds. The multiplication must use float. With double, 0.7 hours would be a second too short, because 0.7f is slightly less than
-    /// 0.7.
-    /// </summary>
+    /// <summary>Converts hours to seconds. With double instead of float, 0.7 hours would become a second too short.</summary>
     public static long ConvertHoursToSeconds(float hours, bool isZeroAllowed = false) =>
         hours <= 8784 && hours >= (isZeroAllowed ? 0 : 0.01f) ? (long)(hours * 3600) : throw new ArgumentException("Invalid duration.");
 

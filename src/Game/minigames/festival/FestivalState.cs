@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>A gift that the player is collecting. It is saved first, so that it isn't lost in a crash.</summary>
+/// <summary>A gift that is being paid to the player. It is saved before the payment, so that a crash can't lose it.</summary>
 public sealed record FestivalPendingClaim(int stage, string receipt, BalanceChange[] lines);
 
 /// <summary>The player's progress in an earlier festival.</summary>

@@ -2,14 +2,12 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>Saves and loads the festival's progress of one player profile. The first line of the file is a checksum, and the rest is JSON.</summary>
+/// <summary>Saves and loads a player's festival progress. The first line of the file is a checksum, and the rest is JSON.</summary>
 public sealed class FestivalStore(string folder, string profile)
 {
     private const int ChecksumLength = 64;
 
-    /// <summary>
-    /// Progress that couldn't be written to disk. It is kept in memory, so that it isn't lost when the scene changes. Null if everything was saved.
-    /// </summary>
+    /// <summary>Progress that couldn't be written to disk, kept across scene changes. Null if everything was saved.</summary>
     private static readonly PerWorldValue<FestivalState?> unsavedState = new();
 
     private readonly SaveFileWithBackup saveFile = new(GetFilePath(folder, profile));

@@ -24,7 +24,7 @@ internal sealed class FestivalView : Component, IUpdate
     /// <summary>True if the icon's texts are out of date. They are updated only while the icon is visible.</summary>
     private bool needsRefresh;
 
-    /// <summary>The ID of the last festival in which the game looked for uncollected gifts. Null before the first time.</summary>
+    /// <summary>An event ID. Uncollected gifts of earlier festivals are looked for only once during each new festival.</summary>
     private string? lastFestivalCheckedForUnclaimedGifts;
 
     public FestivalView(LevelSceneContext levelScene, BrenmarSweetFestival festival)
@@ -60,7 +60,7 @@ internal sealed class FestivalView : Component, IUpdate
     {
         if (!HasFestival) return;
         needsRefresh = true;
-        // Only later wins must be animated, so start with the current number of wins.
+        // Only animate wins that are added from now on.
         if (shownWins?.Event != viewModel.Definition.eventId) shownWins = (viewModel.Definition.eventId, viewModel.State.wins);
     }
 
@@ -91,10 +91,7 @@ internal sealed class FestivalView : Component, IUpdate
         RunCoroutine(OfferNextLevelWhenClosed(window));
     }
 
-    /// <summary>
-    /// Opens the window of the player's next level after the gift window was closed. The level's window couldn't open earlier, because the gift window covered
-    /// the map.
-    /// </summary>
+    /// <summary>Opens the window of the player's next level, which had to wait until the gift window was closed.</summary>
     private static IEnumerator OfferNextLevelWhenClosed(Window window)
     {
         while (window.Exists() && window.Active) yield return null;

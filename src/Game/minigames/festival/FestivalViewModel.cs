@@ -10,7 +10,7 @@ public sealed class FestivalViewModel(BrenmarSweetFestival festival)
     public FestivalState State => festival.Model!.State;
     public FestivalDefinition Definition => State.definition!;
 
-    /// <summary>True if the player's level is too low for the festival, even before the festival starts.</summary>
+    /// <summary>True if the player's level is too low for the festival, whether or not the festival has started.</summary>
     public bool IsLocked => Player.HighestLevel + 1 < Definition.unlockLevel;
 
     /// <summary>False if the festival is over and the player has no gift or result to see.</summary>
@@ -38,7 +38,7 @@ public sealed class FestivalViewModel(BrenmarSweetFestival festival)
         _ => Texts.Get("lossSafe"),
     };
 
-    /// <summary>True if won levels don't add sweets any more.</summary>
+    /// <summary>True if winning a level no longer adds a sweet to the jar.</summary>
     private bool HasStoppedCountingWins => festival.Status is Complete or Expired or ClaimOnly;
 
     private long SecondsLeft => Math.Max(0, festival.Status switch
@@ -69,9 +69,7 @@ public sealed class FestivalViewModel(BrenmarSweetFestival festival)
     public string GetMainButtonText(int stageIndex) =>
         Texts.Get(festival.CanClaim(stageIndex) ? "collect" : HasStoppedCountingWins ? "close" : "play");
 
-    /// <summary>
-    /// Returns how many levels the player has won since the previous gift, and how many wins are needed between the previous gift and this one.
-    /// </summary>
+    /// <summary>Counts from the previous gift's goal: with goals of 3 and 8 wins, the second gift needs 5.</summary>
     public (int WinsInStage, int WinsNeeded) GetStageProgress(int stage)
     {
         var previousGoal = Definition.GetPreviousGoal(stage);

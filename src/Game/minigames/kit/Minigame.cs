@@ -13,7 +13,6 @@ public abstract class Minigame(string logPrefix) : Component
         else Toast.ShowShort("anim_text_game_shut", "این بازی فعلاً باز نمیشود.\nبعداً دوباره سر بزن.");
     }
 
-    /// <summary>Sends an event to the usage statistics, such as "opened" or "won".</summary>
     protected void ReportUsageEvent(string eventName) => Analytics.SendEvent(GetType().Name, ("milestone", eventName));
 
     protected virtual void Fail(string message)

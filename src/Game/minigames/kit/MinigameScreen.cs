@@ -5,7 +5,7 @@ public abstract class MinigameScreen : Element
 {
     private static readonly Point ReferenceSize = (1080, 1920);
 
-    /// <param name="contentSize">The area that must be visible, in the units of the content.</param>
+    /// <param name="contentSize">The area that must fit into the app window, measured before the content is scaled.</param>
     /// <param name="sheets">The texture sheets that are unloaded when the screen is destroyed.</param>
     protected MinigameScreen(string name, Point contentSize, params string[] sheets) : base(name) => Add(new ScreenUpdater(this, contentSize, sheets));
 

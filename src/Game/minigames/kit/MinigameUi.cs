@@ -8,7 +8,7 @@ namespace Tarnvik.Minigames;
 /// </summary>
 public abstract class MinigameUi
 {
-    /// <summary>Makes borders as thick as on other screens, whose layout is 720 instead of 1080 units wide.</summary>
+    /// <summary>Compensates for the different layout widths: 1080 units here, 720 units on other screens.</summary>
     private const float BorderScale = 1.5f;
 
     private const float LineHeightRatio = 1.3f;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>Allows only one active component of a type, because a second one would pay every reward twice.</summary>
+/// <summary>Keeps one component of a type active. Any further one is disabled as soon as it is registered.</summary>
 internal sealed class SingleInstance<T>(string duplicateError) where T : Component
 {
     private readonly PerWorldValue<T?> current = new();
@@ -14,6 +14,7 @@ internal sealed class SingleInstance<T>(string duplicateError) where T : Compone
             current.Value = element;
             return;
         }
+        // A second copy of a minigame would pay every reward twice.
         Log.Error(duplicateError);
         element.Enabled = false;
     }

@@ -5,7 +5,7 @@ internal static class SparkUtilities
 {
     private const float GoldenAngle = 2.399963f;
 
-    /// <summary>Creates a hidden, star-shaped spark. Without KeepsAspectRatio, the star would be stretched like the border of a box.</summary>
+    // KeepsAspectRatio turns off nine-slice scaling, which would distort the star.
     public static Image CreateStarSpark(string name, float size) => new(name, MinigameUi.Star) { Size = (size, size), KeepsAspectRatio = true, Active = false };
 
     /// <summary>Returns the direction in which a spark flies. The golden angle spreads any number of sparks evenly.</summary>

@@ -2,7 +2,7 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>Controls the pin minigame, in which the player pulls pins to build a bridge for a duck. The paid rewards show which stages are unlocked.</summary>
+/// <summary>Controls the pin minigame, in which the player pulls pins to build a bridge for a duck.</summary>
 public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings settings, IReadOnlyList<PinStage> stages)
     : DuckMinigame("Pin Rescue: ", "pins"), IUpdate
 {

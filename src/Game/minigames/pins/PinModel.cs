@@ -4,9 +4,9 @@ public enum PinState { Ready, Playing, Paused, Won, Lost, Closed }
 
 public enum PinFailure { None, BridgeNotReady, HotSpill, IngredientsLost, Timeout }
 
-/// <summary>
-/// One flow of liquid through the pipe of a pulled pin (<paramref name="gate"/>). <paramref name="after"/> lists the contents of all chambers after the flow.
-/// </summary>
+/// <summary>One flow of liquid from one chamber to another.</summary>
+/// <param name="gate">The index of the pin that had closed the pipe.</param>
+/// <param name="after">The contents of all chambers after this flow.</param>
 public sealed record PinFlow(int gate, int from, int to, Filling liquid, Filling[] after);
 
 /// <summary>Everything that happened when the player pulled a pin. The screen uses this record to show the animation.</summary>
@@ -62,7 +62,7 @@ public sealed class PinModel
         if (Remaining == 0) Lose(PinFailure.Timeout);
     }
 
-    /// <summary>True if the player can pull this pin. A tank can have two pins, but the player can pull only one of them.</summary>
+    /// <summary>True if the player can pull this pin. If a chamber has two pins, the player can pull only one of them.</summary>
     public bool Available(int index)
     {
         if ((uint)index >= Opened.Length || Opened[index]) return false;

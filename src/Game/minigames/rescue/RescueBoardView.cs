@@ -3,7 +3,7 @@ using static Tarnvik.Minigames.RescueModel;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>Draws the cells and pieces of the duck rescue. The rules and the timing of animations are in other classes.</summary>
+/// <summary>Draws the board of the duck rescue, and each frame of its animations.</summary>
 internal sealed class RescueBoardView
 {
     public const float Pitch = 137;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>The message before the start, during a pause and after the end. Its second button always returns to the map.</summary>
+/// <summary>The window that is shown before the duck rescue starts, while it is paused and after it ends.</summary>
 internal sealed class RescueMessageCard
 {
     private readonly LocalizedTexts texts;

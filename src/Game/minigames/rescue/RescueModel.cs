@@ -2,7 +2,7 @@ namespace Tarnvik.Minigames;
 
 public enum RescueState { Ready, Playing, Paused, Won, Lost, Closed }
 
-/// <summary>One step after a swap: matched pieces are removed, and others fall into their cells.</summary>
+/// <summary>One step after a swap: matched pieces disappear, and the pieces above them fall.</summary>
 /// <param name="source">For each cell, the cell from which its piece fell. Negative numbers stand for new pieces.</param>
 public sealed record RescueWave(int[] before, int[] removed, int[] after, int[] source, int energy);
 
@@ -54,7 +54,7 @@ public sealed class RescueModel
         if (Remaining == 0) State = RescueState.Lost;
     }
 
-    /// <summary>Swaps two pieces if this makes a match. Otherwise the board stays as it is.</summary>
+    /// <summary>Swaps two pieces if this makes a match, and then removes matches until none is left.</summary>
     public RescueTurn TrySwap(int a, int b)
     {
         int[] initial = [.. board];

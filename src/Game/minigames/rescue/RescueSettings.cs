@@ -17,7 +17,7 @@ public sealed class RescueSettings
     public bool practice { get; init; }
 
     /// <summary>
-    /// One text for each mission, with five values in the order of <see cref="RescueMission"/>. Null means that there is one standard mission.
+    /// Each text contains a mission's ID, random seed, seconds, energy goal and coins, separated by spaces. Null stands for one standard mission.
     /// </summary>
     public string[]? missions { get; init; }
 

@@ -87,7 +87,7 @@ public sealed class RescueView : MinigameScreen
 
     private int RewardCoins => model.Mission.firstWinCoins;
 
-    /// <summary>Returns the centre of a cell on the screen, in pixels.</summary>
+    /// <summary>Returns the centre of a cell in pixels of the app window, for simulated touches.</summary>
     public Point GetScreenPosition(int cell) => board.Root.LocalToWorld(RescueBoardView.GetCellCenter(cell));
 
     internal void HideOverlay() => messageCard.Hide();

@@ -25,7 +25,7 @@ public sealed class LevelAttemptFiles
             .Select(static file => file.FullName),
     ];
 
-    /// <summary>Saves the report about the current level, so that it can be completed later if the game is closed.</summary>
+    /// <summary>Saves the report about the current level, so that it isn't lost if the game is closed.</summary>
     public void SaveActive(BrenmarAttemptRecord record) => SafeFile.Write(activeRecordFile, Json.Write(record, NetJsonContext.Default.BrenmarAttemptRecord));
 
     /// <summary>Stores a finished report until it can be sent to the server. If the report was stored before, its file isn't changed.</summary>

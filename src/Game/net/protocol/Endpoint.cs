@@ -8,7 +8,7 @@ public enum ResponseFormat
     /// <summary>The response only confirms the request. Its text isn't used.</summary>
     Ignored,
 
-    /// <summary>A single word, or a text in a special format such as JSON.</summary>
+    /// <summary>A text that isn't a list of records, for example JSON.</summary>
     Text,
 
     /// <summary>Records that end with "~".</summary>

@@ -36,7 +36,7 @@ public static class ServerAddress
     /// <summary>The address to which the player's appearance is sent. Empty if no server stores it.</summary>
     public static string AppearanceUploadUrl => ResolveServiceUrl(AppearanceUploadPath, ServerSettings.Current.LookSaveUrl);
 
-    /// <summary>The address of a server that provides the time, because players can change their device's clock. Empty if there is none.</summary>
+    /// <summary>The address from which the festival (an event on the map) gets the current time. Empty if there is none.</summary>
     public static string ServerTimeUrl => ResolveServiceUrl(ServerTimePath, ServerSettings.Current.TimeUrl);
 
     public static bool IsWebAddress(string text) => Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https";
@@ -89,11 +89,11 @@ public static class ServerAddress
         return server is { Length: > 0 } ? server + RouterScriptPath : null;
     }
 
-    /// <summary>Uses the address that the server chose most recently, or else the default, or else the first valid one.</summary>
+    /// <summary>Selects the address that the server last assigned to the game. If it isn't valid, uses the default or the first valid address.</summary>
     public static void ChooseServer() =>
         Store.Set(ServerUrlKey, FindServerUrl(Store.GetInt(AddressNumberKey)) ?? FindServerUrl(DefaultAddressNumber) ?? AllServerUrls.FirstOrDefault(""));
 
-    /// <summary>Switches to the address that the server has chosen in its settings. Call this after the settings were stored.</summary>
+    /// <summary>Switches to the server address that the stored game settings specify.</summary>
     public static void ApplyBrenmarServerDomain()
     {
         var number = Store.GetInt(AddressNumberKey);

@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Tarnvik.Net;
 
-/// <summary>One record of a server response. Read all records before you change any data, because one of them may be invalid.</summary>
+/// <summary>
+/// One record of a server response. Read all records before you change any data, because invalid fields cause a <see cref="FormatException"/>.
+/// </summary>
 public sealed class ServerRecord(string text, int recordIndex)
 {
     private const int MaxResponseLength = 200_000, MaxRecords = 2_000, MaxShortTextLength = 64;
@@ -13,15 +15,12 @@ public sealed class ServerRecord(string text, int recordIndex)
 
     public int FieldCount => fields.Length;
 
-    /// <exception cref="FormatException">The record doesn't have this field.</exception>
     public string ReadText(int fieldIndex) => fieldIndex < fields.Length ? fields[fieldIndex] : throw CreateFormatError($"has no field {fieldIndex}");
 
-    /// <exception cref="FormatException">The field doesn't contain a whole number.</exception>
     public int ReadInt(int fieldIndex) =>
         TryParseInt(ReadText(fieldIndex), out var value) ? value : throw CreateFormatError($"has no number in field {fieldIndex}");
 
     /// <summary>Reads a whole number that may be too large for an int, such as a time in seconds.</summary>
-    /// <exception cref="FormatException">The field doesn't contain a whole number.</exception>
     public long ReadLong(int fieldIndex) => long.TryParse(ReadText(fieldIndex), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value)
         ? value
         : throw CreateFormatError($"has no number in field {fieldIndex}");
@@ -49,7 +48,7 @@ public sealed class ServerRecord(string text, int recordIndex)
     /// <summary>Replaces the characters that separate records and fields. A name that is sent to the server must not contain them.</summary>
     public static string ReplaceSeparators(string text) => text.Replace(';', ',').Replace('-', '_').Replace('~', '_');
 
-    /// <summary>A name without any letters or digits may be invisible, and the player can't change it later.</summary>
+    /// <summary>Used to refuse names without letters or digits. They may be invisible, and players can't change them later.</summary>
     public static bool HasLetterOrDigit(string name) => name.Any(char.IsLetterOrDigit);
 
     private FormatException CreateFormatError(string problem) => new(string.Create(CultureInfo.InvariantCulture, $"record {recordIndex} {problem}"));

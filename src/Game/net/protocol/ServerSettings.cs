@@ -21,7 +21,7 @@ public sealed class ServerSettings
     public string HostB { get; init; } = "";
     public string HostC { get; init; } = "";
 
-    /// <summary>The server for leaderboard scores.</summary>
+    /// <summary>The host of the leaderboard server, which is always contacted over HTTPS.</summary>
     public string HostScores { get; init; } = "";
 
     /// <summary>The complete https address to which the player's appearance is sent.</summary>
@@ -32,7 +32,7 @@ public sealed class ServerSettings
 
     // ---- keys
 
-    /// <summary>The key that signs requests to change the player or a group.</summary>
+    /// <summary>The key that signs most requests, for example those that change a group.</summary>
     public string secretKey_group { get; init; } = "";
 
     /// <summary>The key that signs the player's progress and the reports about played levels.</summary>

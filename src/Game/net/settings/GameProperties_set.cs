@@ -6,7 +6,7 @@ public sealed class GameProperties_set
     /// <summary>Storage keys for two settings: the number of levels, and the oldest version of the game that the server accepts.</summary>
     public const string LevelCountKey = "N_marhale_cup", MinVersionKey = "vn_kamtarin";
 
-    /// <summary>Storage keys for whether certain features are available. The server can switch these features on and off.</summary>
+    /// <summary>Storage keys of settings with which the server turns features on and off.</summary>
     public const string GroupBattleStatusKey = "GrpBattle_status", NationalCupStatusKey = "IranCup_status", TenStepChallengeStatusKey = "ch_big_status";
 
     /// <summary>Storage keys for the player's number and stars in the national cup, a competition between players.</summary>
@@ -69,7 +69,7 @@ public sealed class GameProperties_set
     /// <summary>Raises <see cref="AnnouncementReceived"/> if the player hasn't seen this announcement yet.</summary>
     private void AnnounceOnce(bool hasButton, string announcement)
     {
-        // If the main page has no button for social media, show the announcement again after each start of the game.
+        // While the social media button is hidden, show the announcement again after each start of the game.
         if (!hasButton) Store.Set(LastAnnouncementKey, NoAnnouncement);
         if (string.IsNullOrWhiteSpace(announcement) || announcement == NoAnnouncement || announcement == Store.GetText(LastAnnouncementKey)
             || announcement == lastAnnouncement.Value) return;

@@ -23,7 +23,7 @@ public sealed partial class JuiceCombo24
         /// <summary>True for the animation after a swap. False for the delay just before the effect.</summary>
         public bool Presentation { get; private set; }
 
-        /// <summary>In seconds. 0 if the pieces needn't wait, for example because players have already seen them as a pair.</summary>
+        /// <summary>In seconds. 0 if the effect can start at once, for example because the pair animation was already shown.</summary>
         public float Duration { get; private set; }
 
         public float Age { get; private set; }

@@ -19,10 +19,10 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
 
     private readonly List<Beat> beats = new(BeatLimit);
 
-    /// <summary>Pieces whose combined effect has already started, so that it doesn't start twice.</summary>
+    /// <summary>Special pieces whose effect has already started. It must not start twice.</summary>
     private readonly Dictionary<Item, PieceHandle> piecesWithPlayedCharge = [];
 
-    /// <summary>Swapped special pieces that players have already seen as a pair, each with its partner.</summary>
+    /// <summary>Swapped special pieces whose pair animation has ended, each with its partner.</summary>
     private readonly Dictionary<Item, (PieceHandle Piece, Item? Partner)> prepared = [];
 
     /// <summary>All <see cref="Beat"/> objects that were created for this board. Those whose delay has ended are reused.</summary>
@@ -42,7 +42,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     public static bool SupportsPair(Item? firstPiece, Item? secondPiece) =>
         firstPiece.Exists() && secondPiece.Exists() && firstPiece != secondPiece && Booster(firstPiece.currentType) && Booster(secondPiece.currentType);
 
-    /// <summary>True if players have already seen the animation of this piece and its swap partner.</summary>
+    /// <summary>True if the pair animation of this piece and its swap partner has ended.</summary>
     public static bool WasPaired(Item? item)
     {
         if (FindForBoardOfPiece(item) is not { } boardCombo) return false;
@@ -77,7 +77,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
 
     public static JuiceCombo24? Ensure(FieldBoard? board) => board.NullIfDestroyed()?.Object.GetOrAdd<JuiceCombo24>();
 
-    /// <summary>Adds this component to a board that is being played. Every board needs it, because it also detects boards that got stuck.</summary>
+    /// <summary>Adds this component to a board in play, so that stuck pieces are reported.</summary>
     public static void ObserveBoard(FieldBoard? board)
     {
         if (board.Exists() && board.Object.IsActiveInHierarchy && !boards.Value.ContainsKey(board)) Ensure(board);
@@ -161,7 +161,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     {
         board = Get<FieldBoard>()!;
         stuckBoardReporter = new StuckBoardReporter(board);
-        // Two swapped pieces need two of these objects: one for the animation after the swap, and one for the delay before the effect.
+        // A swap needs two beats: one for the pair animation, and one for the delay before the effect.
         reusableBeats.AddRange([new Beat(this), new Beat(this)]);
         Object.Add(new SceneObject("posed pieces") { Components = [pairAnimation] });
     }

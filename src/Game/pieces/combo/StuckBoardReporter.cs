@@ -55,7 +55,7 @@ internal sealed class StuckBoardReporter(FieldBoard board)
         }
     }
 
-    /// <summary>Compares all cells with the previous check. Returns true if a cell has looked wrong for too long.</summary>
+    /// <summary>Records how long each cell has been unchanged. Returns true if a cell has looked wrong for too long.</summary>
     private bool UpdateObservationsAndCheckForStuckCell()
     {
         var cells = board.squaresArray;

@@ -8,7 +8,7 @@ internal sealed class SwappedPairAnimation : Renderer
 {
     private const int MaxAnimatedSprites = 24;
 
-    /// <summary>The maximum distance of each piece from the middle of the pair. In cells.</summary>
+    /// <summary>In cells, both horizontally and vertically.</summary>
     private const float MaxOffsetInCells = 0.43f;
 
     private record struct Pose(PieceHandle Piece, SpriteRenderer Renderer, Vector2 PoseOffset, int LeanDirection, float Life) : ITimedEffect
@@ -114,7 +114,7 @@ internal sealed class SwappedPairAnimation : Renderer
         painter.Transform = view;
     }
 
-    /// <summary>Returns the transformation of an animated piece. It leans towards its partner, tilts, and returns to its real position.</summary>
+    /// <summary>Returns the transform of a piece that leans towards its partner, tilts, and returns to its real position.</summary>
     private static Matrix3x2 GetAnimationTransform(in Pose pose)
     {
         var poseProgress = pose.Age / pose.Life;

@@ -3,7 +3,7 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>Spreads jelly, and counts destroyed pieces and cells towards the level's goals.</summary>
+/// <summary>Updates the level's goals after a hit: counts destroyed pieces and cells, and spreads jelly.</summary>
 internal static class GoalAndJellyEffects
 {
     private static LevelData? Level => LevelManager.THIS.NullIfDestroyed()?.levelData;
@@ -24,8 +24,8 @@ internal static class GoalAndJellyEffects
         SpreadJelly(match.items.Select(static piece => piece.square), match.items[0].GetMechanicImpact());
     }
 
-    /// <summary>If one of the cells has jelly, spreads it to the others, except those with a block or another layer.</summary>
-    /// <param name="carriedJelly">If true, and none of the cells has jelly, the first free one gets some.</param>
+    /// <summary>If one of the cells has jelly, spreads it to all others that contain no obstacle.</summary>
+    /// <param name="carriedJelly">If true, the first cell without an obstacle gets jelly, unless one of the cells already has some.</param>
     public static void SpreadJelly(IEnumerable<Square?> cells, MechanicHit hit, bool carriedJelly = false)
     {
         if (Level is not { } level) return;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>Shows how much is missing until a chest opens, with a progress bar, numbers and an icon.</summary>
+/// <summary>Shows the progress towards opening a chest, with a bar, a counter and an icon.</summary>
 public sealed class ChestProgressView : Element
 {
     /// <summary>The part of the progress bar that is hidden behind the icon.</summary>
@@ -22,7 +22,7 @@ public sealed class ChestProgressView : Element
 
     public Image Icon { get; }
 
-    /// <summary>The number of stars or levels that are missing until the chest opens.</summary>
+    /// <summary>The number of stars or levels still needed to open the chest.</summary>
     public int RemainingCount { get; private set; }
 
     public int RequiredCount { get; private set; }

@@ -25,11 +25,11 @@ public static class LevelChest
 
     public static bool IsOpen => !IsHiddenDuringCup && Player.HighestLevel >= NextOpeningLevel;
 
-    /// <summary>True if the chest can be opened now and the index is current. Call <see cref="RepairChestIndex"/> first.</summary>
+    /// <summary>True if the reward with this index can be claimed now. Call <see cref="RepairChestIndex"/> first.</summary>
     public static bool CanOpen(int chestIndex) =>
         chestIndex == Index && chestIndex >= 0 && chestIndex < sandugh_Levels.Length && IsOpen && Store.GetInt(SandooghMarhale.Promotion89) == 0;
 
-    /// <summary>Closes the chest until the player reaches the next level with a gift. The caller must save.</summary>
+    /// <summary>Closes the chest until the player reaches the next level with a reward. The caller must save.</summary>
     public static void Advance(int chestIndex)
     {
         Store.Set(ChestIndexKey, chestIndex + 1);
@@ -42,7 +42,7 @@ public static class LevelChest
         Store.Set(IsOpenKey + "_ejaze", 1);
     }
 
-    /// <summary>Skips the gifts for lower levels in a new game, or after customer support has moved the player to a higher level.</summary>
+    /// <summary>Skips the rewards for lower levels in a new game, or after customer support has moved the player to a higher level.</summary>
     public static void RepairChestIndex()
     {
         var restored = Store.GetInt(SandooghMarhale.Promotion89);

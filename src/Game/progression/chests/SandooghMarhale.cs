@@ -4,7 +4,7 @@ namespace Tarnvik.Progression;
 /// <param name="cupButton">The button that replaces the chest when the cup has begun.</param>
 public sealed class SandooghMarhale(ChestView view, Element cupButton) : Component
 {
-    /// <summary>The storage key for a new level set by customer support. Deleted after the gifts for lower levels have been skipped.</summary>
+    /// <summary>The storage key for the level to which customer support has moved the player. Deleted once the chest is updated.</summary>
     public const string Promotion89 = "Brenmar89.LevelChest.PromotedTo";
 
     private long armedFrame91 = -1, acceptedFrame91 = -1;
@@ -41,7 +41,7 @@ public sealed class SandooghMarhale(ChestView view, Element cupButton) : Compone
     }
 
     /// <summary>Returns true if the player has just clicked the chest and it can be opened. Works only once per click.</summary>
-    /// <param name="index">The index of the opening, see <see cref="LevelChest.Index"/>.</param>
+    /// <param name="index">The index of the chest's current level in <see cref="LevelChest.sandugh_Levels"/>.</param>
     public bool TakeClick91(out int index)
     {
         index = armedIndex91;
@@ -51,7 +51,7 @@ public sealed class SandooghMarhale(ChestView view, Element cupButton) : Compone
         return true;
     }
 
-    /// <summary>Closes the chest until the next level with a gift. Call this just before giving the rewards, to save both together.</summary>
+    /// <summary>Closes the chest until the next level with a reward. The caller must save this together with the current rewards.</summary>
     public bool StageMilestone91(int index)
     {
         if (acceptedFrame91 != Frame || !Eligible91(index)) return false;

@@ -3,14 +3,14 @@ namespace Tarnvik.Progression;
 /// <summary>Shows the star chest on the main page. A click calls <see cref="reset_Sandugh"/> and then <see cref="TakeClaim89"/>.</summary>
 public sealed class SandooghSetare(ChestView view) : Component
 {
-    /// <summary>The storage key for a new level set by customer support. Deleted after the chest has been adapted to this level.</summary>
+    /// <summary>The storage key for the level to which customer support has moved the player. Deleted once the chest is updated.</summary>
     public const string Promotion89 = "Brenmar89.StarChest.PromotedTo";
 
     private const string FullChestCountedKey = "ejeze_chBig8_star";
 
     private static readonly PerWorldValue<Signal> progressChanged = new(() => new Signal());
 
-    /// <summary>Proves that an opened star chest counts for the ten-step challenge. Valid once, and only for the same event.</summary>
+    /// <summary>Allows one opened star chest to count for the ten-step challenge, but only during the event with this id.</summary>
     public sealed class Receipt89(string eventId)
     {
         public string EventId => eventId;
@@ -79,8 +79,8 @@ public sealed class SandooghSetare(ChestView view) : Component
 
     private static bool LegacyStep8ReadyFlag89 => Player.TenStepChallengeStep == 8 && !TenStepChallengeSettings.Current.cashChallengeV2Enabled;
 
-    /// <summary>Returns true if the stars of a win fill the chest for the ten-step challenge. Each chest counts only once.</summary>
-    /// <param name="newStars">The stars of the win. They must not have been added to <see cref="NewlyWonStars"/> yet.</param>
+    /// <summary>Returns true if the new stars fill a chest of the largest size. Each chest counts only once.</summary>
+    /// <param name="newStars">The stars from the latest win, before they are added to <see cref="NewlyWonStars"/>.</param>
     public static bool TryCountFullChest(int newStars)
     {
         if (Store.GetInt(FullChestCountedKey) > 0 || StarChest.Stars + NewlyWonStars.StarsWaitingForChest + newStars < StarChest.openStar[^1]) return false;
@@ -88,7 +88,7 @@ public sealed class SandooghSetare(ChestView view) : Component
         return true;
     }
 
-    /// <summary>A chest that already counted when it became full counts again only if the ninth step has no progress yet.</summary>
+    /// <summary>False if this chest has already been counted and the ninth step of the challenge has some progress.</summary>
     private static bool ShouldCountForChallenge =>
         Store.GetInt(FullChestCountedKey) < 1
             || (Store.GetInt(TenStepChallengeProgress.GetPendingProgressKey(9)) <= 0 && TenStepChallengeProgress.GetProgress(9) <= 0);

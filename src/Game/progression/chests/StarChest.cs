@@ -16,6 +16,7 @@ public static class StarChest
     public static int RequiredStars => openStar[OpeningIndex];
     public static bool IsFull => Stars >= RequiredStars;
 
+    /// <summary>Counts only up to the last index of <see cref="openStar"/>.</summary>
     private static int OpeningIndex => Math.Clamp(Store.GetInt(OpeningIndexKey), 0, openStar.Length - 1);
 
     /// <summary>Adds stars to the chest. Surplus stars are lost when the chest is opened.</summary>
@@ -29,12 +30,12 @@ public static class StarChest
         TryRepairOpeningIndex();
     }
 
-    /// <summary>Corrects the stored index, for example after customer support has moved the player to a higher level. Returns true if it changed.</summary>
+    /// <summary>Corrects the number of opened chests, for example after customer support has moved the player. Returns true if anything changed.</summary>
     public static bool TryRepairOpeningIndex()
     {
         var openingIndex = OpeningIndex;
         var restored = Store.GetInt(SandooghSetare.Promotion89);
-        // If the chest is full, the player must open it first.
+        // Don't change the required number of stars while a full chest is waiting to be opened.
         var isAdvancing = restored > 0 && !IsFull;
         if (isAdvancing)
         {
@@ -46,7 +47,7 @@ public static class StarChest
         return true;
     }
 
-    /// <summary>Estimates the index for a player who has reached this level with two stars from each earlier level.</summary>
+    /// <summary>Estimates the number of opened chests for a player who has won two stars in each level before this one.</summary>
     public static int EstimateOpeningIndex(int level)
     {
         var starCount = 2L * Math.Max(0, level - 1L);

@@ -14,7 +14,7 @@ public sealed class StarFlyController(Element startButton, ChestProgressView sta
 
     private const float popUpDuration = 0.4f, moveDownDuration = 0.3f, waitBeforeFly = 0.5f, flyDuration = 0.8f, waitBetweenStars = 0.2f;
 
-    /// <summary>The images of the flying stars. If there are more new stars than images, an image stands for several stars.</summary>
+    /// <summary>The images of the flying stars. If there are more new stars, each image represents several of them.</summary>
     private readonly Image[] stars =
         [.. Enumerable.Range(1, starPositions.Length).Select(static i => new Image($"star_{i}", "star_lit") { Active = false, Size = (116, 116) })];
 

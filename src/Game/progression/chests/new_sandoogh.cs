@@ -48,7 +48,7 @@ public sealed class new_sandoogh(MainPageContext page, Element startButton)
     private static bool CanStoreRewards(Reward[] cards) => cards.GroupBy(static card => card.latin_Name)
         .All(static same => Store.GetInt(same.Key) + same.Sum(static card => (long)card.Amount) <= int.MaxValue);
 
-    /// <summary>Gives the player the rewards on these cards. Returns fewer hearts than on a card if the inbox for hearts is nearly full.</summary>
+    /// <summary>Gives the player these rewards, and returns what was actually given. Hearts that don't fit into the inbox are lost.</summary>
     public static Reward[] card_sandoogh_show(ChestKind kind, params Reward[] cards)
     {
         using var _ = Store.BeginBatch();
@@ -91,7 +91,6 @@ public sealed class new_sandoogh(MainPageContext page, Element startButton)
         page.Profile.update_options_on_server_and_Read_bedoon_rangarang();
     }
 
-    /// <summary>Animates boosters that fly from the given images to the start button.</summary>
     public void FlyBoostersToStartButton(IEnumerable<Image> boosterImages)
     {
         var flight = new BoosterFlightAnimation(startButton) { Anchor = Anchor.Stretch, IsTouchable = false };

@@ -11,19 +11,19 @@ public sealed record ClubMemberRecord(int WinsToday, int[] BadgeCounts, int Days
     /// <summary>The numbers of wins in one day for which the player gets a badge.</summary>
     public static readonly int[] BadgeThresholds = [30, 50, 100];
 
-    /// <summary>For each statue: the number of days to play after completing the previous one, and the player's new title.</summary>
+    /// <summary>For each statue: the days of play needed after earning the previous one, and the player's new title.</summary>
     public static readonly (int Days, string Title)[] StatueRequirements = [(7, "یار پلواری"), (30, "استاد پلواری"), (100, "پادشاه پلواری")];
 
     /// <summary>The number of wins still needed for the next badge. Null if the player has earned all badges today.</summary>
     public int? WinsToNextBadge => BadgeThresholds.Where(needed => needed > WinsToday).Select(needed => (int?)needed - WinsToday).FirstOrDefault();
 
-    /// <summary>The title from the highest statue that the player has completed.</summary>
+    /// <summary>The title that comes with the latest statue that the player has earned.</summary>
     public string Title =>
         StatueRequirements.Where((_, i) => IsStatueCompleted(i)).Select(static statueIndex => statueIndex.Title).LastOrDefault("کاربر حرفهای");
 
     public bool IsStatueCompleted(int statueIndex) => CountDaysForStatue(statueIndex) >= StatueRequirements[statueIndex].Days;
 
-    /// <summary>Returns how many played days count towards a statue. Once the last statue is complete, returns all played days.</summary>
+    /// <summary>Returns how many of the days played count towards this statue. Once the last one is earned, returns all of them.</summary>
     public int CountDaysForStatue(int statueIndex)
     {
         var days = Math.Clamp(DaysPlayed - StatueRequirements.Take(statueIndex).Sum(static requirement => requirement.Days), 0,

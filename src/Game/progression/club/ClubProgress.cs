@@ -2,13 +2,13 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik.Progression;
 
-/// <summary>Stores the player's wins and played days for the club, even before the player joins. Callers must save the store.</summary>
+/// <summary>Counts the player's wins and days of play for the club, even before the player joins. After a change, the caller must save the store.</summary>
 public static class ClubProgress
 {
     private const string IsMemberKey = "my_pelvariClub_state", WinsTodayKey = "win_inDay_gerefteShode";
     private const string LastPlayedDayKey = "last_win_inDay_gerefteShode", PlayedDayCountKey = "my_peyvastegi_Curr";
 
-    /// <summary>Each badge can be earned once a day. It becomes available again while the day's number of wins is low.</summary>
+    /// <summary>Each badge can be earned once a day. On a new day, it becomes available again during the first ten wins.</summary>
     private const int MaxWinsToRenewBadges = 10, BadgeAvailableValue = 2;
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -35,7 +35,7 @@ public static class ClubProgress
         GrantDueBadges();
     }
 
-    /// <summary>Counts each new win for the day on which the player wins the level, even if the main page isn't opened on this day.</summary>
+    /// <summary>Counts each new win on the day of the win, even if the player doesn't open the main page that day.</summary>
     public static void SubscribeToWins(LevelSceneContext levelScene) => levelScene.Manager.SavingNewWin.Add(static gain =>
     {
         if (!gain.IsFirstSave) return;

@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Progression;
 
-/// <summary>Shows a player's club data from the server, and stores the membership if it is this device's player.</summary>
+/// <summary>Creates the view of a player's club data from a server record. If it is the local player's record, also saves the membership.</summary>
 internal static class set_pelvariClub
 {
     public static ListRow insatiate_pelvariClub(ServerRecord record)

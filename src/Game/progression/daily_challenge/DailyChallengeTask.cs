@@ -4,7 +4,7 @@ namespace Tarnvik.Progression;
 
 /// <summary>The task of the daily challenge for one day of the week.</summary>
 /// <param name="TaskText">The text that the player sees. It contains {0} where the goal is inserted.</param>
-/// <param name="CountWinProgress">Returns how much a win adds to the progress. Called a second time for pieces that explode after the win.</param>
+/// <param name="CountWinProgress">Returns the progress from a win. Called again after the win celebration, to count the pieces that exploded during it.</param>
 public sealed record DailyChallengeTask(
     DayOfWeek Day, string DayName, string SpriteName, string TaskText, Func<DailyChallengeGoals, int[]> PossibleGoals,
     Func<LevelManager, SavedWinProgress, int> CountWinProgress)
@@ -27,7 +27,7 @@ public sealed record DailyChallengeTask(
             static goals => goals.bordCH, static (_, gain) => gain.IsFirstSave ? 1 : 0),
     ];
 
-    /// <summary>The number that is stored for the day of the week, from 1 for Saturday to 7 for Friday.</summary>
+    /// <summary>The number of the weekday in saved games, from 1 (Saturday) to 7 (Friday).</summary>
     public int StoredWeekdayNumber => Array.IndexOf(WeekTasks, this) + 1;
 
     /// <summary>True if the player must win several levels in a row. Losing a level then sets the progress to 0.</summary>

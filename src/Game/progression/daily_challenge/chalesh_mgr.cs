@@ -12,8 +12,10 @@ public sealed class chalesh_mgr : Component, IUpdate
     private readonly MainPageContext page;
     private readonly ChallengeProgressRing progressRing;
 
-    /// <summary>The progress from the latest wins. <see cref="ruzane_chalesh_animEjraShavad"/> is true until its animation has been shown.</summary>
+    /// <summary>The progress from the latest wins.</summary>
     private int gainedProgress;
+
+    /// <summary>True if the animation of the latest progress still has to be shown.</summary>
     private bool ruzane_chalesh_animEjraShavad;
 
     /// <summary>True if the player has opened the window during this visit to the main page. It then doesn't open by itself.</summary>

@@ -4,12 +4,12 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Progression;
 
-/// <summary>Stores the state of the daily challenge. The progress from won levels is stored separately, until the main page adds it to the challenge.</summary>
+/// <summary>Stores the state of the daily challenge. Progress from won levels is pending until the main page adds it to the challenge.</summary>
 public static class ruzane_chalesh
 {
     public const int PrizeCoins = 100;
 
-    /// <summary>The key for the day on which the last challenge began, as the day of the year.</summary>
+    /// <summary>The key for the day of the year on which the latest challenge began.</summary>
     public const string ChallengeDayKey = "last_Daily_chalesh";
 
     private const string TaskNumberKey = "chaleshRuzane_active", GoalKey = "chaleshTedad_lazem", ProgressKey = "ch_gerefteShodeTotal";
@@ -43,14 +43,14 @@ public static class ruzane_chalesh
     public static bool HasBegunToday => Store.GetInt(ChallengeDayKey) == Now.DayOfYear;
     public static int PurchasesToday => group_mgr.PurchaseCount - Store.GetInt(PurchaseCountAtStartKey);
 
-    /// <summary>Begins today's challenge if this hasn't happened yet. Doesn't save: the caller must do this.</summary>
+    /// <summary>Begins today's challenge if this hasn't happened yet. The caller must save the store.</summary>
     /// <returns>False if the player has already taken today's prize, or is too new to have a challenge.</returns>
     public static bool TryBeginDay()
     {
         if (Player.HighestLevel <= 0) return false;
         if (!HasBegunToday)
         {
-            // Add the weekday of an unclaimed prize as another digit. Several prizes can be waiting.
+            // Each digit of the stored number is the weekday of an unclaimed prize.
             if (IsActive && TotalProgress >= Goal && Store.GetInt(UnclaimedPrizesKey) < MaxUnclaimedPrizesValue)
                 Store.Set(UnclaimedPrizesKey, Store.GetInt(UnclaimedPrizesKey) * 10 + CurrentTask!.StoredWeekdayNumber);
             Store.Set(timer_chalesh.IsTimerRunningKey, "true");
@@ -69,7 +69,7 @@ public static class ruzane_chalesh
         foreach (var key in (ReadOnlySpan<string>)[PendingProgressKey, ProgressKey, TaskNumberKey, GoalKey]) Store.Set(key, 0);
     }
 
-    /// <summary>Adds the progress from won levels to the challenge, and returns this progress. Doesn't save: the caller must do this.</summary>
+    /// <summary>Adds the pending progress to the challenge, and returns the amount. The caller must save the store.</summary>
     public static int activeChalesh_ruzane()
     {
         var gain = Math.Max(0, Store.GetInt(PendingProgressKey));
@@ -78,7 +78,7 @@ public static class ruzane_chalesh
         return gain;
     }
 
-    /// <summary>Marks the prize as taken. Doesn't save: the caller saves this together with the prize.</summary>
+    /// <summary>Marks the prize as taken. The caller must save this together with the prize.</summary>
     public static void SavePrizeTaken()
     {
         // Midnight may have passed since the challenge began, so don't use today's date.
@@ -86,7 +86,7 @@ public static class ruzane_chalesh
         Store.Set(timer_chalesh.IsTimerRunningKey, "false");
     }
 
-    /// <summary>Removes the latest unclaimed prize. Doesn't save: the caller saves this together with the coins for the player.</summary>
+    /// <summary>Removes the latest unclaimed prize. The caller must save this together with the player's new coins.</summary>
     public static void RemoveUnclaimedPrize() => Store.Set(UnclaimedPrizesKey, Store.GetInt(UnclaimedPrizesKey) / 10);
 
     // ---- in the levels

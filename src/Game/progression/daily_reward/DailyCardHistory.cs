@@ -2,9 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.Progression;
 
-/// <summary>
-/// Stores on which days the player has taken the daily card. Each date gives only one card, so changing the device's clock doesn't give another one.
-/// </summary>
+/// <summary>Stores the days on which the player has taken the daily card. Setting the device's clock back doesn't give another card.</summary>
 internal static class DailyCardHistory
 {
     /// <summary>The key for the days on which the player took a card, in the order in which the cards were taken. Only the latest 30 are stored.</summary>
@@ -27,12 +25,12 @@ internal static class DailyCardHistory
             if (last == day.DayNumber) return false;
         }
         if (day.DayNumber > last) return true;
-        // The clock was set back. Give no card today, but store this day, so that tomorrow has a card again.
+        // The clock was set back, so give no card today. Store this date as the latest one, so that the player gets a card tomorrow.
         MarkCardTaken(day);
         return false;
     }
 
-    /// <summary>Stores that the card of this day was taken. Doesn't save: the caller must do this.</summary>
+    /// <summary>Records that the player has taken the daily card on this day. The caller must save the store.</summary>
     public static void MarkCardTaken(DateOnly day)
     {
         var days = Store.GetText(TakenDaysKey).Split(' ', StringSplitOptions.RemoveEmptyEntries).Append(day.DayNumber.ToString(CultureInfo.InvariantCulture));

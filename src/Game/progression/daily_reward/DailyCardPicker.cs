@@ -8,7 +8,7 @@ internal sealed class DailyCardPicker : Component
 
     private const float PickedCardScale = 1.32f, OtherCardScale = 0.94f;
 
-    /// <summary>True if the player has already seen the shuffling since the game was started. It isn't shown again then.</summary>
+    /// <summary>True once the cards have been shuffled. This animation is shown only once each time the game is started.</summary>
     private static readonly PerWorldValue<bool> ejaze_click_cart = new();
 
     private readonly Reward[] rewards;
@@ -132,7 +132,7 @@ internal sealed class DailyCardPicker : Component
         btn_edame_select.Active = true;
     }
 
-    /// <summary>Closes the window, unless a picked card is still being turned over. Without a picked card, the player can return later.</summary>
+    /// <summary>Closes the window, unless the cards are still being revealed. A player who hasn't picked a card can return later.</summary>
     private void CloseIfAllowed()
     {
         if (!Window.IsUsable || (pickedCard != null && !btn_edame_select.Active)) return;

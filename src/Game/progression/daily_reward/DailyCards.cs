@@ -5,14 +5,14 @@ public static class DailyCards
 {
     public const int CardCount = 9;
 
-    /// <summary>Describes the daily reward like a chest, because both use the same cards. There is no image of a chest.</summary>
+    /// <summary>The daily reward is treated as a kind of chest, because it contains the same cards.</summary>
     public static readonly ChestKind Kind = new("daily_Reward", "Panel_daily_Reward", "جایزهٔ روزانه", SpriteNamePrefix: "") { HeartsPerCard = 1 };
 
     private static readonly int[] hamlei_new_arr = [17, 27, 49];
     private static readonly int[] defaei_new_arr = [18, 21, 30, 37, 39, 40, 42, 48, 50];
     private static readonly int[] shodi_new_arr = [15, 28, 38, 46, 47];
 
-    /// <summary>Returns ten card codes in random order. The daily reward has only nine cards, so the last code isn't used.</summary>
+    /// <summary>Returns ten card codes in random order. Only the first nine are used, so one card is left out at random.</summary>
     public static int[] DrawCardCodes(RandomStream random, int wonLevelCount)
     {
         const int Coins = RewardCardCodes.CoinsCode, Hearts = RewardCardCodes.HeartsCode;

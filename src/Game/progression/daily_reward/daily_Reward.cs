@@ -8,7 +8,7 @@ namespace Tarnvik.Progression;
 /// </summary>
 public sealed class daily_Reward(MainPageContext page, new_sandoogh cards) : Component
 {
-    /// <summary>The key for the day on which the player took the last card, as the day of the year.</summary>
+    /// <summary>The key for the day of the year on which the player took the latest card.</summary>
     public const string LastCardDayKey = "last_Daily_Reward";
 
     /// <summary>Whether the player can take a card today. New players get no card yet, so that nothing distracts them from the start button.</summary>

@@ -40,7 +40,7 @@ public sealed class main_dastan : Component
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>True if the player already repeats old levels in the cup, but still has new levels to win.</summary>
+    /// <summary>True if the cup has begun, but the story still has levels that the player hasn't won.</summary>
     private static bool HasNewLevelsLeft => Main_marhaleHA.HasCupBegun && Main_marhaleHA.WonLevelCount < StoryChapters.LastStoryLevel;
 
     public static void AddTo(MainPageContext page, LevelStartButton startButton) => page.Add(new main_dastan(page, startButton));
@@ -51,13 +51,11 @@ public sealed class main_dastan : Component
         page.ProgressRestored.Add(UpdateGardenLandscape);
         change_partDastan();
         UpdateGardenLandscape();
-        // Announce a new chapter only if the player has just won a level. Other players see it when they open the story.
+        // Announce a new chapter only right after a win. Otherwise, the player sees the announcement when opening the story.
         if (NewlyWonStars.Count > 0 && StoryChapters.NextReachedChapter != null) page.Windows.EnqueuePriorityWindow(CreateDueChapterAnnouncement);
     }
 
-    /// <summary>
-    /// Announces the next chapter that the player has reached. There may be several, so the window for the following one is added to the queue.
-    /// </summary>
+    /// <summary>Announces the next chapter that the player has reached. If there are several, adds the next announcement to the queue.</summary>
     private Window? CreateDueChapterAnnouncement()
     {
         var window = new_step_dastan();
@@ -67,7 +65,7 @@ public sealed class main_dastan : Component
 
     private void HandleChapterButtonClick()
     {
-        // The start button leads to the cup, so this button starts the new levels.
+        // The start button now opens the cup, so the chapter button starts the next new level.
         if (HasNewLevelsLeft) startButton.StartNewLevelInsteadOfCup();
         else OpenStoryWindow();
     }

@@ -87,7 +87,6 @@ internal static class TenStepChallengeList
     private static ProgressBar CreateProgressBar(int step, float width) =>
         CreateCountBar(TenStepChallengeProgress.GetProgress(step), TenStepChallengeProgress.GetGoal(step), (width, 40));
 
-    /// <summary>Scrolls the list when it opens, so that the given position is in the middle.</summary>
     private sealed class ScrollToPosition(float centerY) : Component
     {
         protected override void OnEnabled()

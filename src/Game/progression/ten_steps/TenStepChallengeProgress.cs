@@ -6,7 +6,7 @@ using Tarnvik.Net;
 namespace Tarnvik.Progression;
 
 /// <summary>
-/// Stores the player's progress in the ten-step challenge. The progress from won levels is stored separately, until the main page adds it to the current step.
+/// Stores the player's progress in the ten-step challenge. Progress from won levels is pending until the main page adds it to the current step.
 /// </summary>
 public static class TenStepChallengeProgress
 {
@@ -37,9 +37,7 @@ public static class TenStepChallengeProgress
     public static int GetProgress(int step) => Store.GetInt(GetProgressKey(step));
     public static float GetProgressFraction(int step) => step >= LastStep ? 1 : ChallengeUiParts.CalculateFraction(GetProgress(step), GetGoal(step));
 
-    /// <summary>
-    /// Adds the progress from won levels to the current step, and begins the next step if this one is complete. Doesn't save: the caller must do this.
-    /// </summary>
+    /// <summary>Adds the pending progress to the current step, and begins the next step if this one is complete. The caller must save the store.</summary>
     /// <returns>The progress from won levels, including any part beyond the goal.</returns>
     public static int activeChalesh_big()
     {
@@ -48,12 +46,12 @@ public static class TenStepChallengeProgress
         var gain = AddPendingProgress(step);
         if (!IsStepCompleted(step)) return gain;
         AdvanceStep();
-        // Some wins may already have counted for the next step.
+        // Wins after the step was completed have already counted for the next step.
         if (IsInProgress) AddPendingProgress(Player.TenStepChallengeStep);
         return gain;
     }
 
-    /// <summary>Begins the next step. Doesn't save: the caller must do this.</summary>
+    /// <summary>Begins the next step. The caller must save the store.</summary>
     public static void AdvanceStep()
     {
         Player.TenStepChallengeStep++;
@@ -77,7 +75,7 @@ public static class TenStepChallengeProgress
 
     // ---- starting again
 
-    /// <summary>Resets the player's progress once after each season. On a new device, this also stores the first goals.</summary>
+    /// <summary>Resets the challenge once after each season. On a new device, this also stores the default goals.</summary>
     public static void ApplySeasonResets()
     {
         if (IsDue("reset_user_step_num_chbig_8aban1405", requiredValue: 1))
@@ -152,7 +150,7 @@ public static class TenStepChallengeProgress
                 Store.GetInt(GetPendingProgressKey(step)) + TenStepChallengeTask.GetTaskForStep(step).CountWinProgress(level, gain));
     }
 
-    /// <summary>The first step that isn't complete yet. It can be ahead of the stored step until the main page opens.</summary>
+    /// <summary>The first incomplete step, counting pending progress. The player's stored step only advances on the main page.</summary>
     private static int FirstIncompleteStep
     {
         get
@@ -165,14 +163,11 @@ public static class TenStepChallengeProgress
 
     private static bool IsStepCompleted(int step) => GetGoal(step) >= 1 && GetTotalProgress(step) >= GetGoal(step);
 
-    /// <summary>Returns the progress in a step, including the part that the main page hasn't added yet.</summary>
     private static long GetTotalProgress(int step) => (long)GetProgress(step) + Store.GetInt(GetPendingProgressKey(step));
 
     private static bool CanLoseStreak => FirstIncompleteStep is >= 1 and < LastStep and var step && TenStepChallengeTask.GetTaskForStep(step).IsWinStreakTask;
 
-    /// <summary>
-    /// Called when the player loses a level. If the current step requires several wins in a row, its progress is set to 0. Completed steps aren't affected.
-    /// </summary>
+    /// <summary>Called when the player loses a level. If the current step requires several wins in a row, its progress is set to 0.</summary>
     private static void ResetStreak()
     {
         if (!CanLoseStreak) return;

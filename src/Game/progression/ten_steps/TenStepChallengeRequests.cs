@@ -53,9 +53,7 @@ public static class TenStepChallengeRequests
         });
     }
 
-    /// <summary>
-    /// Gives the player the tickets that come with a purchase, and reports the purchase to the server. Doesn't save: the caller must do this.
-    /// </summary>
+    /// <summary>Gives the player the tickets that come with a purchase, and reports the purchase to the server. The caller must save the store.</summary>
     public static void startCreateNewChalesh_kharid(this group_mgr server, int price, string productId)
     {
         Chalesh_Ticket.Add(Chalesh_Ticket.GetTicketCountOfProduct(productId));
@@ -89,7 +87,7 @@ public static class TenStepChallengeRequests
 
     private static bool IsValidStep(int step) => step is >= 1 and <= TenStepChallengeProgress.LastStep;
 
-    /// <summary>Stores what was last sent to the server in this scene. Requests repeat these values while the player isn't in the challenge.</summary>
+    /// <summary>Remembers the last progress and status sent to the server. They are sent again while the player isn't in the challenge.</summary>
     private sealed class LastSentStepState : Component
     {
         public int Progress { get; private set; }

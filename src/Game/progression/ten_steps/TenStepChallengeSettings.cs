@@ -7,7 +7,7 @@ public sealed class TenStepChallengeSettings
 
     public static TenStepChallengeSettings Current => settings.Value;
 
-    /// <summary>True during an event, which has its own tasks and goals for the steps. <see cref="cashChallengeV2EventId"/> says which event it is.</summary>
+    /// <summary>True during a special event, in which the ten steps have different tasks and goals.</summary>
     public bool cashChallengeV2Enabled { get; set; }
 
     public string cashChallengeV2EventId { get; init; } = "";

@@ -72,7 +72,7 @@ public sealed class big_chalesh : Component
         progressRing.SetProgress(TenStepChallengeProgress.GetProgressFraction(Player.TenStepChallengeStep));
     }
 
-    /// <summary>Called when the server has changed the goals or the player's step. The window of the challenge may be open at this moment.</summary>
+    /// <summary>Updates the icon and the open challenge window after the goals or the player's step have changed.</summary>
     private void RefreshStepGoalLabels()
     {
         UpdateProgressRing();
@@ -87,7 +87,7 @@ public sealed class big_chalesh : Component
                 gainedCount, TenStepChallengeTask.GetTaskForStep(step).SpriteName, TenStepChallengeProgress.GetProgressFraction(step));
             UpdateProgressRing();
         }
-        // Announce a new step even without new progress. Earlier wins may have completed two steps at once.
+        // A new step can be due without new progress, because earlier wins may have been enough for two steps.
         if (TenStepChallengeProgress.HasUnseenStep) page.Windows.EnqueueWindow(CreateStepReachedWindow, hasIcon: true);
     }
 

@@ -1,6 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>A chest that opens if the player wins enough new levels within a certain time. The methods don't save: the caller must do this.</summary>
+/// <summary>A chest that opens if the player wins enough new levels within a certain time. After a change, the caller must save the store.</summary>
 public sealed record TimedWinChest
 {
     public static readonly ChestKind Kind = new("SandughBordZamandar", "motavayeSandugh", "صندوق برد", "chest_timed");
@@ -22,9 +22,7 @@ public sealed record TimedWinChest
     public static bool HasPeriodBegun => Store.HasKey(PeriodEndKey);
     public static long RemainingSeconds => DeviceClock.GetSecondsUntil(DeviceClock.ReadStoredTime(PeriodEndKey));
 
-    /// <summary>
-    /// True if the player hasn't won enough levels before the time ran out. Once the chest is open, there is no time limit for taking the rewards.
-    /// </summary>
+    /// <summary>True if the time ran out before the player had won enough levels. An open chest has no time limit.</summary>
     public static bool sandughBordZ_etmamTime => !IsOpen && RemainingSeconds == 0;
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -43,7 +41,7 @@ public sealed record TimedWinChest
         if (WinCount >= CurrentSettings.sandughBordZ_tedadBordLazem) Store.Set(IsOpenKey, 1);
     }
 
-    /// <summary>Returns how far the progress bar is filled, in steps from 0 (empty) to 4.</summary>
+    /// <summary>Returns how many fifths of the progress bar are filled while the chest is closed, from 0 to 4.</summary>
     public static int GetProgressBarStage(int winCount, int requiredWins) => (winCount * 0.1f / (requiredWins * 0.1f)) switch
     {
         0 => 0,

@@ -13,7 +13,7 @@ public sealed record GroupTotals(int[] ScoresByMetric, int MemberCount)
 
 /// <summary>Compares a member's score with the average of all members in the battle.</summary>
 /// <param name="BarFillFraction">How much of the member's bar is filled, from 0 to 1.</param>
-/// <param name="Percent">Below the average, the distance to the average. Otherwise, the member's share of their group's total score.</param>
+/// <param name="Percent">For a score below the average, the difference in percent. Otherwise, the member's share of the group's total score.</param>
 public readonly record struct MemberContribution(bool IsAboveAverage, double BarFillFraction, int Percent)
 {
     public string PercentText => $"{(IsAboveAverage ? '+' : '-')}{Percent}٪";

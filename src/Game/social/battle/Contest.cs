@@ -7,8 +7,8 @@ public enum ContestStatus { NotStarted = 0, Running = 1, Ended = 2 }
 
 public readonly record struct BattleSide(string GroupCode, string GroupName);
 
-/// <summary>A competition for stars: a battle between two groups, or the maker's cup, in which each player competes alone.</summary>
-/// <param name="OwnSide">The player's group, even if the server lists it second. Empty for the maker's cup.</param>
+/// <summary>A competition for stars: a battle between two groups, or a cup in which each player competes alone.</summary>
+/// <param name="OwnSide">The player's group, even if the server lists it second. Empty for a cup.</param>
 public sealed record Contest(int Id, long StartTime, long EndTime, BattleSide OwnSide, BattleSide RivalSide)
 {
     private static readonly BattleSide noSide = new("", "");

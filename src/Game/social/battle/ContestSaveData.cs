@@ -2,9 +2,9 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>Stores a group battle or maker's cup, and the player's scores in it. Callers must save the store.</summary>
-/// <param name="contestKeyName">The name of the competition in the storage keys.</param>
-/// <param name="scoreKeySuffix">The end of the storage keys for the player's scores.</param>
+/// <summary>Stores a competition and the player's scores in it. After a change, the caller must save the store.</summary>
+/// <param name="contestKeyName">The competition's name in the storage keys.</param>
+/// <param name="scoreKeySuffix">The suffix of the storage keys for the player's scores.</param>
 public sealed class ContestSaveData(
     string contestKeyName, string scoreKeySuffix, Endpoint fetchEndpoint, Endpoint uploadEndpoint, Func<ServerRecord, Contest> parseContest)
 {

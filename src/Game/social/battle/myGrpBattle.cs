@@ -43,7 +43,7 @@ public sealed class myGrpBattle : Component
     /// <summary>True if the group has too few members for a battle. False while the number of members is still unknown (0).</summary>
     public static bool IsGroupTooSmall => OwnGroup.MemberCount is not 0 and < MinGroupMembers;
 
-    /// <summary>The server's setting: a positive number enables group battles, 0 hides their icon, and a negative number only stops the battles.</summary>
+    /// <summary>The server's setting. Positive: battles are enabled. 0: no battles and no icon. Negative: no battles, but the icon stays visible.</summary>
     private static int GrpBattle_status => World.Current.Store.GetInt(GameProperties_set.GroupBattleStatusKey);
 
     private static bool IsEnabledByServer => GrpBattle_status > 0;
@@ -63,7 +63,7 @@ public sealed class myGrpBattle : Component
         else resultPresenter.FetchBattleResult(isRequestedByPlayer: false);
     }
 
-    /// <summary>Called when the server's settings have arrived. When a new player's page opens, it can't know yet whether battles are enabled.</summary>
+    /// <summary>Called when the server's settings have arrived, because they can enable or disable battles.</summary>
     private void RefreshIfAvailabilityChanged()
     {
         if (IsBattleAvailable != wasBattleAvailable) startdisplayMyGrpBattle();
@@ -83,9 +83,7 @@ public sealed class myGrpBattle : Component
         else FetchGroupMembers();
     }
 
-    /// <summary>
-    /// Fetches the current number of members. Even if the group was too small for a battle before, more players may have joined it since then.
-    /// </summary>
+    /// <summary>Fetches the current number of members, because players may have joined the group in the meantime.</summary>
     private void FetchGroupMembers()
     {
         niaz_be_read_member = true;

@@ -40,7 +40,7 @@ public sealed class myTVKcup
 
     private static Image CreateCupHeader() => CreatePrizeHeader("stage_tournament", "guide", CreateTrophyImage("trophy_gold"));
 
-    /// <summary>Fetches the current cup. If there is none, fetches the result of the last one, because the player may not have seen it yet.</summary>
+    /// <summary>Fetches the current cup. If there is none, ends the stored one and shows its result, unless the player has already seen it.</summary>
     private void startdisplaymyTVKcup()
     {
         if (IsCupAvailable) timer.FetchContest();

@@ -3,7 +3,7 @@ using static Tarnvik.Social.ContestWindowParts;
 
 namespace Tarnvik.Social;
 
-/// <summary>The window of a group battle. It compares the scores of both groups, and lists the members with the selected score.</summary>
+/// <summary>The window of a group battle. It compares the groups' total scores and ranks their members.</summary>
 internal sealed class resultGrpBattle : Component
 {
     private const float FirstScoreRowY = 298, ScoreRowSpacing = 78;
@@ -49,7 +49,7 @@ internal sealed class resultGrpBattle : Component
         { ReplacedRequestKey = this, Failed = () => hasTotalsRequestFailed = true });
     }
 
-    /// <summary>Repeats a failed request for the total scores. Called when the members have arrived, which shows that the connection works again.</summary>
+    /// <summary>Repeats a failed request for the total scores. Called when the members have arrived, so the connection works again.</summary>
     private void RetryFetchingTotals()
     {
         if (hasTotalsRequestFailed && IsActive) displayResultMyGrpBattle();
@@ -102,7 +102,7 @@ internal sealed class resultGrpBattle : Component
             Add(noteLabel);
             Add(ListRowParts.AlignRight(92, ownTotalBadge));
             Add(ListRowParts.AlignLeft(92, rivalTotalBadge));
-            // The colours of the badges show which group is ahead, so add shields that show which badge belongs to which group.
+            // The badges' colours show which group is ahead. The shields show which badge belongs to which group.
             ownTotalBadge.Add(new Image("shield", "battle_shield_blue") { Anchor = Anchor.Left, Offset = (-30, -3), Size = (62, 62) });
             rivalTotalBadge.Add(new Image("shield", "battle_shield_red") { Anchor = Anchor.Right, Offset = (30, -3), Size = (62, 62) });
             HighlightIfSelected(ContestMetric.Stars);

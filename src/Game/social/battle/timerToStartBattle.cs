@@ -24,7 +24,7 @@ public sealed class timerToStartBattle(MainPageContext page, ContestSaveData con
         _ => null,
     };
 
-    /// <summary>Called with the player's scores when a competition has ended in which they won stars. The store is saved afterwards.</summary>
+    /// <summary>Called at the end of a competition with the player's scores, if the player has won stars. The store is saved afterwards.</summary>
     public required Action<Contest, int[]> OnContestEnded { private get; init; }
 
     /// <summary>Raised each time the status has been updated, even if it is the same as before.</summary>
@@ -67,7 +67,7 @@ public sealed class timerToStartBattle(MainPageContext page, ContestSaveData con
         }
         else if (Status == ContestStatus.Running && DeviceClock.Now >= Contest.EndTime && !isContestTimeUp)
         {
-            // Don't end the competition yet. It ends when the server has responded.
+            // The competition isn't over until the server has confirmed it.
             isContestTimeUp = true;
             FetchContest();
         }

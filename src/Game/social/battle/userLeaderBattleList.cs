@@ -18,7 +18,7 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
 
     public required Action OnMembersReceived { private get; init; }
 
-    /// <summary>The total scores of both groups. The server sends them separately, so rows that are already visible are created again.</summary>
+    /// <summary>The total scores of both groups. They can arrive after the members, so setting them updates the visible rows.</summary>
     public BattleTotals Totals
     {
         get;
@@ -64,7 +64,7 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
             ListRowParts.AlignLeft(297, scoreLabel));
         if (Totals.CalculateMemberContribution(member.Score, metrix, isOwnSide) is { } contribution)
         {
-            // Members without any score get a text instead of a red bar. A red bar would look as if they had lost points for their group.
+            // Members without a score get a text. A red bar would look as if they had lost points for their group.
             row.Add(ListRowParts.AlignLeft<Element>(
                 139, member.Score > 0
                     ? CreateContributionBar(contribution)
@@ -75,7 +75,7 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
         void OpenPlayerMenu() => playerMenu.Open(new PlayerInfo(member.Code, member.Name, Side.GroupName, Level: 0));
     }
 
-    /// <summary>Creates a bar that fills from right to left. The percentage is at the left end, which few bars reach.</summary>
+    /// <summary>Creates a bar that fills from right to left.</summary>
     private static ProgressBar CreateContributionBar(MemberContribution contribution)
     {
         const float BarWidth = 244, PercentWidth = 100;
@@ -85,6 +85,7 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
         return new("impression", contribution.IsAboveAverage ? Skin.GreenBar : redBarStyle)
         {
             Size = (BarWidth, 46), Progress = (float)contribution.BarFillFraction,
+            // Few bars are long enough to reach the left end.
             Children = [percentLabel.WithCentreAt(Anchor.Left, (PercentWidth / 2, -1))],
         };
     }

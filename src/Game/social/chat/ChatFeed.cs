@@ -22,9 +22,7 @@ public sealed class ChatFeed
         MarkChanged();
     }
 
-    /// <summary>
-    /// Adds an older message from the server. It is inserted before the entries that the player has added while the messages were being loaded.
-    /// </summary>
+    /// <summary>Adds a message during the initial loading of the chat. It goes above anything that the player has already added.</summary>
     public void AddOlderMessage(MsgClass message)
     {
         entries.Insert(olderMessageCount++, message);

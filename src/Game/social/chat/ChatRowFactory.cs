@@ -21,7 +21,7 @@ public sealed class ChatRowFactory(heartList heartRequests, GroupAdminActions ad
     }
 
     /// <summary>Creates the row for an entry of the chat. This is slow, because the text has to be measured.</summary>
-    /// <param name="coinFlightStart">The element from which a coin flies to the coin counter when the player has earned it by helping another member.</param>
+    /// <param name="coinFlightStart">The element from which a coin flies to the coin counter after the player has helped another member.</param>
     public ListRow CreateRow(ChatEntry entry, Element coinFlightStart) =>
         entry is MsgClass message ? set_radifha_msg_in_chat(message) : set_radifha_heart_in_chat((heartClass)entry, coinFlightStart);
 

@@ -12,12 +12,12 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
 
     private readonly HashSet<MsgClass> shownMessages = [];
 
-    /// <summary>The send times of the player's own messages. They identify a message that the server sends back with a changed text.</summary>
+    /// <summary>The send times of the player's own messages. They identify the server's copies, whose text may differ from what was typed.</summary>
     private readonly HashSet<string> sentMessageTimes = [];
 
     private long time_payam_akhar;
 
-    /// <summary>A refresh doesn't fetch messages from before this time, because deleted messages would appear as new. 0 means no limit.</summary>
+    /// <summary>The send time of the oldest message on the device. 0 while there is space for more.</summary>
     private long oldestSavedMessageTime;
 
     private bool hasSavedMessagesSinceLoading;
@@ -43,6 +43,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
     /// request.</returns>
     public Coroutine? Refresh() =>
         IsLoading ? null : server.SendRequest(
+            // Don't fetch messages that may have been deleted from the device to save space. They would appear as new.
             CreateRequestForMessagesSince(Math.Max(oldestSavedMessageTime, Math.Min(time_payam_akhar, DeviceClock.Now) - RefreshOverlapSeconds)) with
             {
                 IsOncePerScene = !IsLoaded,
@@ -54,7 +55,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
                 },
             });
 
-    /// <summary>Sends a message and shows it in the chat immediately, even if sending fails later.</summary>
+    /// <summary>Sends a message and shows it in the chat. It stays visible even if sending fails.</summary>
     public void startCreateChat(string typedText)
     {
         if (string.IsNullOrWhiteSpace(typedText)) return;
@@ -143,7 +144,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         var newMessages = new List<MsgClass>();
         foreach (var message in messages)
         {
-            // Ignore times in the future, from senders whose clock is ahead. Otherwise, the next request would skip all messages until that time.
+            // Ignore times in the future, because the sender's clock may be ahead. Otherwise, the next request would skip newer messages.
             if (message.SentTimeSeconds is { } time && time <= DeviceClock.Now) time_payam_akhar = Math.Max(time_payam_akhar, time);
             if (!shownMessages.Add(message) || message is { IsFromPlayer: true, IsNotice: false } && sentMessageTimes.Contains(message.Time)) continue;
             newMessages.Add(message);
@@ -154,7 +155,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
             if (IsLoading) feed.AddOlderMessage(message);
             else feed.Add(message);
         }
-        // The player's removal may belong to an earlier membership. If the time of the notice doesn't rule this out, ask the server.
+        // Only a notice from after the player joined is certainly about this membership. In all other cases, ask the server.
         if (removalNotices.Exists(static notice => notice.SentTimeSeconds > OwnGroup.JoinTime && notice.SentTimeSeconds <= DeviceClock.Now))
             group.HandleRemovalByServer();
         else if (removalNotices.Count > 0) group.VerifyMembership();

@@ -81,7 +81,7 @@ public sealed class chatList : Element
 
     private void OnSendButtonPressed()
     {
-        // Hide the button for hearts for another second. Otherwise, it would receive the second click of a double click.
+        // Keep the heart button hidden for another second. Otherwise, a double click on the send button would press it.
         if (chat_Input.Text.Length > 0) wideInputEndTime = World.Current.Clock.RealTime + 1;
         SendMessage();
         // The click has taken the focus from the text field. Give it back, so that the player can write the next message.

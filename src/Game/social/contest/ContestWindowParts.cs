@@ -3,7 +3,7 @@ namespace Tarnvik.Social;
 /// <summary>Creates the parts that the windows of all competitions share. Most parts are positioned by their distance from the window's top edge.</summary>
 internal static class ContestWindowParts
 {
-    /// <summary>The heights of windows with a list and with only a short text. Both leave the coin counter visible.</summary>
+    /// <summary>Tall windows contain a list, short ones only a text. Both leave the coin counter visible.</summary>
     public const float TallWindowHeight = 1100, ShortWindowHeight = 590;
 
     public const float WindowContentWidth = 624;
@@ -41,7 +41,7 @@ internal static class ContestWindowParts
 
     public static Image CreateTrophyImage(string spriteName) => new("trophy", spriteName) { Size = (196, 196) };
 
-    /// <summary>Creates a countdown at the bottom edge of the header image. It reads the clock, because the game can be paused.</summary>
+    /// <summary>Creates a countdown at the bottom edge of the header image.</summary>
     /// <param name="getSecondsLeft">Returns null when the time is over.</param>
     public static Image CreateCountdown(Func<long?> getSecondsLeft, string endedText)
     {
@@ -50,6 +50,7 @@ internal static class ContestWindowParts
         return new Image("timer", "timer_plate")
         {
             Anchor = Anchor.Top, Offset = (0, 244), Size = (244, 46), ScalesBordersWithHeight = true, Children = [timeLabel, clockIcon],
+            // Ask for the remaining time in each frame instead of counting down, because the game can be paused.
             Components = [new ValueWatcher<long?>(getSecondsLeft, left =>
             {
                 timeLabel.ShowTime(left, endedText);

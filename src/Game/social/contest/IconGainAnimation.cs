@@ -33,7 +33,7 @@ internal static class IconGainAnimation
         yield return last;
     }
 
-    /// <summary>Makes the icon pulse. For about two seconds, shows the gained amount next to it, such as "+3".</summary>
+    /// <summary>Makes the icon pulse and briefly shows the gained amount next to it, such as "+3".</summary>
     public static void ShowGainedAmount(PageIcon icon, string spriteName, int amount)
     {
         const float VisibleSeconds = 2.1f;

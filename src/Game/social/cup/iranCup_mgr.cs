@@ -4,9 +4,7 @@ using static Tarnvik.Social.ContestWindowParts;
 
 namespace Tarnvik.Social;
 
-/// <summary>
-/// Manages the national cup (a competition for stars) on the main page: adds its icon, lets the player join, and sends the player's stars to the server.
-/// </summary>
+/// <summary>The national cup (a competition for stars) on the main page: adds its icon, lets the player join, and uploads the player's stars.</summary>
 public sealed class iranCup_mgr
 {
     internal const string Title = "جام قهرمانان", OwnCodeLabelText = "کد کاربری شما در جام قهرمانان: ";
@@ -28,7 +26,7 @@ public sealed class iranCup_mgr
             IsAvailable = static () => NationalCup.IsRunning,
         });
         page.Profile.RefreshCompleted.Add(SendStarsIfDue);
-        // The game may stay open overnight. The first stars after the start are sent when the profile has been refreshed.
+        // Send the stars when a new day begins while the game is open. At the start of the game, RefreshCompleted does this.
         page.Add(new ValueWatcher<DateOnly>(static () => Today, _ =>
         {
             if (lastStarsSentDay.Value != null) SendStarsIfDue();
@@ -99,7 +97,7 @@ public sealed class iranCup_mgr
         {
             ResponseReceived = response =>
             {
-                // Ignore the response if the player is no longer in this cup. The response to another request may already have reported the end of the cup.
+                // Ignore the response if the cup has ended in the meantime, because another response has already reported its result.
                 if (NationalCup.ParticipantNumber == number) HandleStarsResponse(response, stars);
                 onCompleted();
             },
@@ -149,7 +147,7 @@ public sealed class iranCup_mgr
         ownRow.Anchor = Anchor.Bottom;
         ownRow.Offset = (0, -28);
         ownRow.Size = (WindowContentWidth, userLeader_iranCup_List.OwnRowHeight);
-        // Close the previous leaderboard window. It may still be open after the end of a cup, because the player can join the next cup from there.
+        // The previous leaderboard window may still be open, because it has a button for joining the next cup.
         leaderboardWindow.NullIfDestroyed()?.Close();
         leaderboardWindow = page.Windows.Open(
             CreateContestWindow("panel_iranCup_leaderboard", Title, TallWindowHeight, CreateCupHeader(), codePanel,

@@ -16,7 +16,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
     /// <summary>Increased when the cached leaderboard is outdated. Visible lists then load it again.</summary>
     private int listVersion;
 
-    /// <summary>Sends the player's stars to the server, then calls the given action.</summary>
+    /// <summary>Called before the leaderboard is fetched, so that it includes the player's latest stars.</summary>
     public required Action<Action> SendStarsAndThen { private get; init; }
 
     public required Action OnJoinPressed { private get; init; }

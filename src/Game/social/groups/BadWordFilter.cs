@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Tarnvik.Social;
 
-/// <summary>Removes rude words, but no parts of longer words. Repeated letters and spaces between letters don't hide a rude word.</summary>
+/// <summary>Removes rude words, even with repeated or separated letters. Longer words that contain a rude word stay.</summary>
 public static partial class BadWordFilter
 {
     private const string LetterOrDigitPattern = @"[\p{L}\p{M}\p{N}]", NonLettersPattern = @"[^\p{L}\p{N}]+";

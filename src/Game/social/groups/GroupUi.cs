@@ -3,13 +3,10 @@ namespace Tarnvik.Social;
 /// <summary>Shared parts of the windows about groups.</summary>
 internal static class GroupUi
 {
-    /// <summary>Creates a window that asks the player to confirm an action, such as leaving the group.</summary>
     public static Window CreateConfirmationWindow(string name, string title, string text, Button yesButton) =>
         WindowBuilder.CreateQuestionWindow(name, title, text, yesButton, new Button("btn_no", Skin.GreyButton, "نه"));
 
-    /// <summary>
-    /// Closes the window automatically when the player leaves the group or joins another one, because the window is about the previous group.
-    /// </summary>
+    /// <summary>Closes the window when the player leaves or changes the group, because it is about the previous group.</summary>
     public static Window CloseOnGroupChange(this Window window)
     {
         var code = OwnGroup.Code;

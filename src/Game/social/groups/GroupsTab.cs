@@ -63,7 +63,7 @@ public sealed class GroupsTab : Component
 
     /// <param name="playerMenu">Opens the profiles of other players.</param>
     /// <param name="playNextLevel">Opens the next level. Called by a button for players who can't use groups yet.</param>
-    /// <param name="findStadiumCard">Finds a football card by its name in the news about the group. Returns null if there is no such card.</param>
+    /// <param name="findStadiumCard">Finds the football card with the given name. Returns null if there is none.</param>
     public static void AddTo(MainPageContext page, OwnGroup group, PlayerMenu playerMenu, Action playNextLevel, Func<string, AcquiredItem?> findStadiumCard)
     {
         var tab = page.Add(new GroupsTab(page, group, playerMenu, playNextLevel, findStadiumCard));
@@ -74,7 +74,7 @@ public sealed class GroupsTab : Component
     {
         page.Server.PlayerRegistered.Add(RefreshView);
         group.Changed.Add(groupEntryRequests.ClearRequestsAfterGroupChange);
-        // The chat has added its event handler earlier, so it is already empty when the view of a new group opens.
+        // The chat's own event handler runs first and clears the old messages, so the new group's view doesn't show them.
         group.Changed.Add(RefreshView);
         group.GroupChangedByServer.Add(ShowGroupChangeNotice);
         page.Server.GroupChangedByServer.Add(ShowGroupChangeNotice);

@@ -21,10 +21,10 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
     /// <summary>The number of members in the last record from the server. 0 if it isn't known yet.</summary>
     public static int MemberCount => Store.GetInt(MemberCountKey);
 
-    /// <summary>When the player joined the group, in seconds as in <see cref="DeviceClock"/>. 0 if this isn't known.</summary>
+    /// <summary>When the player joined the group, in seconds on the <see cref="DeviceClock"/>. 0 if unknown.</summary>
     public static long JoinTime => DeviceClock.ReadStoredTime(JoinTimeKey);
 
-    /// <summary>The code of the member who becomes the admin if the current admin leaves the group. Empty if there is no such member.</summary>
+    /// <summary>The code of the member who becomes the admin when the current one leaves. Empty if there is none.</summary>
     public static string NextAdminCode => Store.GetText(NextAdminCodeKey);
 
     /// <summary>The group's data from the server. Null if it hasn't been fetched since the page was opened.</summary>
@@ -36,7 +36,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
     /// <summary>Raised when the player has joined or left a group, even if somebody else has caused the change.</summary>
     public Signal Changed { get; } = new();
 
-    /// <summary>Raised after <see cref="Changed"/> if the server has reported the change, for example after the admin has removed the player.</summary>
+    /// <summary>Raised after <see cref="Changed"/> if the change came from the server, such as a removal by the group's admin.</summary>
     public Signal GroupChangedByServer { get; } = new();
 
     /// <summary>Raised when somebody has joined or left the group. Lists of its members must then be fetched again.</summary>
@@ -55,7 +55,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
         });
     }
 
-    /// <summary>Stores the player's new group after the server has accepted the change.</summary>
+    /// <summary>Stores the player's new group on the device. The server must already have accepted the change.</summary>
     public void Enter(string code, string name, GroupRole role)
     {
         using var _ = Store.BeginBatch();
@@ -71,7 +71,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
     /// <summary>Called when the player has been removed from the group, or when the group no longer exists.</summary>
     public void HandleRemovalByServer() => ApplyServerGroup(Player.NoGroupCode, Player.NoGroupCode, GroupRole.None);
 
-    /// <summary>Asks the server which group the player is in, and corrects the group that is stored on the device if it is a different one.</summary>
+    /// <summary>Asks the server which group the player is in, and corrects the group stored on the device if necessary.</summary>
     /// <param name="onConfirmed">Called if the stored group is correct.</param>
     public void VerifyMembership(Action? onConfirmed = null)
     {
@@ -88,7 +88,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
         });
     }
 
-    /// <summary>Fetches the data of the group and its members again. This happens in the background, so the player gets no message about a failure.</summary>
+    /// <summary>Fetches the group's data and members again, without an error message if this fails.</summary>
     public void RefreshMembers()
     {
         server.InvalidateLists(Endpoints.myGroupURL, Endpoints.searchUsersOfGroupURL);
@@ -108,7 +108,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
     public static void UpdateRoleAndNextAdmin(IReadOnlyList<MemberRecord> members)
     {
         if (members.Any(static member => member.IsAdmin && member.Code == Player.Code)) Store.Set(RoleKey, (int)GroupRole.Admin);
-        // The next admin is the second member in the list or, if that is the player, the first one.
+        // The second member on the list becomes the next admin. If that is the player, the first member does.
         if (IsAdmin) Store.Set(NextAdminCodeKey, members.Take(2).LastOrDefault(static member => member.Code != Player.Code)?.Code ?? "");
     }
 

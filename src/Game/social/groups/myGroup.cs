@@ -6,7 +6,9 @@ namespace Tarnvik.Social;
 /// <summary>Creates the views of the player's own group: the header, the list of members, and the window with the group's details.</summary>
 public sealed class myGroup(MainPageContext page, OwnGroup group, GroupMembership membership, GroupAdminActions admin, PlayerMenu playerMenu)
 {
-    /// <summary>The group's record. Until the server has sent it, stored data takes its place, so that the player can always leave the group.</summary>
+    /// <summary>
+    /// The group's record, or stored data until the record has arrived. The window with the button for leaving the group can thus always open.
+    /// </summary>
     private GroupRecord GroupRecordOrDefault => group.Record ?? new(OwnGroup.Code, OwnGroup.Name, 0, "", 0, false, OwnGroup.MemberCount, 0, 0);
 
     /// <param name="buttons">Additional buttons for the header. They are placed next to the button that opens the group's details.</param>

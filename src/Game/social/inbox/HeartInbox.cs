@@ -6,11 +6,11 @@ namespace Tarnvik.Social;
 /// <summary>Fetches the hearts that friends have sent, and then deletes them on the server.</summary>
 public sealed class HeartInbox(MainPageContext page) : Component
 {
-    /// <summary>Set while the server must still delete the fetched hearts. No hearts are fetched meanwhile, so that none arrives twice.</summary>
+    /// <summary>Set until the server has deleted the fetched hearts. Until then, no others are fetched, so that none arrives twice.</summary>
     private const string MustClearServerInboxKey = "ejaze_empty_Inbox";
     private const float ShowHeartsDelaySeconds = 1;
 
-    /// <summary>The time between the opening of the page and the first automatic request for hearts. The delay lets the other requests finish first.</summary>
+    /// <summary>The delay before the first automatic request for hearts. It lets the page's other requests finish first.</summary>
     private const float FirstFetchDelaySeconds = 5;
 
     private double? lastHeartFetchTime;
@@ -33,7 +33,7 @@ public sealed class HeartInbox(MainPageContext page) : Component
         }).IconImage.Tag = PendingRewards.InboxIconTag;
     }
 
-    /// <summary>Fetches the hearts early, for the number on the icon and for players who have run out of hearts.</summary>
+    /// <summary>Fetches hearts before the player opens the inbox, because its icon shows their number and the player may need them.</summary>
     protected override void OnStart() => CallAfter(FirstFetchDelaySeconds, () =>
     {
         if (Player.IsInGroup && GroupSettings.Current.RefreshSeconds > 0) FetchHeartsIfDue();
@@ -64,7 +64,7 @@ public sealed class HeartInbox(MainPageContext page) : Component
     private void SaveReceivedHearts(ServerRecord[] records)
     {
         var giverNames = records.ParseValidRecords(static record => UntrustedText.Sanitize(record.ReadText(1)));
-        // Don't delete anything on the server after an empty response. Otherwise, hearts that have arrived in the meantime would be lost.
+        // Don't clear the server's inbox after an empty response: new hearts may have arrived there in the meantime.
         if (giverNames.Count == 0) return;
         using (Store.BeginBatch())
         {

@@ -13,7 +13,7 @@ public sealed class HSController(group_mgr server)
 {
     private static readonly DateTime Time_for_subtract = new(2019, 7, 6, 0, 1, 0);
 
-    // These addresses return last week's results until this week's table is requested for the first time.
+    // The addresses of last week's results, until a method below replaces them with those of this week's table.
     private Endpoint highscoreURL_haftegi = ScoreEndpoints.highscoreURL_haftegi, myscoreURL_haftegi = ScoreEndpoints.myscoreURL_haftegi;
 
     /// <summary>The number of the current week, counted from July 2019.</summary>
@@ -31,7 +31,7 @@ public sealed class HSController(group_mgr server)
     public void startPostScores(PlayerHighScore score) => SendScore(ScoreEndpoints.addScoreURL, score, score.cup);
 
     public void startPostScores_haftegi(PlayerHighScore score) =>
-        // The other table still contains last week's scores.
+        // The table for the other weeks still contains last week's scores.
         SendScore(IsCurrentWeekOdd ? ScoreEndpoints.addScoreURL_h_fard : ScoreEndpoints.addScoreURL_h_zoj, score, score.cup_haftegi);
 
     public void startGetScores(Action<ServerRecord[]> onReceived) => FetchScores(ScoreEndpoints.highscoreURL, onReceived);
@@ -44,7 +44,9 @@ public sealed class HSController(group_mgr server)
     public void startGetMyRank_haftegi(Action<ServerRecord[]> onReceived) =>
         FetchScores(myscoreURL_haftegi = IsCurrentWeekOdd ? ScoreEndpoints.myscoreURL_h_fard : ScoreEndpoints.myscoreURL_h_zoj, onReceived);
 
-    /// <summary>Fetches last week's winner, or this week's leader once <see cref="startGetScores_haftegi"/> has been called.</summary>
+    /// <summary>
+    /// Fetches last week's winner. Must be called before <see cref="startGetScores_haftegi"/>, which changes the address to this week's table.
+    /// </summary>
     public void GetScores_haftegi_gozashte(Action<ServerRecord[]> onReceived) => FetchScores(highscoreURL_haftegi, records => onReceived([.. records.Take(1)]));
 
     public void GetMyRank_haftegi_gozashte(Action<ServerRecord[]> onReceived) => FetchScores(myscoreURL_haftegi, onReceived);

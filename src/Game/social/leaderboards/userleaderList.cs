@@ -7,7 +7,7 @@ namespace Tarnvik.Social;
 internal sealed class userleaderList(group_mgr server, Action<Element?> pinRow, Action<PlayerInfo> onPlayerTouch)
     : ServerLeaderboardList("Scrol_Players", "هنوز کسی در جدول نیست.", Endpoints.displayUsersLeader, Endpoints.myRank_, server, pinRow)
 {
-    /// <summary>The record's fields are: code, name, an unused field, group, cups, level, and the shoe (an award from the football game).</summary>
+    /// <summary>The record's fields are: code, name, an unused field, group, cups, level, and the level of the football award.</summary>
     protected override ListRow CreateEntryRow(ServerRecord record, int rank)
     {
         var player = new PlayerInfo(record.ReadText(0), record.ReadText(1), record.ReadText(3), record.ReadInt(5));

@@ -25,7 +25,7 @@ public abstract class NewsFeed(MainPageContext page, string windowName, string t
 
     public IReadOnlyList<NewsItem> GetNewsItems(NewsKind kind) => items.GetValueOrDefault(kind) ?? [];
 
-    /// <summary>Returns a text such as "updated: 3 hours ago". Null if the news has no age yet, for example because it is dated in the future.</summary>
+    /// <summary>Returns a text such as "updated: 3 hours ago". Null if the age isn't positive, for example because of a wrong clock.</summary>
     public static string? show_time_Tab_TV(long seconds) => AgeText.Format(seconds) is { } age ? "آپدیت: " + age : null;
 
     /// <summary>Opens the news window and updates the news. The first time, waits until the news has arrived.</summary>
@@ -86,7 +86,7 @@ public abstract class NewsFeed(MainPageContext page, string windowName, string t
     private void UpdateHasUnseenNews()
     {
         var lastSeenTime = DeviceClock.ReadStoredTime(lastSeenTimeKey);
-        // A last seen time in the future comes from a wrong clock. There may be newer news that the player hasn't seen.
+        // If the stored time is in the future, the clock was wrong. Assume that there is unseen news.
         if (World.Current.Store.HasKey(lastSeenTimeKey)) HasUnseenNews = lastSeenTime < newest_event_time || lastSeenTime > DeviceClock.Now;
         else DeviceClock.StoreTime(lastSeenTimeKey, 0);
     }

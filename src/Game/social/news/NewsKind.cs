@@ -16,7 +16,7 @@ public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint,
         new("panel_top_kharid", "خرید بستهها", Endpoints.displayKharidPackLater, insatiate_PackLater),
     ];
 
-    /// <param name="findStadiumCard">Finds a card of the stadium (the football game) by its name in the news. Returns null if there is no such card.</param>
+    /// <param name="findStadiumCard">Finds the football card with the given name. Returns null if there is none.</param>
     public static NewsKind[] CreateGroupNewsKinds(Func<string, AcquiredItem?> findStadiumCard) =>
     [
         new("panel_baziOnline", "بازیهای آنلاین", Endpoints.displayMyGrpOnlineResult, insatiate_MyGrpOnlineResult, MaxItems: 6),
@@ -77,9 +77,7 @@ public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint,
         _ => FindDailyCup(key),
     };
 
-    /// <summary>
-    /// Finds the trophy for winning a daily challenge. Ignores the last trophy in the list, which is for Fridays, because the news doesn't report it.
-    /// </summary>
+    /// <summary>Finds the trophy for a daily challenge. Ignores the last one in the list, for Fridays, because it never appears in the news.</summary>
     private static AcquiredItem? FindDailyCup(string key) =>
         Array.Find(PlayerHonours.DailyCups[..6], cup => cup.Key == key) is { } dailyCup ? new(dailyCup.SpriteName, dailyCup.Name) : null;
 

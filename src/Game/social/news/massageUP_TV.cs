@@ -26,7 +26,7 @@ public sealed class massageUP_TV : Component
 
     private massageUP_TV(group_mgr server) => this.server = server;
 
-    /// <summary>The time after which the text scrolls through the strip again, in seconds. Includes the pause.</summary>
+    /// <summary>The duration of one scroll through the strip and the pause after it, in seconds.</summary>
     public float time_reset => tedadCh_MassageUP_TV * 0.25f + 17.4f;
 
     public string MessageHa => txt_Declaration.Text;

@@ -6,9 +6,8 @@ namespace Tarnvik.Social;
 /// <param name="Key">The server's name for the trophy.</param>
 public sealed record Trophy(string Key, string SpriteName, string Name = "");
 
-/// <summary>A season of the "ten steps", a challenge with ten tasks in a row.</summary>
-/// <param name="LastWinningStep">The highest step number that the server uses in this season. Every number above 10 means that the player has won the
-/// season.</param>
+/// <summary>A season of the ten-step challenge. The player wins it by completing all ten steps.</summary>
+/// <param name="LastWinningStep">The highest valid step number. The numbers from 11 to this one all mean that the player has won the season.</param>
 public sealed record ChallengeSeason(string Key, string Name, int LastWinningStep);
 
 /// <summary>The trophies that a player has won, as read from a response of the server.</summary>

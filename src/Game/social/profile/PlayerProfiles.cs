@@ -37,9 +37,7 @@ public sealed class PlayerProfiles : Component
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>
-    /// Makes the avatar on the main page pulse, because there is something new in the profile. The avatar stops pulsing when the player presses it.
-    /// </summary>
+    /// <summary>Makes the avatar on the main page pulse until the player presses it, to draw attention to something new in the profile.</summary>
     public void PulseAvatarButton() => btn_avatar_profile.StartPulsing();
 
     /// <summary>Opens the player's own profile. Its data is fetched at most once per minute.</summary>
@@ -53,9 +51,7 @@ public sealed class PlayerProfiles : Component
         page.Server.my_displayProfile();
     }
 
-    /// <summary>
-    /// Opens the player's own profile and selects the tab with their achievements in the club (for players who have finished the ten-step challenge).
-    /// </summary>
+    /// <summary>Opens the player's own profile on the tab for the club, which is open to players who have finished the ten-step challenge.</summary>
     public void btn_show_eftekharat_pelvariClub()
     {
         my_displayHonor();

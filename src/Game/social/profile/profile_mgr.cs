@@ -1,6 +1,6 @@
 namespace Tarnvik.Social;
 
-/// <summary>Shows a player's trophies on shelves. Each response of the server needs a new instance, so that players' trophies can't mix.</summary>
+/// <summary>Shows a player's trophies on shelves.</summary>
 public sealed class profile_mgr : Element
 {
     public const float FullHeight = 880;
@@ -41,7 +41,7 @@ public sealed class profile_mgr : Element
     private static Row CreateShelfRow(float top, float gap, IEnumerable<Element> elements) =>
         new("shelf") { Anchor = Anchor.Top, Offset = (0, top), ChildSpacing = gap, StartsFromRight = true, Children = [.. elements] };
 
-    /// <summary>Creates the badge for one season of the ten-step challenge. The badge is empty if the step is unknown.</summary>
+    /// <summary>Creates the badge for one season of the ten-step challenge. An invalid step number results in an empty badge.</summary>
     private static Image CreateSeasonBadge(ChallengeSeason season, int bestStep)
     {
         var (name, badgeSuffix, text) = bestStep switch

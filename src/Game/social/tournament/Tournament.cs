@@ -23,7 +23,7 @@ public static class Tournament
 
     public static int Stars => Store.GetInt(PlayerStarsKey);
 
-    /// <summary>The number of new stars that still have to fly to the tournament's icon on the main page. They already count in the tournament.</summary>
+    /// <summary>The number of new stars that haven't flown to the tournament's icon yet. They already count in the tournament.</summary>
     public static int StarsToAnimate => Store.GetInt(StarsToAnimateKey);
 
     public static int PurchasesDuringTournament => group_mgr.PurchaseCount - Store.GetInt(PurchasesBeforeTournamentKey);
@@ -34,7 +34,7 @@ public static class Tournament
         set => Store.Set(RankKey, value);
     }
 
-    /// <summary>True if the standings have already opened automatically after the player won their first stars in this tournament.</summary>
+    /// <summary>True if the standings have already opened automatically after the player's first stars in this tournament.</summary>
     public static bool WereStandingsShown
     {
         get => Store.GetInt(StandingsShownKey) != 0;
@@ -48,10 +48,10 @@ public static class Tournament
         set => Store.Set(StartWindowShownKey, value ? 1 : 0);
     }
 
-    /// <summary>Records that the standings open for the player's first stars. Always returns true, because the daily limit doesn't apply.</summary>
+    /// <summary>Records that the standings open after the player's first stars. Always returns true: the limit of one opening per day doesn't apply.</summary>
     public static bool RecordStandingsShown() => WereStandingsShown = true;
 
-    /// <summary>Returns true only for the first call of each day. This limits the automatic opening of the tournament's window to once a day.</summary>
+    /// <summary>Returns true only for the first call of each day, so that the tournament's window opens automatically at most once a day.</summary>
     public static bool TryRecordDailyWindowOpening()
     {
         var today = World.Current.Clock.LocalTime.DayOfYear;

@@ -46,7 +46,7 @@ internal sealed class TournamentIcon
     private int GetRankToShow()
     {
         var rank = Tournament.StarsToAnimate > 0 ? rankBeforeNewStars : Tournament.Rank;
-        // If the player is last, Tournament.Rank may still contain an earlier rank, because the last rank isn't stored.
+        // Tournament.Rank may be outdated if the player is in last place, because UpdateOpponentStars doesn't store that place.
         return IsRunning && !IsPlayerLast && rank < Tournament.jameieTur_enferadi ? rank : 0;
     }
 

@@ -3,8 +3,8 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// The result of a tournament that has ended. It is stored until the player has seen it, so that the next tournament can start before that. After a change, the
-/// caller must save the store.
+/// The result of a tournament, stored until the player has seen it. The next tournament can start before that.
+/// After a change, the caller must save the store.
 /// </summary>
 /// <param name="Hours">How long the tournament lasted.</param>
 /// <param name="Table">The final standings, best player first.</param>
@@ -12,7 +12,7 @@ public sealed record TournamentResult(int Hours, int Stars, int Purchases, bool 
 {
     private const string UnseenResultsKey = "turnoment_results";
 
-    /// <summary>A tournament with fewer hours pays no prize, because its stored data must be incomplete.</summary>
+    /// <summary>The length of the shortest tournament. If the stored length is below this, the data is incomplete and no prize is paid.</summary>
     private const int MinHoursForPrize = 16;
 
     private static KeyValueStorage Store => World.Current.Store;

@@ -12,7 +12,7 @@ public readonly record struct userTur_struc(int rank, string name, int emtiaz, b
 /// <summary>Calculates the standings of the tournament, and stores the result when the tournament ends.</summary>
 public static class TournamentStandings
 {
-    /// <summary>The key for the end time of the last tournament whose prize was paid. Only older versions of the game stored this time.</summary>
+    /// <summary>The end time of the last tournament whose prize was paid out. Only older versions of the game stored it.</summary>
     private const string PaidTournamentEndTimeKey = "end_Time_turnoment_paid";
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -22,7 +22,7 @@ public static class TournamentStandings
 
     public static userTur_struc PlayerEntry => Array.Find(userTur_arr, static entry => entry.IsPlayer);
 
-    /// <summary>Sorts the entries by stars and sets their ranks. In a tie, the last entry wins, which is the player.</summary>
+    /// <summary>Sorts the entries by stars and sets their ranks. The player's entry must come last, so that the player wins ties.</summary>
     public static userTur_struc[] sort_tur(IEnumerable<userTur_struc> entries) =>
         [.. entries.OrderBy(static entry => entry.emtiaz).Reverse().Select(static (entry, i) => entry with { rank = i + 1 })];
 

@@ -5,9 +5,7 @@ using static Tarnvik.Social.timer_turnoment_star;
 
 namespace Tarnvik.Social;
 
-/// <summary>
-/// Creates the tournament's windows that show no standings, such as the announcement of a new tournament. Also creates parts for the windows with standings.
-/// </summary>
+/// <summary>Creates the tournament's windows without standings, such as the announcement of a new tournament, and parts for its other windows.</summary>
 internal static class TournamentWindows
 {
     public const string Title = "مسابقهٔ ستارهها", str_payan = "مسابقه تمام شد";
@@ -41,8 +39,7 @@ internal static class TournamentWindows
         CreateTextPanel("مسابقهٔ بعدی در راه است", "کمی نفس تازه کن.\nپس از شروع، مرحلههای تازه ستاره میآورند."),
         CreateCountdown(static () => DeviceClock.GetSecondsUntil(End + BreakSeconds) is > 0 and var left ? left : null, "بهزودی"));
 
-    /// <param name="standings">The standings that the text mentions. Null if the tournament has only just begun, because the opponents then have too few
-    /// stars.</param>
+    /// <param name="standings">Used to show how many stars win a prize. Null if the tournament has just begun and the opponents have few stars.</param>
     public static Window CreateStartedWindow(userTur_struc[]? standings)
     {
         var textPanel = standings == null

@@ -6,8 +6,7 @@ namespace Tarnvik.Social;
 /// <summary>The part of the tournament's manager that opens its windows and updates the standings in them.</summary>
 public sealed partial class Tur_mgr
 {
-    /// <param name="tryRecordAutoOpening">Returns true if the standings may open automatically now, and records this opening. Called just before they would
-    /// open.</param>
+    /// <param name="tryRecordAutoOpening">Called just before the standings open. Returns true and records the opening if it is allowed now.</param>
     private void EnqueueTournamentWindow(Func<bool> tryRecordAutoOpening)
     {
         if (isTournamentWindowQueued || !ContestSettings.Current.opensByItself) return;
@@ -66,7 +65,7 @@ public sealed partial class Tur_mgr
         if (Stars > 0) UpdateStandings();
     }
 
-    /// <summary>Shows the standings as they were last stored. After a moment, adds the new stars of the opponents and shows the changed standings.</summary>
+    /// <summary>Shows the stored standings. A moment later, adds the opponents' new stars and shows the updated standings.</summary>
     private IEnumerator show_userLeaderTur(userLeaderTur_List list)
     {
         list.Show(TournamentStandings.userTur_arr);

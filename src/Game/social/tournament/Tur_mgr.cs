@@ -49,7 +49,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
     void IUpdate.Update()
     {
         if (!IsUnlocked) return;
-        // An older version of the game may have left an ended tournament with its stars. End it properly.
+        // Older versions of the game didn't clear the stars at the end of a tournament. In that case, its result must still be stored.
         if (IsOver ? Stars > 0 : DeviceClock.GetSecondsUntil(End) == 0) EndTournament();
         CorrectTimesAfterClockChange(DeviceClock.Now);
         // Try this only once. Otherwise, the game would send a request in every frame while the server can't be reached.
@@ -158,7 +158,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
     private void daryaft_jayeze()
     {
         panel_turnament?.Close();
-        // The window is still fading out, but treat it as closed. Otherwise, the next tournament's window would replace it before the prize animation is over.
+        // Treat the window as closed while it fades out. Otherwise, the next tournament's window would interrupt the prize animation.
         panel_turnament = null;
         if (shownResult is not { Place: var rank, Prize: var prize } result) return;
         shownResult = null;
@@ -172,7 +172,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
         // Play a sound only for boosters. Coins have their own sound when they fly to the coin counter.
         if (prize is { Boosters: > 0 }) Audio.Play("reward");
         if (!wasJustPaid) return;
-        // The message names the tournament, because a cup may have ended at the same time with a different rank.
+        // Name the tournament in the message, because the national cup may have ended at the same time with a different rank.
         Toast.ShowShort("anim_text_tournament_place", $"مسابقهٔ ستارهها\n{userLeaderTur_List.GetRankText(rank)}");
         page.Rewards.run_animation_coin_almas_heart();
     }

@@ -14,9 +14,7 @@ public static class turnament_enferadi_Marhaleii
     private const string HaveOpponentsStartedKey = "reset_tur_enferadi", DifficultyKey = "sakhti_ture_fardi", SlownessKey = "zarib_roshd_turFardi";
     private const int LazyOpponentGameOdds = 25, LazyOpponentPauseMinutes = 50;
 
-    /// <summary>
-    /// The possible numbers of minutes between two games of an opponent. The first index is the difficulty, the second index is the <see cref="ActivityTier"/>.
-    /// </summary>
+    /// <summary>The possible intervals between two games of an opponent, in minutes: one list for each difficulty and <see cref="ActivityTier"/>.</summary>
     private static readonly int[][][] minutesBetweenGames =
     [
         [[20, 40, 60, 100], [40, 80, 160], [140, 260, 320, 380]],

@@ -12,7 +12,7 @@ public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) 
 
     private CreditValues? playerCreditValues;
 
-    /// <summary>Sample values for the page with the example, used until the player's own values are known.</summary>
+    /// <summary>Sample values for the prize example, used until the player's own values are known.</summary>
     public CreditValues Preview { get; init; } = new(23, 740, 900);
 
     /// <summary>If true, the panel shows sample values instead of "--" until the player's own values are known.</summary>

@@ -12,7 +12,7 @@ public sealed class LivingMapController(SceneryAnimationSettings settings, Camer
     private float accumulator;
     private bool lowPowerMode = settings.lowPowerMode, mapVisible = true;
 
-    /// <summary>A tile of the map, given by an object at its center and its size in world units.</summary>
+    /// <summary>A rectangular part of the map. Its size is in world units.</summary>
     public sealed record MapTile(SceneObject Center, Vector2 Size);
 
     /// <param name="tile">The number of the tile on which the object stands, starting at 1. With an invalid number, the object never moves.</param>

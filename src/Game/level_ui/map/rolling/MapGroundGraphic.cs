@@ -7,7 +7,7 @@ public sealed class MapGroundGraphic() : Element("Curved Ground and Route")
 {
     private const int Segments = 180;
 
-    /// <summary>How far the ground continues beyond the visible map: below it, and to each side in widths of the map.</summary>
+    /// <summary>The ground extends beyond the map, so that it fills the whole app window.</summary>
     private const float GroundLengthBehindEdge = 360, WidthsToEachSide = 4;
 
     private static readonly Color lowSkyColor = Color.FromHex("#BEF0D9"), highSkyColor = Color.FromHex("#E4F8ED");

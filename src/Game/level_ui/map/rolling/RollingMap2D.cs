@@ -48,7 +48,7 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandl
         return mapElement.Add(map);
     }
 
-    /// <summary>Scrolls the map so that the level before this one is near the lower edge.</summary>
+    /// <summary>Scrolls to a level. The level before it is then near the lower edge of the map.</summary>
     public void FocusLevel(int level)
     {
         velocity = 0;

@@ -5,7 +5,7 @@ namespace Tarnvik.LevelUi;
 /// <param name="Horizon">The height of the hill, as a fraction of the map's height.</param>
 public readonly record struct RollingMapProjection(float Scroll, Point Size, float Radius, float Horizon)
 {
-    /// <summary>How far behind <see cref="Scroll"/> objects on the road are still drawn.</summary>
+    /// <summary>Objects on the road are drawn up to this distance behind <see cref="Scroll"/>.</summary>
     public const float VisibleDistanceBehind = 240;
 
     /// <summary>Sizes of objects on the road are given for a map of this width.</summary>

@@ -2,7 +2,7 @@ using Tarnvik.Feedback;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>A badge that shows which colour an object needs. It consists of a sweet on a small plate.</summary>
+/// <summary>A badge that shows which colour must hit an object, as a sweet on a small plate.</summary>
 internal sealed class CandyColorBadge
 {
     private readonly MechanicBoard driver;
@@ -33,7 +33,6 @@ internal sealed class CandyColorBadge
         iconRenderer.Object.Scale = new Vector2(BoardObjectView.GetScaleForLongerSide(iconRenderer.Sprite, iconSize));
     }
 
-    /// <summary>Lets a renderer show the plain piece of this colour.</summary>
     public static void SetCandySprite(SpriteRenderer renderer, MechanicBoard boardMechanics, int color) =>
         renderer.Sprite = color < boardMechanics.ColorSprites.Count ? boardMechanics.ColorSprites[color] : null;
 }

@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Draws one removable piece on each cell of an object, such as the cream puffs in a box. A hit removes the nearest piece.</summary>
+/// <summary>Draws the removable pieces of an object, such as the cream puffs in a box. There is one on each cell.</summary>
 internal sealed class CellPiecesView : ObjectPartView
 {
     private readonly SpriteRenderer[] pieces;

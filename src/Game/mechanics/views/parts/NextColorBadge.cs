@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Shows the colour that an object will need after the current one, as a dot instead of a sweet.</summary>
+/// <summary>Shows which colour must hit the object after the current one, as a coloured dot.</summary>
 internal sealed class NextColorBadge(MultiPartObjectView objectView) : ObjectPartView(objectView)
 {
     private readonly CandyColorBadge badge = new(objectView, objectView.ViewObject, "Next") { ShowsDotInsteadOfCandy = true };

@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Shows the next three sweets that an object needs, in the required order. Only the current one is opaque.</summary>
+/// <summary>Shows three of the colours that must hit the object one after another. Only the current one is opaque.</summary>
 internal sealed class RequiredCandyOrderView : ObjectPartView
 {
     private const int VisibleCandyCount = 3;

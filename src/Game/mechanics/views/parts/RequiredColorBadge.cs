@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Shows which sweet an object needs now, on a badge at its upper right.</summary>
+/// <summary>Shows which colour must hit the object now, on a badge at its upper right.</summary>
 internal sealed class RequiredColorBadge : ObjectPartView
 {
     private readonly CandyColorBadge badge;

@@ -16,7 +16,7 @@ public sealed class PinChamberView : Element
     {
         this.chamber = chamber;
         var width = !IsBridge ? 190 : bridgeCount == 1 ? 452 : 216;
-        // Place the name on the upper edge, above the liquid. A bridge needs this space for its pipes.
+        // Show the chamber's name above the liquid. A bridge shows it at the bottom, to leave space for the pipes.
         var badgeY = IsBridge ? -44 : 66;
         var symbolY = IsBridge ? 14 : -10;
         var seamColor = Color.FromHex("#56260E");

@@ -36,7 +36,6 @@ public sealed class PinHandle : Element
         shaft.Scale = new(isPulled ? 0.45f : 1);
     }
 
-    /// <summary>Shows the pin while it is being pulled out. <paramref name="progress"/> goes from 0 to 1.</summary>
     public void SlideOut(float progress)
     {
         shaft.Position = new(110 * Easings.OutCubic(progress), 0);

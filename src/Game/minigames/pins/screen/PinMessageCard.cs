@@ -2,7 +2,7 @@ using static Tarnvik.Minigames.MinigameUi;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>The message in front of the pin minigame's board. It is shown before the start, during a pause and after the end.</summary>
+/// <summary>The window that is shown before a stage of the pin minigame starts, while it is paused and after it ends.</summary>
 public sealed class PinMessageCard : Window
 {
     private readonly Label titleLabel, bodyLabel, rewardLabel;

@@ -9,7 +9,7 @@ public sealed class PinPuzzleBoard : Element
 
     private static readonly Vector2 ExitPinPosition = new(-238, -301);
 
-    /// <summary>The boxes that form a pipe, from its outline to its interior. <c>Less</c> is subtracted from the pipe's width.</summary>
+    /// <summary>Each pipe consists of three boxes on top of each other. The upper boxes are narrower.</summary>
     private static readonly (string Name, float Less, Color Color)[] PipeLayers =
         [("Pipe Outline", -6, Color.FromHex("#7A3A08")), ("Pipe", 2, Color.FromHex("#FFCB3E")), ("Pipe Interior", 12, Color.FromHex("#3D1780"))];
 
@@ -53,7 +53,7 @@ public sealed class PinPuzzleBoard : Element
     public PinHandle[] PinHandles { get; }
     public PinGameDuck Duck { get; }
 
-    /// <summary>Shows the contents of all chambers while no liquid is flowing.</summary>
+    /// <summary>Shows what each chamber contains, and hides the drops of flowing liquid.</summary>
     public void Show(Filling[] contents)
     {
         for (var i = 0; i < ChamberViews.Length; i++) ChamberViews[i].Show(contents[i]);
@@ -104,7 +104,7 @@ public sealed class PinPuzzleBoard : Element
         highlighted?.Scale = new(settings.reducedMotion ? 1.08f : 1 + 0.09f * MathF.Sin(7 * highlightAge));
     }
 
-    /// <summary>Creates the pipes that lead into one chamber, layer by layer, so that they look connected where they meet.</summary>
+    /// <summary>Creates all pipes that lead into one chamber. Their outlines are drawn first, so that the pipes merge where they meet.</summary>
     private IEnumerable<Element> CreatePipes(IEnumerable<int> gateIndexes) =>
         from layer in PipeLayers
         from gate in gateIndexes

@@ -5,19 +5,20 @@ public sealed record PipeRoute(Vector2[] CornerPoints, Vector2 PinPosition)
 {
     private const float ChamberRimOffset = 73;
 
-    /// <summary>Calculates the route of the pipe that a pin closes. Two pipes of the same tank start on different sides.</summary>
+    /// <summary>Calculates the route of the pipe that a pin closes.</summary>
     public static PipeRoute Create(PinStage stage, int gateIndex)
     {
         var gate = stage.gates[gateIndex];
         var (source, target) = (stage.chambers[gate.from], stage.chambers[gate.to]);
         var outletIndexes = Enumerable.Range(0, stage.gates.Length)
             .Where(at => !stage.gates[at].escape && stage.gates[at].from == gate.from).ToList();
+        // If a chamber has two outlets, one starts on the left and the other on the right.
         var side = outletIndexes.Count == 1 ? 0 : outletIndexes[0] == gateIndex ? -1 : 1;
         var x = source.x + 55 * side;
         var middleY = (source.y + target.y) / 2 - 26 * side;
-        // If another chamber would hide a part of the pipe, turn the pipe sideways directly below its pin.
+        // If another chamber would hide the pipe, turn sideways directly below the pin.
         if (stage.chambers.Any(other => MathF.Abs(other.y - middleY) < ChamberRimOffset && MathF.Abs(other.x - x) < 95)) middleY = source.y - 162;
-        // If the two pipes of a tank cross, keep this one below the other pipe's pin. Otherwise the pin would seem to close both.
+        // A left pipe that leads to the right crosses the right pipe. Cross below the right pipe's pin, which would otherwise seem to close both.
         if (side < 0 && target.x > source.x) middleY = MathF.Min(middleY, source.y - 222);
         return new PipeRoute(
             [new(x, source.y - ChamberRimOffset), new(x, middleY), new(target.x, middleY), new(target.x, target.y + ChamberRimOffset)],

@@ -11,7 +11,7 @@ public sealed record OperationResult(bool ok, string code)
     public bool gotKey { get; init; }
     public bool complete { get; init; }
 
-    /// <summary>The cells on the rescuer's way, beginning with the cell in which he stood before.</summary>
+    /// <summary>The cells on the rescuer's path, including the cell in which he starts.</summary>
     public IReadOnlyList<int> path { get; init; } = [];
 
     /// <summary>The cells with chests that the rescuer can reach now, but couldn't reach before this action.</summary>

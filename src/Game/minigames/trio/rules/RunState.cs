@@ -27,7 +27,7 @@ public sealed class RunState
     /// <summary>The player's remaining energy in the rescue puzzle, or the remaining moves in the other puzzles.</summary>
     public int currency { get; set; }
 
-    /// <summary>Only in old save files. If this is set, the next puzzle gets the unused moves of this one.</summary>
+    /// <summary>Set only in old save files. If it isn't null, the next puzzle gets this puzzle's unused moves.</summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
     public long? playedAt { get; set; }
 

@@ -27,7 +27,7 @@ public static partial class TrioCore
         return CreateSuccess("revealed") with { pair = AreOpenCardsEqual(run) };
     }
 
-    /// <summary>Returns the remaining time or, after the end, the remaining additional time to complete a pair.</summary>
+    /// <summary>Returns the remaining time. After the time limit, this is the extra time for the second card of a pair.</summary>
     public static long GetMillisecondsLeft(RunState run, long now) =>
         Math.Max(0, run.endsAt - now + (now >= run.endsAt && IsInGracePeriod(run, now) ? run.config.graceMs : 0));
 
@@ -63,9 +63,7 @@ public static partial class TrioCore
 
     private static bool IsPairResolutionDue(RunState run, long now) => run.phase == PuzzleRunPhase.Active && IsPairOpen(run) && now >= run.resolveAt;
 
-    /// <summary>
-    /// True if the player may still open the second card of a pair. This is possible shortly after the end, because the pair is already paid for.
-    /// </summary>
+    /// <summary>True if the player may open the second card of a pair, even shortly after the time limit. The first card has already cost a move.</summary>
     private static bool IsInGracePeriod(RunState run, long now) =>
         run is { kind: PuzzleKind.Memory, open.Count: 1 } && now <= run.endsAt + run.config.graceMs;
 

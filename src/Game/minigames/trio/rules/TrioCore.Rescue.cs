@@ -73,7 +73,7 @@ public static partial class TrioCore
         run.position = run.map.start;
     }
 
-    /// <summary>Returns the map for a stage. The seed determines the first map, and each further stage uses the next map, mirrored differently.</summary>
+    /// <summary>Each stage of a puzzle gets a different map. The seed determines the first map, and how the maps are mirrored.</summary>
     private static MapDefinition StageMap(TrioConfiguration config, int stage, uint seed)
     {
         var map = config.maps[(stage + seed % config.maps.Length) % config.maps.Length];

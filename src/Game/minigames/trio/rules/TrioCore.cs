@@ -24,7 +24,7 @@ public static partial class TrioCore
         return run;
     }
 
-    /// <summary>Counts a level attempt once, and gives the player moves for this puzzle if the level was won.</summary>
+    /// <summary>Records the result of a level attempt. A win gives the player moves for this puzzle.</summary>
     public static OperationResult Credit(RunState run, string attempt, long time, bool won)
     {
         var now = Now(run, time);

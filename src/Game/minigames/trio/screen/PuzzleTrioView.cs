@@ -17,7 +17,7 @@ public sealed class PuzzleTrioView : MinigameScreen
     private Element? openModalPanel;
     private float toastSecondsLeft;
 
-    /// <summary>True if the saved state of the puzzles was loaded when the lobby was last shown. If this changes, the lobby is created again.</summary>
+    /// <summary>True if the saved puzzles were already loaded when the lobby was created.</summary>
     private bool wasServiceReady;
 
     public PuzzleTrioView(PuzzleTrioService service)
@@ -72,7 +72,6 @@ public sealed class PuzzleTrioView : MinigameScreen
 
     public void Close() => Destroy();
 
-    /// <summary>Closes the open window, or returns from a puzzle to the lobby, or from the lobby to the map.</summary>
     public void GoBack()
     {
         if (openModalPanel != null) CloseModalPanel();
@@ -109,7 +108,7 @@ public sealed class PuzzleTrioView : MinigameScreen
         if (Service.SoundEnabled) Audio.Play(name);
     }
 
-    /// <summary>Plays a different sound instead of the button's usual click, because the button has moved something on the board.</summary>
+    /// <summary>Replaces the usual click sound of a button that changes something on the board.</summary>
     internal void PlayTapSound()
     {
         if (Service.SoundEnabled) InterfaceSounds.PlayInsteadOfClickSound("tap");

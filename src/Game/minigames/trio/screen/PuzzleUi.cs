@@ -9,7 +9,7 @@ internal static class PuzzleUi
 
     public static readonly Color Gold = Color.FromHex("#FFD650"), Mint = Color.FromHex("#B8F090");
 
-    /// <summary>Sets the size of an element and the position of its upper left corner. Rotating or scaling the element later doesn't move its centre.</summary>
+    /// <summary>Sets an element's size and the position of its upper left corner. The pivot is in the element's centre.</summary>
     public static T WithBounds<T>(this T element, float x, float y, float width, float height) where T : Element
     {
         element.Size = (width, height);
@@ -25,7 +25,7 @@ internal static class PuzzleUi
     public static Button Button(string name, PanelStyle panelStyle, string text, float x, float y, float width, float height, Action onClick) =>
         MinigameUi.Button(name, 0, 0, width, height, panelStyle, text, onClick).WithBounds(x, y, width, height);
 
-    /// <summary>Creates a button with a plain background, which can have any colour.</summary>
+    /// <summary>Creates a button with a plain background that can be tinted.</summary>
     public static Button CreateTileButton(string name, float x, float y, float width, float height, Action onClick) =>
         new Button(name, "puzzle_tile") { OnClicked = { onClick } }.WithBounds(x, y, width, height);
 

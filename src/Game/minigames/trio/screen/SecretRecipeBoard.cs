@@ -67,7 +67,7 @@ internal sealed class SecretRecipeBoard : PuzzleBoard
     {
         var tile = CreateTileButton($"symbol_{sweetNumber}", 55 + 146 * sweetNumber, 192, 135, 108, () => PlaceSweet(sweetNumber))
             .WithChildren(Picture($"candy-{sweetNumber}", 17, 6, 100, 90));
-        // A toggle button treats a double click as one press. Otherwise the second press would fill the next slot.
+        // Ignore the second press of a double click. It would move the sweet to the next slot.
         tile.IsToggleButton = true;
         return tile;
     }

@@ -5,7 +5,7 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 /// <summary>This part gives the player puzzle moves for won levels. In the demo mode, a button gives moves instead.</summary>
 public sealed partial class PuzzleTrioService
 {
-    /// <summary>The number of the most recently started level. Null if its result was already reported, or if a win wouldn't give any moves.</summary>
+    /// <summary>The last started level, if winning it can still earn moves for the puzzles. Otherwise null.</summary>
     public int? UnreportedLevelNumber => save is { activeEligible: true } ? save.activeLevel : null;
 
     /// <summary>Stores which level the player has started. If the previous level's result was never reported, it is lost.</summary>

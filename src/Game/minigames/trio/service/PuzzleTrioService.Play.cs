@@ -20,7 +20,7 @@ public sealed partial class PuzzleTrioService
         var last = saveCopy.FindPuzzleRun(kind);
         if (last?.IsRunOver() == false) return CreateRefusal("activeRun");
         saveCopy.games.RemoveAll(run => run.kind == kind);
-        // Delete the records of coins that were paid, to keep the save file small. The whole file is copied and written after each move.
+        // Delete the rewards that the player has received. The save file must stay small, because each move rewrites it.
         saveCopy.deliveries.RemoveAll(delivery => delivery.kind == kind && delivery.acknowledged);
         var result = AddPuzzleRun(saveCopy, kind, tutorialSeen: last is not { tutorialSeen: false });
         if (last is { playedAt: not null }) saveCopy.games[^1].currency += last.currency;

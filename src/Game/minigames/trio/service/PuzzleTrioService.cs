@@ -91,7 +91,7 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
         nextTick = time + SecondsBetweenTicks;
         foreach (var run in save!.games)
         {
-            // Open cards must be turned face down on time, even if UtcNow stands still because the device's clock was set back.
+            // If the player sets back the device's clock, UtcNow stands still. Turn open cards face down on time anyway.
             var now = (time - lastCardFlipTime) * 1000 >= run.config.memoryRevealMs ? Math.Max(UtcNow, run.resolveAt) : UtcNow;
             if (!TrioCore.IsTickNeeded(run, now)) continue;
             Tick(run.kind, now);

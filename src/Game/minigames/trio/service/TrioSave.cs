@@ -11,7 +11,7 @@ public sealed class TrioSave
 
     public List<RewardDelivery> deliveries { get; set; } = [];
 
-    // The most recently started level, which may give the player moves for the puzzles.
+    // The most recently started level. Winning it can earn moves for the puzzles.
     public string activeAttemptId { get; set; } = "";
     public int activeLevel { get; set; }
     public bool activeEligible { get; set; }

@@ -29,7 +29,7 @@ public sealed partial class MarmaladeFly
             launchGroup.FirstLaunchTime = Now;
             launchGroup.LaunchedBearCount = 0;
         }
-        // After four bears, the delay starts at 0 again.
+        // Stagger the takeoffs in groups of four, to keep the delays short.
         var delay = launchGroup.LaunchedBearCount++ % 4 * 0.012f;
 
         var cellHeight = Manager.field!.squareHeight;

@@ -40,14 +40,14 @@ public sealed partial class MarmaladeFly
             if (target is Item item) return targetedPieceHandle.IsInCellOfBoard(Manager.field) && !item.destroying;
             var cell = (Square)target;
             if (cell.field != Manager.field) return false;
-            // A target that isn't a larger object, such as a vase, is a simple block. Another bear may have destroyed the block.
+            // If the target isn't part of a larger object, check that its block hasn't been destroyed.
             return targetedMechanic == null ? cell.IsHaveDestroybleObstacle() : cell.Mechanic == targetedMechanic && !targetedMechanic.IsComplete;
         }
     }
 
     // ---- choosing a target
 
-    /// <summary>True if the piece lies still in its cell and can be destroyed.</summary>
+    /// <summary>True if the piece isn't moving and can be destroyed.</summary>
     public static bool ArgItems(Item? item) => IsPieceAtRest(item) && item!.Explodable;
 
     public static bool IsPieceAtRest(Item? item) =>

@@ -5,7 +5,7 @@ namespace Tarnvik.Pieces;
 /// <summary>A little bear that flies from a destroyed bear piece to a target, and hits it.</summary>
 public sealed partial class MarmaladeFly : Component, ILateUpdate
 {
-    /// <summary>The sorting order of a flying bear. Increased on boards with larger objects, so that the bear stays in front.</summary>
+    /// <summary>The default sorting order of a flying bear. On boards with large objects, <see cref="StartFly"/> raises it.</summary>
     private const int FlightSortingOrder = 10;
 
     /// <summary>Returns false if the flight must end, because the level, the board or the bear piece has changed. Null before takeoff.</summary>

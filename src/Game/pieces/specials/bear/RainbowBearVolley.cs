@@ -40,7 +40,7 @@ public sealed class RainbowBearVolley
 
     public void RememberNoTargetsInThisFrame() => lastFrameWithoutTargets = World.Current.Clock.FrameNumber;
 
-    /// <summary>Returns the object on the cell if it is hit as a whole. Otherwise returns the cell.</summary>
+    /// <summary>Returns the cell, or the object on it if a hit affects the whole object rather than one cell.</summary>
     private static object Key(Square cell) => cell.Mechanic.NullIfDestroyed() is { State.UsesCells: false } mechanic ? mechanic : cell;
 
     public bool CanHit(Square? cell) =>

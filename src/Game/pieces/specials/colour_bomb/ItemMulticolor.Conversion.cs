@@ -56,7 +56,7 @@ public sealed partial class ItemMulticolor
         }
     }
 
-    /// <summary>Turns all plain pieces of the partner's colour into bears, whose little bears then fly off together.</summary>
+    /// <summary>Turns all plain pieces of the swapped bear's colour into bears, and then sets them off together.</summary>
     private IEnumerator SetTypeByColorTrial(Item partner)
     {
         var isStillValid = CaptureWaveContext77();

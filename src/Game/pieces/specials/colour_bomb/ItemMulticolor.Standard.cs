@@ -38,7 +38,7 @@ public sealed partial class ItemMulticolor
         item.ChangeType(onConverted);
     }
 
-    /// <summary>Turns all plain pieces of the partner's colour into bears, and then destroys all pieces of this colour.</summary>
+    /// <summary>Turns plain pieces of the swapped bear's colour into bears, and then destroys everything of this colour.</summary>
     private IEnumerator ConvertColorToBears(Item partner)
     {
         var isStillValid = CaptureWaveContext77();

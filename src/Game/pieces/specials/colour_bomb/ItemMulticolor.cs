@@ -96,7 +96,7 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
             return;
         }
         activated = true;
-        // If another colour bomb has destroyed this one, DestroyerColor matches no plain piece, and no more pieces are destroyed.
+        // If another colour bomb destroyed this one, DestroyerColor is that bomb's unique number, which no other piece has.
         DestroyColor(DestroyerColor ?? PowerUpTrial.MostCommonColor(Manager.field));
     }
 

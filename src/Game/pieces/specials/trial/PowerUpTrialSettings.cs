@@ -7,7 +7,7 @@ public sealed class PowerUpTrialSettings
     public bool enableHaptics { get; init; } = true;
     public bool playFailureHaptic { get; init; }
 
-    /// <summary>The radius of a wrapped piece's explosion, in cells. Flying bears can carry the same explosion.</summary>
+    /// <summary>The explosion radius of a single wrapped piece, in cells.</summary>
     public int bombRadius { get; init; } = 2;
 
     public int doubleBombRadius { get; init; } = 4;

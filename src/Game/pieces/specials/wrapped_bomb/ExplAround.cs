@@ -5,7 +5,7 @@ namespace Tarnvik.Pieces;
 /// <summary>Plays the visual effects and the sound of a wrapped piece's explosion. Doesn't destroy anything.</summary>
 public static partial class ExplAround
 {
-    /// <summary>Plays the explosion immediately, without the effects that <paramref name="impact"/> leaves to other code.</summary>
+    /// <summary>Plays the blast and its sound immediately. <paramref name="impact"/> can switch off either of them.</summary>
     public static void PlayJuiceImpact(Item bomb, Vector2 position, int radius, JuiceImpact impact)
     {
         if (!impact.DedicatedBlast) BoardParticleEffects.Blast(position, radius, BoardParticleEffects.GetPieceColor(bomb.color));

@@ -11,7 +11,7 @@ public sealed partial class ItemDestroyAnimation : Component
 
     private const float SquashBeforeBlastSeconds = 0.35f;
 
-    /// <summary>Shorter for two swapped wrapped pieces, because players have already seen an animation of the pair.</summary>
+    /// <summary>The squash time for two swapped wrapped pieces. It is short, because an animation of the pair comes first.</summary>
     private const float SquashAfterPairAnimationSeconds = 0.06f;
 
     /// <summary>True while the piece is exploding. <see cref="DestroyPackage"/> then does nothing.</summary>

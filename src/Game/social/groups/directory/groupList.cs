@@ -64,7 +64,6 @@ public sealed class groupList(MainPageContext page, GroupMembership membership, 
         groupWindow.startSearchUsersOfGroup(page.Server);
     }
 
-    /// <summary>Disables the join button while the player is waiting for an answer from the group's admin.</summary>
     private Button DisableWhileEntryIsRequested(Button button, GroupRecord group)
     {
         button.Add(new ValueWatcher<bool>(() => requests.HasRequestFor(group.Code), isRequested =>

@@ -84,12 +84,11 @@ public sealed class groupCreate : Element
         else CreateGroup(CreateGroupCode(), name);
     }
 
-    /// <summary>Creates the code for a new group from the device's ID and a number.</summary>
     private static string CreateGroupCode()
     {
         var number = (ServerRecord.TryParseInt(Store.GetText(CreatedGroupCountKey), out var last) ? last : 0) + 1;
         Store.Set(CreatedGroupCountKey, $"{number}");
-        // Save the number before the request is sent. Even if the request fails, the server may have created the group.
+        // Save the number first. The server may create the group even if its response never arrives.
         Store.TrySave();
         return World.Current.DeviceId + number;
     }

@@ -56,8 +56,7 @@ public sealed class GroupEntryRequests(group_mgr server, OwnGroup group)
         {
             var isStillOpen = records.ParseValidRecords(heartClass.Parse)
                 .Exists(static request => request is { IsFromPlayer: true, IsGroupEntryRequest: true });
-            // The request no longer exists on the server, but it may have been accepted a moment ago. Check the player's group before treating the request as
-            // refused.
+            // The request may have been accepted a moment ago, so check the player's group before treating it as refused.
             if (!isStillOpen) group.VerifyMembership(onConfirmed: () => RemoveRefusedRequest(groupCode, groupName));
         },
     });

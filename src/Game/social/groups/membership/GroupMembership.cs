@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>Lets the player join, change and leave groups.</summary>
+/// <summary>Handles the player's requests to join, leave or switch groups.</summary>
 public sealed class GroupMembership(MainPageContext page, OwnGroup group, GroupChat chat, GroupEntryRequests entryRequests)
 {
     internal const string JoinCountKey = "join_grp_avalinBar0";
@@ -12,12 +12,8 @@ public sealed class GroupMembership(MainPageContext page, OwnGroup group, GroupC
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>
-    /// Joins a public group. If the player is in another group, asks first whether to leave it. If the chosen group is private, sends a request to its admin
-    /// instead.
-    /// </summary>
-    /// <param name="wasSearched">True if the player has found the group by its name. Its minimum level must then be checked, because only the server's
-    /// suggestions are limited to groups that the player can join.</param>
+    /// <summary>Joins a public group, or asks the admin of a private group to let the player in.</summary>
+    /// <param name="wasSearched">True if the player has found the group by its name. Only then can its minimum level be too high for the player.</param>
     /// <param name="onCompleted">Called when the player has joined the group or the request has been sent.</param>
     public void startUserJoinGroup_new(GroupRecord chosenGroup, bool wasSearched, Action onCompleted)
     {
