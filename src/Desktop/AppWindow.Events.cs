@@ -7,18 +7,18 @@ namespace Tarnvik.Desktop;
 internal sealed unsafe partial class AppWindow
 {
     /// <summary>If the time between two frames is longer than this, the computer was asleep.</summary>
-    private static readonly TimeSpan minSleepDuration = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan minComputerSleepDuration = TimeSpan.FromSeconds(30);
 
     private bool focused = true, visible = true;
 
     /// <summary>The last window state that was reported to the game. The game is notified again only when the state changes.</summary>
     private (bool Visible, bool Focused) stateReportedToGame = (true, true);
 
-    private DateTime lastAwakeTime = DateTime.UtcNow;
+    private DateTime lastSleepCheckTime = DateTime.UtcNow;
 
     private bool IsGameRunning => stateReportedToGame is (true, true);
 
-    private void HandleWindowEvents(GameRun gameRun)
+    private void HandleWindowEvents(GameSession gameSession)
     {
         SDL_Event e;
         while (SDL_PollEvent(&e))
@@ -53,17 +53,17 @@ internal sealed unsafe partial class AppWindow
                     focused = false;
                     break;
             }
-            if (!gameRun.IsScriptRunning) input.HandleEvent(e);
-            ReportWindowState(gameRun);
+            if (!gameSession.IsScriptRunning) input.HandleEvent(e);
+            ReportWindowState(gameSession);
         }
         // Check the state even if there was no event: a paused game must resume as soon as a second player has connected to its server.
-        ReportWindowState(gameRun);
+        ReportWindowState(gameSession);
     }
 
-    private void ReportWindowState(GameRun gameRun)
+    private void ReportWindowState(GameSession gameSession)
     {
         var (stateBefore, wasRunning) = (stateReportedToGame, IsGameRunning);
-        stateReportedToGame = gameRun.IsPauseDisabled ? (true, true) : (visible, focused);
+        stateReportedToGame = gameSession.IsPauseDisabled ? (true, true) : (visible, focused);
         if (stateReportedToGame.Visible != stateBefore.Visible) world.NotifyPause(!stateReportedToGame.Visible);
         if (stateReportedToGame.Focused != stateBefore.Focused) world.NotifyFocus(stateReportedToGame.Focused);
         if (IsGameRunning == wasRunning) return;
@@ -73,15 +73,15 @@ internal sealed unsafe partial class AppWindow
     }
 
     /// <summary>Notifies the game of a pause if the computer was asleep.</summary>
-    private void DetectSleep()
+    private void DetectComputerSleep()
     {
         var now = DateTime.UtcNow;
-        if (now - lastAwakeTime > minSleepDuration && stateReportedToGame.Visible)
+        if (now - lastSleepCheckTime > minComputerSleepDuration && stateReportedToGame.Visible)
         {
             // The system doesn't report sleep. After a pause, the game's countdowns read the clock again.
             world.NotifyPause(true);
             world.NotifyPause(false);
         }
-        lastAwakeTime = now;
+        lastSleepCheckTime = now;
     }
 }

@@ -9,11 +9,11 @@ namespace Tarnvik.Desktop;
 internal sealed unsafe partial class AppWindow
 {
     /// <summary>Loads everything that the first frame needs, while another thread opens the app window.</summary>
-    private GameRun LoadGame(Task<UsableScreenArea> screenArea)
+    private GameSession LoadGame(Task<UsableScreenArea> screenArea)
     {
-        var gameRun = GameRun.StartGame(arguments, log, () => GameRun.ChooseAssetMode(screenArea.Result.HeightInPixels));
-        gameRun.World.WorldRenderer.LayOutAllTexts();
-        return gameRun;
+        var gameSession = GameSession.StartGame(arguments, log, () => GameSession.ChooseAssetMode(screenArea.Result.HeightInPixels));
+        gameSession.World.WorldRenderer.LayOutAllTexts();
+        return gameSession;
     }
 
     private void CreateWindow(UsableScreenArea screenArea)

@@ -7,11 +7,11 @@ namespace Tarnvik.Desktop;
 internal sealed unsafe partial class AppWindow
 {
     /// <summary>Returns null if the saved game can't be opened. In that case, the player has already seen a message.</summary>
-    private GameRun? WaitForLoadedGame(Task<GameRun> gameRunTask)
+    private GameSession? WaitForLoadedGame(Task<GameSession> gameSessionTask)
     {
         try
         {
-            return gameRunTask.GetAwaiter().GetResult();
+            return gameSessionTask.GetAwaiter().GetResult();
         }
         catch (StorageException error) when (arguments.ScriptFile == null)
         {
@@ -55,7 +55,7 @@ internal sealed unsafe partial class AppWindow
         ReportStorageError(error);
         isClosing = false;
         SDL_RestoreWindow(window);
-        using var messageRun = GameRun.CreateForMessage(title, text);
+        using var messageRun = GameSession.CreateMessageOnly(title, text);
         Play(messageRun);
     }
 }

@@ -34,7 +34,7 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
     {
         // The game loads while the window opens. Loading waits only for the screen's height, which decides the resolution of the images.
         var screenArea = new TaskCompletionSource<UsableScreenArea>();
-        var gameRunTask = Task.Run(() => LoadGame(screenArea.Task));
+        var gameSessionTask = Task.Run(() => LoadGame(screenArea.Task));
         // The last argument is the name by which the desktop recognises the game. By default, that is the name of the process, which may be "dotnet".
         SDL_SetAppMetadata(Title, null, "Tarnvik");
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new AppWindowException("Can't open an app window");
@@ -47,10 +47,10 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
             using var terminationHandler = CloseGameOnSignal(PosixSignal.SIGTERM);
             using var interruptionHandler = CloseGameOnSignal(PosixSignal.SIGINT);
             using var hangUpHandler = CloseGameOnSignal(PosixSignal.SIGHUP);
-            using var gameRun = WaitForLoadedGame(gameRunTask);
-            if (gameRun == null) return 1;
-            Play(gameRun);
-            return Save(gameRun.World) ? gameRun.PrintErrorsAndGetExitCode() : 1;
+            using var gameSession = WaitForLoadedGame(gameSessionTask);
+            if (gameSession == null) return 1;
+            Play(gameSession);
+            return Save(gameSession.World) ? gameSession.PrintErrorsAndGetExitCode() : 1;
         }
         finally
         {
@@ -61,16 +61,16 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
         }
     }
 
-    private void Play(GameRun gameRun)
+    private void Play(GameSession gameSession)
     {
-        world = gameRun.World;
+        world = gameSession.World;
         input = new WindowInput(window, world.Input);
         using var platform = new SdlPlatform();
         using (sound = new SdlSoundDevice(world.Log))
         {
-            world.Web.WaitsForResponses = arguments.FramesPerScreenRefresh != null;
+            world.WebRequests.WaitsForResponsesInEachFrame = arguments.UpdatesPerDrawnFrame != null;
             // With the option --hurry, the game runs too fast for its sounds, so they aren't played.
-            if (arguments.FramesPerScreenRefresh == null) world.SoundPlayer.Device = sound;
+            if (arguments.UpdatesPerDrawnFrame == null) world.SoundPlayer.Device = sound;
             world.WorldRenderer.UnusedTexturesFreed.Add(FreeMemoryOfUnloadedImages);
             UpdateSurfaceSize();
             framePacer = new FramePacer();
@@ -79,30 +79,30 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
             while (!isClosing)
             {
                 // A script must not use the player's clipboard and browser.
-                if (!gameRun.IsScriptRunning) world.Platform = platform;
-                HandleWindowEvents(gameRun);
-                DetectSleep();
+                if (!gameSession.IsScriptRunning) world.Platform = platform;
+                HandleWindowEvents(gameSession);
+                DetectComputerSleep();
                 if (!IsGameRunning)
                 {
                     UpdateWindowWhilePaused();
                     framePacer.SkipElapsedTime();
                     continue;
                 }
-                RunFrames(arguments.FramesPerScreenRefresh ?? framePacer.CountDueFrames());
+                RunFrames(arguments.UpdatesPerDrawnFrame ?? framePacer.CountDueFrames());
                 if (isFirstFrame) LogStartupDurationAndSetIcon();
                 isFirstFrame = false;
                 if (world.Platform.IsQuitRequested) break;
-                if (gameRun.Script is { HasEnded: true } script && (arguments.FailsOnLoggedErrors || !script.ShouldKeepGameOpen)) break;
-                if (arguments.FramesPerScreenRefresh == null) framePacer.WaitUntilFramesAreDue(GetFramesPerScreenRefresh());
+                if (gameSession.Script is { HasEnded: true } script && (arguments.FailsOnLoggedErrors || !script.ShouldKeepGameOpen)) break;
+                if (arguments.UpdatesPerDrawnFrame == null) framePacer.WaitUntilFramesAreDue(GetUpdatesPerDrawnFrame());
             }
-            if (arguments.FramesPerScreenRefresh != null) Console.WriteLine($"played {world.Clock.RealTime / 60:0} minutes");
+            if (arguments.UpdatesPerDrawnFrame != null) Console.WriteLine($"played {world.Clock.RealTime / 60:0} minutes");
             world.WorldRenderer.SetSurface(null, null, default);
             size = default;
         }
     }
 
     /// <summary>Returns the number of game frames per drawn frame, for example 2 if the game asks for 30 frames per second.</summary>
-    private int GetFramesPerScreenRefresh()
+    private int GetUpdatesPerDrawnFrame()
     {
         if (currentFrameRate != world.WorldRenderer.MaxFrameRate) surface.SetVSync(world.WorldRenderer.MaxFrameRate == null);
         currentFrameRate = world.WorldRenderer.MaxFrameRate;
@@ -145,7 +145,7 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
     /// <summary>Called after a scene or a window of the game has closed and its images were unloaded.</summary>
     private void FreeMemoryOfUnloadedImages()
     {
-        surface.FreeUnloadedTextures();
+        surface.FreeUnusedTextures();
         // This takes half a frame's time, which isn't noticeable right after a scene or a window has closed.
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
     }
@@ -159,9 +159,9 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
             surface.ShowFrameInWindow();
             needsWindowRedraw = false;
         }
-        if (world.Platform.ReminderTime <= world.Clock.LocalTime)
+        if (world.Platform.AppWindowFlashTime <= world.Clock.LocalTime)
         {
-            world.Platform.ReminderTime = null;
+            world.Platform.AppWindowFlashTime = null;
             SDL_FlashWindow(window, SDL_FlashOperation.SDL_FLASH_UNTIL_FOCUSED);
         }
         SDL_WaitEventTimeout(null, 250);

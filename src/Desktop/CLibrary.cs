@@ -8,7 +8,7 @@ internal static partial class CLibrary
     private static bool isKeepingFreedMemory;
 
     /// <summary>Call this at the very start of the program, before much memory is allocated.</summary>
-    public static void ChangeDefaultSettings()
+    public static void ConfigureMemoryAndLocale()
     {
         if (!OperatingSystem.IsLinux()) return;
         KeepFreedMemoryForReuse();

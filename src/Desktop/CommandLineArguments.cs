@@ -36,7 +36,7 @@ internal sealed record CommandLineArguments
     public IReadOnlyList<string> SettingOverrides { get; init; } = [];
     public bool FailsOnLoggedErrors { get; init; }
     public bool IsHeadless { get; init; }
-    public int? FramesPerScreenRefresh { get; init; }
+    public int? UpdatesPerDrawnFrame { get; init; }
 
     /// <summary>The wave file to which all sounds are recorded. Null for no recording.</summary>
     public string? SoundRecordingFile { get; init; }
@@ -79,8 +79,8 @@ internal sealed record CommandLineArguments
                 "--strict" => parsed with { FailsOnLoggedErrors = true },
                 "--headless" => parsed with { IsHeadless = true },
                 "--record" => parsed with { SoundRecordingFile = ReadNonEmptyValue() },
-                "--hurry" => parsed with { FramesPerScreenRefresh = Math.Max(ReadNumber(), 1) },
-                "--won" => parsed with { LaunchOptions = parsed.LaunchOptions with { WonLevels = ReadNumber() } },
+                "--hurry" => parsed with { UpdatesPerDrawnFrame = Math.Max(ReadNumber(), 1) },
+                "--won" => parsed with { LaunchOptions = parsed.LaunchOptions with { HighestWonLevel = ReadNumber() } },
                 "--level" => parsed with { LaunchOptions = parsed.LaunchOptions with { StartLevel = ReadNumber() } },
                 "--demo" => parsed with { LaunchOptions = parsed.LaunchOptions with { DemoSceneName = ReadNonEmptyValue() } },
                 "--server" when i + 1 < arguments.Length && !arguments[i + 1].StartsWith("--") => parsed with { ServerUrl = ParseServerUrl(ReadValue()) },
@@ -106,7 +106,7 @@ internal sealed record CommandLineArguments
 
     /// <summary>Returns the arguments for a restart with the same saved game, without the options that changed the saved game at the first start.</summary>
     public CommandLineArguments CreateForRestart(DateTime startTime) =>
-        this with { ClockStartTime = startTime, LaunchOptions = LaunchOptions with { WonLevels = 0, StartLevel = null, SavedGameValues = [] } };
+        this with { ClockStartTime = startTime, LaunchOptions = LaunchOptions with { HighestWonLevel = 0, StartLevel = null, SavedGameValues = [] } };
 
     private static string GetDefaultSaveFolder() => Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Tarnvik");

@@ -27,7 +27,7 @@ internal static partial class ConsoleOutput
         const int getFlags = 1, closeOnExecFlag = 1;
         // If the output is missing, the first file that .NET opens gets the output's descriptor. Console output would then damage that file.
         // Files opened by .NET have the close-on-exec flag, which an inherited output never has.
-        return (ControlFileDescriptor(descriptor, getFlags) & closeOnExecFlag) == 0;
+        return (ExecuteDescriptorCommand(descriptor, getFlags) & closeOnExecFlag) == 0;
     }
 
     /// <summary>Connects the game to the console from which it was started. Windows doesn't do this for programs with a window of their own.</summary>
@@ -38,7 +38,7 @@ internal static partial class ConsoleOutput
     }
 
     [LibraryImport("libc", EntryPoint = "fcntl")]
-    private static partial int ControlFileDescriptor(int descriptor, int command);
+    private static partial int ExecuteDescriptorCommand(int descriptor, int command);
 
     [LibraryImport("kernel32", EntryPoint = "GetStdHandle")]
     private static partial nint GetStandardHandle(int handleNumber);

@@ -12,7 +12,7 @@ internal sealed class FramePacer
     private const int MaxFramesToCatchUp = 5;
 
     /// <summary>A frame time that differs from 1/60 s by less than this counts as 1/60 s, so that a 60 Hz screen shows one new frame per refresh.</summary>
-    private const double RefreshToleranceSeconds = 0.002;
+    private const double FrameTimeToleranceSeconds = 0.002;
 
     private ulong lastUpdateNanoseconds = SDL_GetTicksNS();
     private double secondsToCatchUp = Clock.FrameSeconds;
@@ -22,7 +22,7 @@ internal sealed class FramePacer
         var now = SDL_GetTicksNS();
         secondsToCatchUp += (now - lastUpdateNanoseconds) / NanosecondsPerSecond;
         lastUpdateNanoseconds = now;
-        if (Math.Abs(secondsToCatchUp - Clock.FrameSeconds) < RefreshToleranceSeconds) secondsToCatchUp = Clock.FrameSeconds;
+        if (Math.Abs(secondsToCatchUp - Clock.FrameSeconds) < FrameTimeToleranceSeconds) secondsToCatchUp = Clock.FrameSeconds;
         var frames = (int)(secondsToCatchUp / Clock.FrameSeconds + 1e-6);
         secondsToCatchUp = Math.Max(0, secondsToCatchUp - frames * Clock.FrameSeconds);
         return Math.Min(frames, MaxFramesToCatchUp);

@@ -21,33 +21,33 @@ internal static class HeadlessRunner
 
     private static int PlayScript(CommandLineArguments arguments, GameLog log, SoundFileRecorder? recorder)
     {
-        var assetMode = GameRun.ChooseAssetMode(arguments.WindowSize?.Y ?? 0);
-        for (Script? script = null; ;)
+        var assetMode = GameSession.ChooseAssetMode(arguments.WindowSize?.Y ?? 0);
+        for (AutomationScript? script = null; ;)
         {
-            using var gameRun = GameRun.StartGame(arguments, log, () => assetMode, script);
-            gameRun.World.SoundPlayer.Device = recorder;
-            Play(gameRun, arguments, recorder);
+            using var gameSession = GameSession.StartGame(arguments, log, () => assetMode, script);
+            gameSession.World.SoundPlayer.Device = recorder;
+            Play(gameSession, arguments, recorder);
             recorder?.StopAllSounds();
-            script = gameRun.Script!;
-            if (script.TimeSkippedByRestart is not { } closedDuration || arguments.CustomSaveFolder == null) return gameRun.PrintErrorsAndGetExitCode();
-            arguments = arguments.CreateForRestart(gameRun.World.Clock.LocalTime + closedDuration);
+            script = gameSession.Script!;
+            if (script.SimulatedRestartDelay is not { } closedDuration || arguments.CustomSaveFolder == null) return gameSession.PrintErrorsAndGetExitCode();
+            arguments = arguments.CreateForRestart(gameSession.World.Clock.LocalTime + closedDuration);
         }
     }
 
-    private static void Play(GameRun gameRun, CommandLineArguments arguments, SoundFileRecorder? recorder)
+    private static void Play(GameSession gameSession, CommandLineArguments arguments, SoundFileRecorder? recorder)
     {
-        var world = gameRun.World;
-        world.Web.WaitsForResponses = true;
+        var world = gameSession.World;
+        world.WebRequests.WaitsForResponsesInEachFrame = true;
         using (world.Enter())
         {
             if (arguments.WindowSize is { } size) Screen.Current.PixelSize = size;
         }
-        while (!gameRun.Script!.HasEnded)
+        while (!gameSession.Script!.HasEnded)
         {
             world.RunFrame();
             recorder?.RecordFrame();
         }
-        if (arguments.FailsOnLoggedErrors && gameRun.Script.FailureReason != null) world.WorldRenderer.SaveScreenshot("failed.png");
+        if (arguments.FailsOnLoggedErrors && gameSession.Script.FailureReason != null) world.WorldRenderer.SaveScreenshot("failed.png");
         world.NotifyQuitAndSave();
     }
 

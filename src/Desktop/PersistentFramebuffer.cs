@@ -62,7 +62,7 @@ internal sealed unsafe class PersistentFramebuffer(GRContext context, Func<strin
     /// <summary>
     /// Makes the graphics driver free the textures of unloaded images. This clears the window, so call <see cref="CopyToWindow"/> before showing it again.
     /// </summary>
-    public void FreeUnloadedTextures()
+    public void FreeUnusedTextures()
     {
         context.Flush();
         disableGlFeature(GlScissorTest);

@@ -6,7 +6,7 @@ internal static class Program
 {
     private static int Main(string[] commandLine)
     {
-        CLibrary.ChangeDefaultSettings();
+        CLibrary.ConfigureMemoryAndLocale();
         ConsoleOutput.SetUpOutput();
         GameLog? log = null;
         try

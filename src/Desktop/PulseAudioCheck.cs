@@ -9,7 +9,7 @@ internal static class PulseAudioCheck
     private static readonly TimeSpan commandTimeout = TimeSpan.FromSeconds(1);
 
     /// <summary>Returns true if SDL could crash when the last audio device is unplugged.</summary>
-    public static bool CanCrashWithoutDevice()
+    public static bool CanSdlCrashWithoutAudioDevice()
     {
         try
         {

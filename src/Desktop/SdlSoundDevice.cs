@@ -23,7 +23,7 @@ internal sealed unsafe class SdlSoundDevice(WorldLog log) : ISoundDevice, IDispo
     /// <summary>Call this once per frame.</summary>
     public void UpdateSounds()
     {
-        if (soundCard.IsDeviceLost()) ReplaceSoundCard();
+        if (soundCard.IsDeviceLost()) ReopenAudioDevice();
         if (soundCard.Device == 0) return;
         for (var i = playingSounds.Count - 1; i >= 0; i--)
         {
@@ -45,7 +45,7 @@ internal sealed unsafe class SdlSoundDevice(WorldLog log) : ISoundDevice, IDispo
     }
 
     /// <summary>Opens a new audio device after the old one was lost. Loops continue on the new device. All other sounds end.</summary>
-    private void ReplaceSoundCard()
+    private void ReopenAudioDevice()
     {
         foreach (var voice in playingSounds) voice.Dispose();
         playingSounds.RemoveAll(static voice => !voice.IsLooping);
@@ -64,7 +64,7 @@ internal sealed unsafe class SdlSoundDevice(WorldLog log) : ISoundDevice, IDispo
         private Task<ReadOnlyMemory<short>> nextSamplesTask;
 
         private SDL_AudioStream* audioStream;
-        private float volume, pitch, currentVolume;
+        private float requestedVolume, pitch, currentVolume;
         private int nextSampleIndex;
         private bool isStopping;
 
@@ -72,7 +72,7 @@ internal sealed unsafe class SdlSoundDevice(WorldLog log) : ISoundDevice, IDispo
         {
             this.log = log;
             this.clip = clip;
-            this.volume = volume;
+            this.requestedVolume = volume;
             this.pitch = pitch;
             nextSampleIndex = (int)(startSeconds * clip.SampleRate) * clip.ChannelCount;
             if (loop) loopBuffer = new short[(int)(clip.SampleRate * LoopBufferSeconds) * clip.ChannelCount];
@@ -83,7 +83,7 @@ internal sealed unsafe class SdlSoundDevice(WorldLog log) : ISoundDevice, IDispo
 
         public void SetVolumeAndPitch(float newVolume, float newPitch)
         {
-            volume = newVolume;
+            requestedVolume = newVolume;
             if (newPitch == pitch) return;
             pitch = newPitch;
             if (audioStream != null) SDL_SetAudioStreamFrequencyRatio(audioStream, pitch);
@@ -104,7 +104,7 @@ internal sealed unsafe class SdlSoundDevice(WorldLog log) : ISoundDevice, IDispo
                 if (!nextSamplesTask.IsCompleted) return !isStopping;
                 if (isStopping || !StartStream(device)) return false;
             }
-            var targetVolume = isStopping ? 0 : volume;
+            var targetVolume = isStopping ? 0 : requestedVolume;
             if (currentVolume != targetVolume)
             {
                 currentVolume += Math.Clamp(targetVolume - currentVolume, -ISoundDevice.MaxVolumeChangePerFrame, ISoundDevice.MaxVolumeChangePerFrame);
@@ -134,7 +134,7 @@ internal sealed unsafe class SdlSoundDevice(WorldLog log) : ISoundDevice, IDispo
             var format = new SDL_AudioSpec { format = SDL_AUDIO_S16, channels = clip.ChannelCount, freq = clip.SampleRate };
             audioStream = SDL_CreateAudioStream(&format, null);
             if (audioStream == null || !SDL_BindAudioStream(device, audioStream)) return false;
-            currentVolume = volume;
+            currentVolume = requestedVolume;
             SDL_SetAudioStreamGain(audioStream, currentVolume);
             SDL_SetAudioStreamFrequencyRatio(audioStream, pitch);
             if (loopBuffer != null) return true;

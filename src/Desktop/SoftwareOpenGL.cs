@@ -19,7 +19,7 @@ internal static unsafe partial class SoftwareOpenGL
 
     /// <summary>If OpenGL draws on the CPU, replaces glBindFramebuffer with a version that first finishes the previous framebuffer.</summary>
     /// <returns>The function with which to look up OpenGL functions from now on.</returns>
-    public static Func<string, nint> FinishDrawingBeforeBindingFramebuffer(Func<string, nint> getFunctionAddress)
+    public static Func<string, nint> AddFramebufferWorkaround(Func<string, nint> getFunctionAddress)
     {
         const string bindFunctionName = "glBindFramebuffer";
         var name = ((delegate* unmanaged<uint, nint>)getFunctionAddress("glGetString"))(GlRendererName);

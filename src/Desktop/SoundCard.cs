@@ -88,7 +88,7 @@ internal sealed unsafe class SoundCard
 
     private static void ChooseAudioDriver()
     {
-        if (PulseAudioCheck.CanCrashWithoutDevice()) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, $"pipewire,alsa,{SilentDriverName}");
+        if (PulseAudioCheck.CanSdlCrashWithoutAudioDevice()) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, $"pipewire,alsa,{SilentDriverName}");
         // Without a sound card, ALSA would only print many error messages.
         else if (!Directory.Exists("/dev/snd")) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, $"pipewire,pulseaudio,{SilentDriverName}");
     }

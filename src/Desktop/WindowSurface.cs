@@ -18,7 +18,7 @@ internal abstract class WindowSurface : IDisposable
     public abstract void ShowFrameInWindow();
 
     /// <summary>Call this after sprite sheets were unloaded, so that the graphics driver frees their textures, too.</summary>
-    public virtual void FreeUnloadedTextures() { }
+    public virtual void FreeUnusedTextures() { }
 
     /// <summary>Frees the graphics memory that effects needed temporarily. Called every few seconds.</summary>
     public virtual void FreeUnusedGraphicsMemory() { }

@@ -13,7 +13,7 @@ public sealed class GameLog(string? folder) : IDisposable
     private World? world;
 
     /// <summary>The current scene and level, which each log line contains. Volatile, because any thread can write to the log.</summary>
-    private volatile string playerLocation = "start";
+    private volatile string currentSceneAndLevel = "start";
 
     /// <summary>Null if nothing has been written, or if the file couldn't be created.</summary>
     public string? FilePath => file?.FilePath;
@@ -22,7 +22,7 @@ public sealed class GameLog(string? folder) : IDisposable
         $"Tarnvik {group_mgr.ThisVersion / 100}.{group_mgr.ThisVersion % 100:00}, {RuntimeInformation.OSDescription}, {RuntimeInformation.ProcessArchitecture}")));
 
     /// <summary>Adds the current scene and level of this game to all further log lines.</summary>
-    public void TrackPlayerLocation(World game)
+    public void TrackSceneAndLevel(World game)
     {
         world = game;
         using var _ = game.Enter();
@@ -31,7 +31,7 @@ public sealed class GameLog(string? folder) : IDisposable
         LevelManager.OnEnterGame += () => At($"level {LevelManager.THIS.currentLevel}");
 
         void OnRoad() => At($"{Player.HighestLevel} won");
-        void At(string level) => playerLocation = $"{game.Scenes.ActiveSceneName}, {level}";
+        void At(string level) => currentSceneAndLevel = $"{game.Scenes.ActiveSceneName}, {level}";
     }
 
     /// <summary>Writes a line, but leaves out the player's secret codes. Call this only on the thread of the game, because the codes are read there.</summary>
@@ -43,7 +43,7 @@ public sealed class GameLog(string? folder) : IDisposable
     }
 
     /// <summary>Can be called on any thread. The text must not contain the player's secret codes, because they aren't removed.</summary>
-    public void WriteWithoutHidingSecrets(LogLine line) => file?.WriteLine(playerLocation, line);
+    public void WriteWithoutHidingSecrets(LogLine line) => file?.WriteLine(currentSceneAndLevel, line);
 
     public void Dispose() => file?.Dispose();
 }

@@ -4,7 +4,7 @@ namespace Tarnvik;
 public sealed record LaunchOptions
 {
     /// <summary>All levels up to this number are marked as won, with three stars each.</summary>
-    public int WonLevels { get; init; }
+    public int HighestWonLevel { get; init; }
 
     /// <summary>The level that opens at the start. Null to start with the main page.</summary>
     public int? StartLevel { get; init; }

@@ -17,18 +17,18 @@ public static class TarnvikGame
         SaveWarning.WatchForSaveErrors(world);
         SafeCall.Run(Attribution_qev.Start);
         // This may refund coins from an interrupted payment, so it must run before anything else changes the coins.
-        PaidContinueJournal.RecoverPaidContinue77();
+        LevelContinuePayment.RecoverPaidContinue77();
         PendingMinigameRewards.PayPendingRewards();
         hadie_update_1.ExcludeNewPlayerFromGift();
         world.Scenes.DefineScene(SceneIndex.Loading, "loading", LoadingScene.Build);
         world.Scenes.DefineScene(SceneIndex.Main, "main", MainScene.Build);
         world.Scenes.DefineScene(SceneIndex.Level, "game", LevelScene.Build);
         world.Scenes.DefineScene(SceneIndex.Football, "football", FootballScene.Build);
-        LevelAutoPlayer.AddTo(world);
+        LevelAutoPlayer.RegisterScriptCommands(world);
         group_mgr.ServerAvailable.Add(BrenmarLevelTelemetry.SetupBrenmarLevelTelemetry);
         world.Scenes.LoadScene(SceneIndex.Loading);
         // Do this after loading the first scene, because that scene stores the values that a new player starts with.
-        if (options.WonLevels > 0) MarkLevelsWon(world.Store, options.WonLevels);
+        if (options.HighestWonLevel > 0) MarkLevelsWon(world.Store, options.HighestWonLevel);
         foreach (var (key, value) in options.SavedGameValues) world.Store.SetFromText(key, value);
         if (options.StartLevel is { } level) OpenLevel(world, level);
         if (options.DemoSceneName is { } demo) DemoScenes.Open(world, demo);

@@ -15,10 +15,10 @@ public sealed partial class ServerPlayer
 /// <summary>Prevents a connected game from sending requests in the name of another game's player.</summary>
 internal static class GameAuthentication
 {
-    public const string KeyHeaderName = "game_key";
+    public const string GameKeyHeaderName = "game_key";
 
     /// <summary>The key of the game that runs this server. It is random, so that no other program can know it.</summary>
-    public static readonly string HostKey = Guid.NewGuid().ToString("N");
+    public static readonly string HostGameKey = Guid.NewGuid().ToString("N");
 
     /// <summary>Requests that only a group's admin may send. They don't contain the admin's own code.</summary>
     private static readonly string[] adminRequestPaths = Array.ConvertAll(
@@ -29,18 +29,18 @@ internal static class GameAuthentication
         static endpoint => endpoint.PathWithoutQuerySeparator);
 
     /// <summary>Requests without a signature that only the player's own game may send.</summary>
-    private static readonly string[] playerRequestPaths = [
+    private static readonly string[] privateDataRequestPaths = [
         Endpoints.displayProfile.PathWithoutQuerySeparator, Endpoints.displayInbox.PathWithoutQuerySeparator];
 
     /// <exception cref="RequestRefusedException">Another game is already connected as this player.</exception>
     public static void CheckSender(Request request, ServerState state)
     {
         if (GetRequiredSenderCode(request, state) is not { } code || state.FindPlayer(code) is not { } sender) return;
-        var key = request.Headers.GetValueOrDefault(KeyHeaderName, "");
+        var key = request.Headers.GetValueOrDefault(GameKeyHeaderName, "");
         // The game that runs this server may play as any player.
-        if (key == HostKey && !adminRequestPaths.Contains(request.Path)) (sender.IsHost, sender.GameKey) = (true, key);
+        if (key == HostGameKey && !adminRequestPaths.Contains(request.Path)) (sender.IsHost, sender.GameKey) = (true, key);
         // Any other player belongs to the first game that sends a request in their name, until the server stops.
-        sender.GameKey ??= sender.IsHost ? HostKey : key;
+        sender.GameKey ??= sender.IsHost ? HostGameKey : key;
         if (sender.GameKey != key) throw new RequestRefusedException(HttpStatusCode.Forbidden, "this player belongs to another game");
     }
 
@@ -48,7 +48,7 @@ internal static class GameAuthentication
     /// Finds the sender of a request that doesn't name the player, by the key of their game. Null if that game hasn't named its player in an earlier request.
     /// </summary>
     public static ServerPlayer? FindPlayerByGameKey(Request request, ServerState state) =>
-        state.AllPlayers.LastOrDefault(player => player.GameKey == request.Headers.GetValueOrDefault(KeyHeaderName, ""));
+        state.AllPlayers.LastOrDefault(player => player.GameKey == request.Headers.GetValueOrDefault(GameKeyHeaderName, ""));
 
     /// <summary>Returns the code of the player whose game must have sent this request. Null if any game may send it.</summary>
     private static string? GetRequiredSenderCode(Request request, ServerState state)
@@ -58,7 +58,7 @@ internal static class GameAuthentication
         if (request.Path == Endpoints.updateUserCtrl6.PathWithoutQuerySeparator) return AccountCommandService.GetPlayerCode(request["record"]);
         // The notice that a player has joined a group may also be sent by the admin who admitted them.
         var isJoinedNotice = request.Path == Endpoints.addChat_row.PathWithoutQuerySeparator && request["payam"] == MsgClass.JoinedNoticeMarker;
-        var mustComeFromPlayer = request.Values.ContainsKey("hash") || playerRequestPaths.Contains(request.Path);
+        var mustComeFromPlayer = request.Values.ContainsKey("hash") || privateDataRequestPaths.Contains(request.Path);
         return mustComeFromPlayer && !isJoinedNotice ? request.Values.GetValueOrDefault("code_user") : null;
     }
 }

@@ -11,7 +11,7 @@ internal sealed class InProcessConnection(LocalServer server, Clock clock) : Loc
     protected override Task<WebResponse> SendToLocalServer(WebRequest request, string pathAndQuery, CancellationToken cancellationToken)
     {
         var body = Encoding.UTF8.GetString(request.Body ?? []);
-        var headers = request.Headers.Append(new(GameAuthentication.KeyHeaderName, GameAuthentication.HostKey));
+        var headers = request.Headers.Append(new(GameAuthentication.GameKeyHeaderName, GameAuthentication.HostGameKey));
         // Use the game's time, which a test can simulate.
         var serverRequest = Request.Parse(clock.LocalTime, request.Method, pathAndQuery, headers, body) with { UtcTime = clock.UtcNow };
         // Handle requests on another thread, but one after another. Otherwise, the responses in a test could depend on chance.

@@ -5,7 +5,7 @@ namespace Tarnvik.Server;
 /// <summary>Sends requests for <see cref="ServerAddress.LocalServerUrl"/> to a server on this machine, and all others to their real hosts.</summary>
 public abstract class LocalServerConnection : IWebConnection, IDisposable
 {
-    private const string StoredGameKeyName = "town_key";
+    private const string AuthenticationKeySettingName = "town_key";
 
     private readonly Lazy<HttpConnection> http = new();
 
@@ -16,7 +16,7 @@ public abstract class LocalServerConnection : IWebConnection, IDisposable
     {
         address = ServerAddress.NormalizeUrl(address) ?? "";
         if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.IsLoopback)
-            UseConnection(world, new LoopbackConnection(address, GetOrCreateGameKey(world)));
+            UseConnection(world, new LoopbackConnection(address, GetOrCreateAuthenticationKey(world)));
         else world.RunAsCurrentWorld(() => ServerAddress.OverrideAllServers(address));
     }
 
@@ -32,17 +32,17 @@ public abstract class LocalServerConnection : IWebConnection, IDisposable
     }
 
     /// <summary>Returns the random key by which a server recognises this game. The key is saved, so that it stays the same after a restart.</summary>
-    private static string GetOrCreateGameKey(World world) => world.RunAsCurrentWorld(static () =>
+    private static string GetOrCreateAuthenticationKey(World world) => world.RunAsCurrentWorld(static () =>
     {
         var store = World.Current.Store;
-        if (!store.HasKey(StoredGameKeyName)) store.Set(StoredGameKeyName, Guid.NewGuid().ToString("N"));
+        if (!store.HasKey(AuthenticationKeySettingName)) store.Set(AuthenticationKeySettingName, Guid.NewGuid().ToString("N"));
         store.TrySave();
-        return store.GetText(StoredGameKeyName);
+        return store.GetText(AuthenticationKeySettingName);
     });
 
     internal static void UseConnection(World world, LocalServerConnection connection)
     {
-        world.Web.Connection = connection;
+        world.WebRequests.Connection = connection;
         // This placeholder address begins with https, because the game sends some requests only over https.
         world.RunAsCurrentWorld(static () => ServerAddress.OverrideAllServers(ServerAddress.LocalServerUrl));
     }
@@ -51,17 +51,17 @@ public abstract class LocalServerConnection : IWebConnection, IDisposable
     protected abstract Task<WebResponse> SendToLocalServer(WebRequest request, string pathAndQuery, CancellationToken cancellationToken);
 
     /// <summary>Sends requests to a local server that runs in another process on this machine.</summary>
-    private sealed class LoopbackConnection(string serverUrl, string gameKey) : LocalServerConnection
+    private sealed class LoopbackConnection(string serverUrl, string authenticationKey) : LocalServerConnection
     {
         protected override async Task<WebResponse> SendToLocalServer(WebRequest request, string pathAndQuery, CancellationToken cancellationToken)
         {
             // The connection isn't encrypted, because no data leaves the machine.
             var forwardedRequest = new WebRequest(request.Method, serverUrl + pathAndQuery)
             {
-                Body = request.Body, Headers = new Dictionary<string, string>(request.Headers) { [GameAuthentication.KeyHeaderName] = gameKey },
+                Body = request.Body, Headers = new Dictionary<string, string>(request.Headers) { [GameAuthentication.GameKeyHeaderName] = authenticationKey },
                 TimeoutSeconds = request.TimeoutSeconds,
             };
-            return await Http.Send(forwardedRequest, cancellationToken) with { ActualUrl = forwardedRequest.Url };
+            return await Http.Send(forwardedRequest, cancellationToken) with { ForwardedUrl = forwardedRequest.Url };
         }
     }
 }

@@ -7,7 +7,7 @@ namespace Tarnvik.Server;
 public sealed partial class PlayerGroup
 {
     /// <summary>Stands for "no group", both as a code and as a name.</summary>
-    public const string None = Player.NoGroupCode;
+    public const string None = Player.NoGroupPlaceholder;
 
     public const int MaxMembers = GroupRecord.MaxMembers;
 

@@ -7,8 +7,8 @@ namespace Tarnvik.Server;
 /// <summary>Lists the types that the local server sends or receives as JSON.</summary>
 [JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata, Converters = [typeof(Json.NullToEmptyStringConverter)])]
 [JsonSerializable(typeof(GameSettingsResponse))]
-[JsonSerializable(typeof(RegistrationService.LevelAttempt))]
-[JsonSerializable(typeof(RegistrationService.Receipt))]
+[JsonSerializable(typeof(PlayerSyncService.LevelAttempt))]
+[JsonSerializable(typeof(PlayerSyncService.Receipt))]
 [JsonSerializable(typeof(AppearanceSaveRequest))]
 [JsonSerializable(typeof(AppearanceSaveResponse))]
 [JsonSerializable(typeof(Response))]

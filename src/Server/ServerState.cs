@@ -40,7 +40,7 @@ public sealed class ServerState
         }
         services =
         [
-            new RegistrationService(this),
+            new PlayerSyncService(this),
             new LeaderboardService(this),
             new StarRankingService(this),
             new GroupService(this),

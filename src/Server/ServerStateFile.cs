@@ -21,7 +21,7 @@ internal sealed class ServerStateFile(string dataFolder, Action<string> reportWa
     private readonly string filePath = Path.Combine(dataFolder, "town.json");
     private readonly ArrayBufferWriter<byte> jsonBuffer = new();
     private string savedHash = "";
-    private bool hasLastSaveFailed;
+    private bool didLastSaveFail;
 
     /// <summary>Loads the saved data. Returns null if there is no file, or if it was damaged and has been renamed.</summary>
     /// <exception cref="IOException">Another program has locked the file. The next request tries to load it again.</exception>
@@ -62,19 +62,19 @@ internal sealed class ServerStateFile(string dataFolder, Action<string> reportWa
             Encoding.UTF8.GetBytes($"\n{hash}", jsonBuffer);
             SafeFile.Write(filePath, jsonBuffer.WrittenSpan);
             savedHash = hash;
-            hasLastSaveFailed = false;
+            didLastSaveFail = false;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            if (!hasLastSaveFailed) reportWarning($"The server's data could not be saved in {filePath}: {error.Message}");
-            hasLastSaveFailed = true;
+            if (!didLastSaveFail) reportWarning($"The server's data could not be saved in {filePath}: {error.Message}");
+            didLastSaveFail = true;
         }
     }
 
     /// <summary>Saves the data if the last attempt failed. Called when the server closes, because the disk may have free space again.</summary>
     public void RetryFailedSave(ServerState state)
     {
-        if (hasLastSaveFailed) SaveIfChanged(state);
+        if (didLastSaveFail) SaveIfChanged(state);
     }
 
     /// <summary>

@@ -6,7 +6,7 @@ namespace Tarnvik.Server;
 /// <summary>Lists the types that services save with <see cref="ServerState.GetOrCreateData{T}"/>. A type that isn't listed can't be saved.</summary>
 [JsonSourceGenerationOptions(GenerationMode = JsonSourceGenerationMode.Metadata)]
 [JsonSerializable(typeof(ServerState.Census))]
-[JsonSerializable(typeof(RegistrationService.AttemptBook))]
+[JsonSerializable(typeof(PlayerSyncService.AttemptBook))]
 [JsonSerializable(typeof(LeaderboardService.ResultBook))]
 [JsonSerializable(typeof(StarRankingService.ScoreBook))]
 [JsonSerializable(typeof(SimulatedPlayerService.PlanBook))]

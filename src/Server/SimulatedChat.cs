@@ -22,8 +22,8 @@ internal static class SimulatedChat
             ["{0} مرحله {1} رو برد، ایول", "دمت گرم {0}، {1} کم مرحله ای نیست", "دیدین {0} رسیده به {1}؟", "{0} جان {1} رو چطوری بردی؟"]),
         (GetFactsAboutMemberAhead, ["{0} فقط {1} تا جلوتر از منه", "{0} وایسا اومدم، {1} تا مونده", "این هفته از {0} میزنم جلو، {1} مرحله بیشتر نیست"]),
         (GetFactsAboutStrongestMember, ["کسی به {0} میرسه؟ {1} تا برده!", "{0} با {1} مرحله از همه مون جلوتره"]),
-        (GetFactsAboutHeartForSpeaker, ["مرسی {0}، قلبت رسید", "{0} جان با قلب تو یه مرحله دیگه رفتم", "قلب {0} درست به موقع رسید"]),
-        (GetFactsAboutHeartForOtherMember, ["{0} برای {1} قلب فرستاد، دمش گرم", "{1}، قلب {0} رسید دستت؟", "{0} باز هم به داد {1} رسید"]),
+        (GetFactsAboutHeartReceivedBySpeaker, ["مرسی {0}، قلبت رسید", "{0} جان با قلب تو یه مرحله دیگه رفتم", "قلب {0} درست به موقع رسید"]),
+        (GetFactsAboutHeartReceivedByOtherMember, ["{0} برای {1} قلب فرستاد، دمش گرم", "{1}، قلب {0} رسید دستت؟", "{0} باز هم به داد {1} رسید"]),
         (GetFactsAboutHeartRequest, ["{0} قلب میخواد، کسی هست؟", "بچه ها قلب {0} یادتون نره", "هر کی قلب داره یکی هم به {0} بده"]),
         (static context => [context.Group.Helps], ["تا الان {0} تا قلب به هم دادیم!", "{0} تا قلب تو این گروه رد و بدل شده"]),
         (static context => GetBattleLead(context) is > 0 and var stars ? [stars, GetBattleRivalName(context)!] : null, [
@@ -122,11 +122,11 @@ internal static class SimulatedChat
     private static object[]? GetFactsAboutStrongestMember(ChatContext context) =>
         context.Members[0] == context.Speaker ? null : [context.Members[0].Name, context.Members[0].Level];
 
-    private static object[]? GetFactsAboutHeartForSpeaker(ChatContext context) =>
+    private static object[]? GetFactsAboutHeartReceivedBySpeaker(ChatContext context) =>
         context.Group.Wishes.Find(groupRequest => groupRequest.Code == context.Speaker.Code) is { } groupRequest
             && FindHelperName(context, groupRequest) is { } helper ? [helper] : null;
 
-    private static object[]? GetFactsAboutHeartForOtherMember(ChatContext context) =>
+    private static object[]? GetFactsAboutHeartReceivedByOtherMember(ChatContext context) =>
         context.Group.Wishes.Find(groupRequest => groupRequest.Code != context.Speaker.Code && FindHelperName(context, groupRequest) != null)
             is { } groupRequest ? [FindHelperName(context, groupRequest)!, groupRequest.Name] : null;
 

@@ -14,7 +14,7 @@ public class GameLogTests
         log.WriteVersionLine();
         using var game = new TestGameWithLocalServer(wonLevels: 30, groupCode: "town01");
         game.World.Log.OnLineWritten = log.Write;
-        log.TrackPlayerLocation(game.World);
+        log.TrackSceneAndLevel(game.World);
 
         game.ReopenMainPage();
         PressButtonThatThrows("btnStart", "on the page");

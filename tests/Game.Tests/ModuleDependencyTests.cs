@@ -74,7 +74,7 @@ public sealed partial class ModuleDependencyTests
     [InlineData("social/A.cs", "namespace Tarnvik.Net;", "is outside the namespace of its module, Tarnvik.Social")]
     [InlineData("GlobalUsings.cs", "global using Tarnvik.Board;", "makes board global")]
     [InlineData("level_ui/A.cs", "using Tarnvik.Net; namespace Tarnvik.LevelUi; // LevelScene\nclass A { string a = \"MainScene\"; }", "")]
-    public void Forbidden_module_uses_are_found_in_every_notation(string file, string code, string expectedViolation) =>
+    public void Forbidden_module_uses_are_found_however_they_are_written(string file, string code, string expectedViolation) =>
         Assert.Equal(expectedViolation, string.Join(", ", FindForbiddenModuleUses(file, code)));
 
     private static string GetGameSourceFolder([CallerFilePath] string testFilePath = "") => Path.GetFullPath(Path.Combine(testFilePath, "../../../src/Game"));

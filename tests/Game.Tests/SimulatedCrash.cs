@@ -9,7 +9,7 @@ internal sealed class SimulatedCrash(int savesBeforeCrash, string storePath)
     public DiskStorage Store { get; } = DiskStorage.Open(storePath);
 
     /// <summary>Returns a crash before the first save and one after each save. Each crash uses its own storage file.</summary>
-    public static IEnumerable<SimulatedCrash> CreateForEachSave(int maxSaves)
+    public static IEnumerable<SimulatedCrash> CreateCrashForEachSave(int maxSaves)
     {
         using var folder = new TemporaryFolder();
         for (var savesBeforeCrash = 0; savesBeforeCrash <= maxSaves; savesBeforeCrash++)

@@ -98,7 +98,7 @@ internal sealed class TestGameWithLocalServer : MainScene.MainPage
 
         public void Connect(World world)
         {
-            world.Web.WaitsForResponses = true;
+            world.WebRequests.WaitsForResponsesInEachFrame = true;
             Server ??= LocalServer.CreateForGame(world);
             Server.RequestReceived += ReceivedRequests.Enqueue;
             Server.ConnectGame(world);

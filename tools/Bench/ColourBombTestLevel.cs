@@ -50,7 +50,7 @@ internal sealed class ColourBombTestLevel : IDisposable
         // Wait until the start of the level is over and the game shows the swap of the two bombs as a hint.
         World.RunForSeconds(4);
         World.WorldRenderer.IsDrawingEnabled = true;
-        FindBombSwap();
+        UpdateBombSwap();
     }
 
     public World World { get; }
@@ -87,7 +87,7 @@ internal sealed class ColourBombTestLevel : IDisposable
         if (!World.RunUntil(() => IsAtRest)) throw new InvalidOperationException("The board doesn't come to rest.");
         using (World.Enter()) PlacePieces();
         World.RunForSeconds(3);
-        FindBombSwap();
+        UpdateBombSwap();
     }
 
     private static void PlacePieces()
@@ -105,7 +105,7 @@ internal sealed class ColourBombTestLevel : IDisposable
         }
     }
 
-    private void FindBombSwap()
+    private void UpdateBombSwap()
     {
         using var _ = World.Enter();
         var board = LevelManager.THIS.field!;

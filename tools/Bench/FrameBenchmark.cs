@@ -4,17 +4,17 @@ using Tarnvik.Engine;
 namespace Tarnvik.Bench;
 
 /// <summary>Measures how long the game needs to calculate and draw a frame.</summary>
-internal sealed class FrameBenchmark(BenchmarkDisplay display)
+internal sealed class FrameBenchmark(BenchmarkRenderTarget display)
 {
     public static void Measure()
     {
-        Console.WriteLine($"Time for a frame of {BenchmarkDisplay.Width} x {BenchmarkDisplay.Height} pixels: median, slowest tenth, sum of all cores; allocated memory, frames that allocate any");
-        using (var openGLDisplay = BenchmarkDisplay.TryCreateOnOpenGL())
+        Console.WriteLine($"Time for a frame of {BenchmarkRenderTarget.Width} x {BenchmarkRenderTarget.Height} pixels: median, slowest tenth, sum of all cores; allocated memory, frames that allocate any");
+        using (var openGLDisplay = BenchmarkRenderTarget.TryCreateOnOpenGL())
         {
             if (openGLDisplay == null) Console.WriteLine("  OpenGL without an app window: not available on this machine");
             else new FrameBenchmark(openGLDisplay).MeasureAll();
         }
-        using var memoryDisplay = BenchmarkDisplay.CreateInMemory();
+        using var memoryDisplay = BenchmarkRenderTarget.CreateInMemory();
         new FrameBenchmark(memoryDisplay).MeasureAll();
     }
 
@@ -48,7 +48,7 @@ internal sealed class FrameBenchmark(BenchmarkDisplay display)
     private void MeasureMap()
     {
         using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.Images1x) });
-        TarnvikGame.Start(world, new LaunchOptions { WonLevels = 44 });
+        TarnvikGame.Start(world, new LaunchOptions { HighestWonLevel = 44 });
         world.RunAsCurrentWorld(() => world.Scenes.LoadScene("game"));
         world.RunForSeconds(3);
         display.ShowWorld(world);
@@ -59,7 +59,7 @@ internal sealed class FrameBenchmark(BenchmarkDisplay display)
     private void MeasureColourBombs()
     {
         // Let the JIT compile the code before measuring, because the published game is already compiled.
-        using (var smallDisplay = BenchmarkDisplay.CreateSmall())
+        using (var smallDisplay = BenchmarkRenderTarget.CreateSmall())
         using (var warmUpBoard = new ColourBombTestLevel(AssetMode.Images1x, smallDisplay.ShowWorld))
         {
             warmUpBoard.WarmUp();

@@ -13,7 +13,7 @@ internal static class HeadlessBenchmark
         Console.WriteLine($"  empty world            {MeasureWorldSpeed(_ => { }),8:0}");
         Console.WriteLine($"  81 still sprites       {MeasureWorldSpeed(AddStillSprites),8:0}");
         Console.WriteLine($"  two colour bombs       {MeasureColourBombSpeed(),8:0}");
-        Console.WriteLine($"  ten levels played      {MeasureLevelSpeed(),8:0}");
+        Console.WriteLine($"  ten levels played      {MeasureLevelPlaySpeed(),8:0}");
     }
 
     private static double MeasureWorldSpeed(Action<World> addObjects)
@@ -50,7 +50,7 @@ internal static class HeadlessBenchmark
         return gameSeconds / measuredTime.TotalSeconds;
     }
 
-    private static double MeasureLevelSpeed()
+    private static double MeasureLevelPlaySpeed()
     {
         const int rounds = 10, first = 20_001, last = 20_010;
         var (gameSeconds, measuredTime) = (0.0, TimeSpan.Zero);
@@ -62,7 +62,7 @@ internal static class HeadlessBenchmark
                 TarnvikGame.Start(world, new LaunchOptions { StartLevel = level });
                 world.RunUntil(() => LevelManager.GetGameStatus == GameState.Playing);
                 Coroutine play;
-                using (world.Enter()) play = world.Coroutines.Start(world.AutoPlayMoves!(null));
+                using (world.Enter()) play = world.Coroutines.Start(world.PlayLevelAutomatically!(null));
                 var (startGameTime, start) = (world.Clock.RealTime, Stopwatch.GetTimestamp());
                 world.RunUntil(() => play.IsDone, 600);
                 if (round < 0) continue;

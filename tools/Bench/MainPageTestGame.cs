@@ -9,19 +9,19 @@ internal sealed class MainPageTestGame : IDisposable
 {
     private static readonly LaunchOptions experiencedPlayerOptions = new()
     {
-        WonLevels = 60,
+        HighestWonLevel = 60,
         SavedGameValues = [new("Guest", "na"), new("Guest2", "na"), new("username", "نیلوفر"), new("code_GRP", "town01"), new("eventEg_arr.done", "1")],
     };
 
     private readonly LocalServer server;
-    private readonly BenchmarkDisplay? display;
+    private readonly BenchmarkRenderTarget? display;
 
     /// <param name="display">Null if nothing should be drawn.</param>
-    public MainPageTestGame(BenchmarkDisplay? display)
+    public MainPageTestGame(BenchmarkRenderTarget? display)
     {
         this.display = display;
         World = new World(new WorldOptions { Assets = Assets.Open(display == null ? AssetMode.NoImages : AssetMode.Images1x) });
-        World.Web.WaitsForResponses = true;
+        World.WebRequests.WaitsForResponsesInEachFrame = true;
         server = LocalServer.CreateForGame(World);
         server.ConnectGame(World);
         display?.ShowWorld(World);
@@ -51,7 +51,7 @@ internal sealed class MainPageTestGame : IDisposable
         {
             World.RunForSeconds(3);
             if (World.RunAsCurrentWorld(() => Page.IsHomeViewUncovered)) break;
-            World.RunAsCurrentWorld(() => World.Coroutines.Start(Script.Parse("key Escape", "back").RunSteps()));
+            World.RunAsCurrentWorld(() => World.Coroutines.Start(AutomationScript.Parse("key Escape", "back").RunSteps()));
         }
         World.WorldRenderer.IsDrawingEnabled = true;
         display?.RunWarmUpFrames(World);

@@ -6,10 +6,10 @@ namespace Tarnvik.Bench;
 /// <summary>Uses OpenGL without a window or a screen. This works on machines that have the library EGL, such as Linux with the Mesa drivers.</summary>
 internal sealed partial class OffscreenOpenGL : IDisposable
 {
-    private const int PlatformWithoutWindows = 0x31DD;
+    private const int HeadlessPlatformId = 0x31DD;
     private const int OpenGlApi = 0x30A2;
     private const int SupportedApisKey = 0x3040;
-    private const int OpenGlFlag = 0x0008;
+    private const int OpenGlSupportFlag = 0x0008;
     private const int SurfaceTypesKey = 0x3033;
     private const int PixelBufferFlag = 0x0001;
     private const int BitsPerPixelKey = 0x3020;
@@ -29,9 +29,9 @@ internal sealed partial class OffscreenOpenGL : IDisposable
     {
         try
         {
-            var display = GetDisplay(PlatformWithoutWindows, 0, 0);
+            var display = GetDisplay(HeadlessPlatformId, 0, 0);
             if (display == 0 || !Initialize(display, out _, out _) || !BindApi(OpenGlApi)) return null;
-            int[] attributes = [SupportedApisKey, OpenGlFlag, SurfaceTypesKey, PixelBufferFlag, BitsPerPixelKey, 24, EndOfAttributes];
+            int[] attributes = [SupportedApisKey, OpenGlSupportFlag, SurfaceTypesKey, PixelBufferFlag, BitsPerPixelKey, 24, EndOfAttributes];
             if (!ChooseConfig(display, attributes, out var config, 1, out var configCount) || configCount == 0) return null;
             var eglContext = CreateContext(display, config, 0, [EndOfAttributes]);
             var buffer = CreateBuffer(display, config, [Width, width, Height, height, EndOfAttributes]);

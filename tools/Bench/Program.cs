@@ -1,7 +1,7 @@
 using Tarnvik.Bench;
 using Tarnvik.Desktop;
 
-CLibrary.ChangeDefaultSettings();
+CLibrary.ConfigureMemoryAndLocale();
 var game = new PublishedGameBenchmark(args[0]);
 (string Name, Action Tell)[] parts =
 [
@@ -9,7 +9,7 @@ var game = new PublishedGameBenchmark(args[0]);
     ("frames", FrameBenchmark.Measure),
     ("openings", ScreenOpeningBenchmark.Measure),
     ("unseen", HeadlessBenchmark.Measure),
-    ("memory", game.MeasureScreenMemory),
+    ("memory", game.MeasureMemoryPerScreen),
     ("hour", game.MeasureLongGameMemory),
 ];
 var wanted = args[1..];

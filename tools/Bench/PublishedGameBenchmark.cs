@@ -25,7 +25,7 @@ internal sealed class PublishedGameBenchmark(string gameProgram)
         """;
 
     /// <summary>The number of rounds that take about an hour.</summary>
-    private const int GameRoundsPerHour = 76;
+    private const int LongGameRoundCount = 76;
 
     /// <param name="FirstFrameSeconds">The time from the start of the program until its first frame. Null if it couldn't open a window.</param>
     /// <param name="MemorySamples">The used memory in MB, measured 20 times per second.</param>
@@ -40,7 +40,7 @@ internal sealed class PublishedGameBenchmark(string gameProgram)
     }
 
     /// <summary>Measures the memory on every screen of the game, by running the test scripts that open them.</summary>
-    public void MeasureScreenMemory()
+    public void MeasureMemoryPerScreen()
     {
         Console.WriteLine("Highest memory of each tour, in MB");
         var tourRuns = Directory.GetFiles("tests/tours", "*.txt").AsParallel().WithDegreeOfParallelism(4).Select(file =>
@@ -66,7 +66,7 @@ internal sealed class PublishedGameBenchmark(string gameProgram)
             "--won", "40", "--clock", "2026-03-20T09:00", "--set", $"{Progression.StoryChapters.NewestShownChapterKey}=99",
             "--setting", "Contests.opensByItself=false", "--setting", "DailyChallenge.bordCH=999",
         ];
-        var run = RunScript(Enumerable.Repeat(GameRoundScript, GameRoundsPerHour).Append("quit"), [.. player, "--hurry", "200"]);
+        var run = RunScript(Enumerable.Repeat(GameRoundScript, LongGameRoundCount).Append("quit"), [.. player, "--hurry", "200"]);
         var maxMegabytesBySixth = run.MemorySamples.Chunk(run.MemorySamples.Count / 6 + 1).Select(sixth => sixth.Max());
         Console.WriteLine($"Highest memory in each sixth of a long game ({run.LastOutputLine}): {string.Join(' ', maxMegabytesBySixth)} MB");
     }
@@ -78,7 +78,7 @@ internal sealed class PublishedGameBenchmark(string gameProgram)
         {
             var script = Path.Combine(dataFolder, "script.txt");
             File.WriteAllLines(script, steps);
-            File.WriteAllText(Path.Combine(dataFolder, "device"), ScreenshotTour.DeviceId);
+            File.WriteAllText(Path.Combine(dataFolder, "device"), ScreenshotTour.TestDeviceId);
             return RunProcess(["--size", "720x1280", "--data", dataFolder, "--script", script, .. options]);
         }
         finally

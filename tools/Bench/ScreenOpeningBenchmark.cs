@@ -29,8 +29,8 @@ internal static class ScreenOpeningBenchmark
     public static void Measure()
     {
         Console.WriteLine($"Processor time for opening a level, without waiting and drawing: {MeasureLevelStartMilliseconds():0} ms");
-        using var card = BenchmarkDisplay.TryCreateOnOpenGL();
-        var (undrawnOpenings, drawnOpenings) = (MeasureFastestOpenings(null), card == null ? [] : MeasureFastestOpenings(card));
+        using var card = BenchmarkRenderTarget.TryCreateOnOpenGL();
+        var (undrawnOpenings, drawnOpenings) = (MeasureFastestScreenOpenings(null), card == null ? [] : MeasureFastestScreenOpenings(card));
         var restingFrameMilliseconds = drawnOpenings.GetValueOrDefault(IdleMainPageLabel)?.SlowestFrameMilliseconds ?? double.NaN;
         Console.WriteLine($"The slowest frame while something opens: in ms without and with drawing, and as a multiple of a frame of the idle main page ({restingFrameMilliseconds:0.0} ms)");
         Console.WriteLine("MB of additional sheets that it needs. Notes: sheets of which only a small part is used, and sheets that aren't preloaded (late)");
@@ -41,7 +41,7 @@ internal static class ScreenOpeningBenchmark
                 ? (drawn.SlowestFrameMilliseconds, drawn.NewSheets, drawn.SheetsLoadedOnDemand)
                 : (double.NaN, [], []);
             var notes = string.Join(", ",
-                sheets.Where(IsSheetMostlyUnused)
+                sheets.Where(IsSpriteSheetMostlyUnused)
                     .Select(static sheet => $"{sheet.Sheet.Name} ({CalculateMegabytes(sheet.Sheet):0.0} MB for {sheet.UsedRatio:P0})")
                 .Concat(lateSheets.Select(static sheet => $"{sheet.Name} ({CalculateMegabytes(sheet):0.0} MB late)")));
             Console.WriteLine($"  {name,-32} {opening.SlowestFrameMilliseconds,6:0.0} {time,6:0.0} {time / restingFrameMilliseconds,6:0.0} {sheets.Sum(static sheet => CalculateMegabytes(sheet.Sheet)),6:0.0} MB  {notes}".TrimEnd());
@@ -50,15 +50,15 @@ internal static class ScreenOpeningBenchmark
 
     private static double CalculateMegabytes(SpriteSheet sheet) => sheet.Width * sheet.Height * 4e-6;
 
-    private static bool IsSheetMostlyUnused((SpriteSheet Sheet, float UsedRatio) sheetUsage) =>
+    private static bool IsSpriteSheetMostlyUnused((SpriteSheet Sheet, float UsedRatio) sheetUsage) =>
         sheetUsage.UsedRatio < 0.3 && CalculateMegabytes(sheetUsage.Sheet) > 0.5;
 
-    private static Dictionary<string, OpeningMeasurement> MeasureFastestOpenings(BenchmarkDisplay? display) => Enumerable.Range(0, RepetitionCount)
-        .SelectMany(_ => MeasureOpenings(display))
+    private static Dictionary<string, OpeningMeasurement> MeasureFastestScreenOpenings(BenchmarkRenderTarget? display) => Enumerable.Range(0, RepetitionCount)
+        .SelectMany(_ => MeasureScreenOpenings(display))
         .GroupBy(static opening => opening.Name)
         .ToDictionary(static rounds => rounds.Key, static rounds => rounds.MinBy(static round => round.SlowestFrameMilliseconds)!);
 
-    private static IEnumerable<OpeningMeasurement> MeasureOpenings(BenchmarkDisplay? display)
+    private static IEnumerable<OpeningMeasurement> MeasureScreenOpenings(BenchmarkRenderTarget? display)
     {
         using var page = new MainPageTestGame(display);
         var world = page.World;
@@ -67,7 +67,7 @@ internal static class ScreenOpeningBenchmark
                 IdleMainPageLabel, Enumerable.Range(0, 100).Select(_ => display.MeasureFrame(world)).Order().ElementAt(50), [], []);
         foreach (var name in world.RunAsCurrentWorld(() => FindButtonNames(page.Page)))
         {
-            var tap = Script.Parse($"tap {name}", name);
+            var tap = AutomationScript.Parse($"tap {name}", name);
             world.RunAsCurrentWorld(() => world.Coroutines.Start(tap.RunSteps()));
             var opening = MeasureSlowestFrame(name, world, display);
             if (tap is { HasEnded: true, FailureReason: null }) yield return opening;
@@ -89,7 +89,7 @@ internal static class ScreenOpeningBenchmark
             .Select(descendant => descendant.Name).Distinct(),
     ];
 
-    private static OpeningMeasurement MeasureSlowestFrame(string name, World world, BenchmarkDisplay? display)
+    private static OpeningMeasurement MeasureSlowestFrame(string name, World world, BenchmarkRenderTarget? display)
     {
         var (previousSheetUsage, knownLateSheets) = (world.WorldRenderer.DrawnFractionOfSheets, world.WorldRenderer.SpriteSheetsLoadedOnDemand.ToHashSet());
         var slowest = 0.0;

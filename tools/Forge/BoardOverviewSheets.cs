@@ -60,7 +60,7 @@ internal static class BoardOverviewSheets
             var limit = $"{level.limit} {(level.limitType == LIMIT.TIME ? "s" : "moves")}";
             yield return board > 1
                 ? new BoardTile(levelNumber, text, $"{levelNumber}, board {board}", "")
-                : new BoardTile(levelNumber, text, $"{levelNumber} {LevelDifficulty.GetDifficultyMarkName(levelNumber)}, {limit}",
+                : new BoardTile(levelNumber, text, $"{levelNumber} {LevelDifficulty.GetDifficultyCategoryName(levelNumber)}, {limit}",
                     string.Join(' ', LevelContents.GetGoalNames(level)));
         }
     }

@@ -60,13 +60,13 @@ internal static class LevelToolCommands
 
     private static int MakeLevels(int[] levelNumbers)
     {
-        var maker = new SketchedLevelMaker(levelFiles.ReadBoardShapes());
+        var builder = new LevelBuilder(levelFiles.ReadBoardShapes());
         var sketches = levelFiles.ReadLevelSketches().Where(sketch => levelNumbers.Contains(sketch.Level)).ToDictionary(static sketch => sketch.Level);
         if (sketches.Count == 0) throw new FormatException("There are no sketches of these levels.");
         Console.WriteLine(LevelMeasurementTable.HeaderLine);
-        return PrintLevelResults(ProcessLevels(sketches.Keys, number =>
+        return PrintLevelResults(ProcessLevelsInParallel(sketches.Keys, number =>
         {
-            var graded = GradedLevel.GradeLevel(maker.MakeLevel(sketches[number]), LevelGrader.SimulationGrader, SimulatedGamesPerLevel);
+            var graded = GradedLevel.GradeLevel(builder.BuildLevel(sketches[number]), LevelGrader.SimulationGrader, SimulatedGamesPerLevel);
             levelFiles.WriteLevel(graded.Level, sketches[number].Description);
             return new LevelReviewResult(LevelMeasurementTable.FormatLevelLine(graded), [.. LevelQualityReview.FindProblems(graded)]);
         }));
@@ -76,9 +76,9 @@ internal static class LevelToolCommands
     {
         var gradedLevels = new ConcurrentBag<GradedLevel>();
         Console.WriteLine(LevelMeasurementTable.HeaderLine);
-        var results = ProcessLevels(levelNumbers, number =>
+        var results = ProcessLevelsInParallel(levelNumbers, number =>
         {
-            if (EscapeLevelGrader.IsEscapeLevel(number)) return EscapeLevelGrader.GradeEscapeLevel(levelFiles.ReadLevel(number), gameCount);
+            if (AnimalEscapeLevelGrader.IsEscapeLevel(number)) return AnimalEscapeLevelGrader.GradeEscapeLevel(levelFiles.ReadLevel(number), gameCount);
             var graded = GradedLevel.GradeLevel(levelFiles.ReadLevel(number), LevelGrader.RealGameGrader, gameCount);
             levelFiles.UpdateLimitAndStarScores(graded.Level);
             gradedLevels.Add(graded);
@@ -140,7 +140,7 @@ internal static class LevelToolCommands
 
     /// <summary>Processes several levels in parallel. Each thread needs its own world (a running game) to read levels.</summary>
     /// <param name="onResult">Called after each level, by one thread at a time.</param>
-    private static SortedDictionary<int, LevelReviewResult> ProcessLevels(
+    private static SortedDictionary<int, LevelReviewResult> ProcessLevelsInParallel(
         IEnumerable<int> levelNumbers, Func<int, LevelReviewResult> processLevel, Action<int, LevelReviewResult>? onResult = null)
     {
         var results = new ConcurrentDictionary<int, LevelReviewResult>();

@@ -77,7 +77,7 @@ public sealed class ContentBuilder(string contentFolder, string targetFolder)
         if (SoundMakerPath is null) return;
 
         index.Add(BuildProductIfChanged(
-            "sounds", HashInputFiles([SoundMakerPath, .. Packages?.InstrumentFiles ?? []], ""), [], () => SoundBuilder.Build(SoundMakerPath, this)));
+            "sounds", HashInputFiles([SoundMakerPath, .. Packages?.InstrumentSoundFiles ?? []], ""), [], () => SoundMakerRunner.Build(SoundMakerPath, this)));
     }
 
     private void CopyFonts(AssetIndex index)

@@ -30,7 +30,7 @@ try
     press.Build();
     var hasTypeface = Has(press.Packages?.FontFiles, "The font Vazirmatn is missing, because npm hasn't installed it. The game will use a system font.");
     var hasInstruments = Has(
-        press.Packages?.InstrumentFiles, "The recorded instruments are missing, because npm hasn't installed them. The game will use synthetic ones.");
+        press.Packages?.InstrumentSoundFiles, "The recorded instruments are missing, because npm hasn't installed them. The game will use synthetic ones.");
     if (!options.TryGetValue("--stamp", out var stamp)) return 0;
     if (hasTypeface && hasInstruments) File.WriteAllText(stamp, "");
     else File.Delete(stamp);

@@ -60,7 +60,7 @@ internal sealed class SpriteSheetTable
             }
         }
 
-        table.CheckDrawings();
+        table.CheckForUnusedOrUnknownDrawings();
         return table;
     }
 
@@ -123,7 +123,7 @@ internal sealed class SpriteSheetTable
             new SvgDrawing(path, pivotsByDrawing.GetValueOrDefault(name, "0.5\t0.5"), bordersByDrawing.GetValueOrDefault(name, "0\t0\t0\t0")))];
     }
 
-    private void CheckDrawings()
+    private void CheckForUnusedOrUnknownDrawings()
     {
         if (unusedDrawingFiles.Count > 0) throw new ContentException(unusedDrawingFiles.First(), "sheets.txt doesn't assign this drawing to a sheet");
 

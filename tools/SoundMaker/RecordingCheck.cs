@@ -7,7 +7,7 @@ internal static class RecordingCheck
     private const double MaxSilenceLoudness = -34;
 
     /// <summary>Shorter silences aren't reported. In tenths of a second.</summary>
-    private const int MinSilenceTenthSeconds = 3;
+    private const int MinSilentBlockCount = 3;
 
     public static int CheckRecordings(string[] files)
     {
@@ -31,7 +31,7 @@ internal static class RecordingCheck
         {
             if (i < blockLoudnesses.Length && blockLoudnesses[i] <= MaxSilenceLoudness)
                 continue;
-            if (i - from >= MinSilenceTenthSeconds)
+            if (i - from >= MinSilentBlockCount)
                 yield return (from, i);
             from = i + 1;
         }

@@ -26,19 +26,19 @@ internal static class SoundLevels
 
     /// <summary>The gain of each instrument, in decibels. It changes the mix, but not the loudness of the finished sound.</summary>
     public const double
-        Santur = 0,
+        Dulcimer = 0,
         Lute = 0,
         BassLute = 0,
         Bass = 0,
-        Ney = 0,
+        ReedFlute = 0,
         Fiddle = 0,
         StringOrchestra = 0,
         Xylophone = 0,
         Glass = 0,
         Bell = 0,
-        Coin = 0;
+        CoinClink = 0;
 
-    /// <summary>The gain of each drum stroke, in decibels. <see cref="Instruments.Drum"/> explains the letters.</summary>
+    /// <summary>The gain of each drum stroke, in decibels. <see cref="Instruments.DrumStroke"/> explains the letters.</summary>
     public static readonly Dictionary<string, double> GainDecibelsByDrumStroke = new()
     {
         ["T"] = 0,

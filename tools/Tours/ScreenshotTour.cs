@@ -13,7 +13,7 @@ internal sealed partial class ScreenshotTour(string scriptFile, params string[] 
     private const string AppWindowOption = "--window";
 
     /// <summary>The game derives the player's name and code from the ID of the device. With a fixed ID, they are the same in every run.</summary>
-    public const string DeviceId = "0123456789abcdef0123456789abcdef";
+    public const string TestDeviceId = "0123456789abcdef0123456789abcdef";
 
     private static readonly TimeSpan timeout = TimeSpan.FromMinutes(4);
 
@@ -33,7 +33,7 @@ internal sealed partial class ScreenshotTour(string scriptFile, params string[] 
         var dataFolder = Directory.CreateTempSubdirectory("tarnvik-tour-");
         try
         {
-            File.WriteAllText(Path.Combine(dataFolder.FullName, "device"), DeviceId);
+            File.WriteAllText(Path.Combine(dataFolder.FullName, "device"), TestDeviceId);
             var stopwatch = Stopwatch.StartNew();
             var (passed, output) = RunProcess(BuildCommand(dataFolder.FullName, options), screenshotFolder);
             return (passed, output, stopwatch.Elapsed.TotalSeconds);

@@ -41,7 +41,7 @@ public sealed class SpriteSheet(string name, int width, int height, Func<SKImage
     /// <summary>
     /// Call this after copying the image to the graphics card. An image created at run time stays in main memory, because it can't be loaded again.
     /// </summary>
-    public void FreeReloadableImage()
+    public void FreeImageIfReloadable()
     {
         if (loadImage is not null) FreeImage();
     }

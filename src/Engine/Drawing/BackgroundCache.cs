@@ -10,7 +10,7 @@ namespace Tarnvik.Engine;
 internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : IDisposable
 {
     /// <summary>An image belongs to the background if it covers more than this fraction of the frame.</summary>
-    private const float MinCoveredFrameFraction = 0.25f;
+    private const float MinCoveredScreenFraction = 0.25f;
 
     /// <summary>Further images are added to the cache once they have stayed unchanged for more than this number of frames.</summary>
     private const int UnchangedFramesToWait = 5;
@@ -60,7 +60,7 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
 
     private bool CoversLargeArea(in DrawCommand command) =>
         command.Kind is DrawCommandKind.SpritePart or DrawCommandKind.Mesh or DrawCommandKind.Box
-        && command.PixelBounds.Width * command.PixelBounds.Height > MinCoveredFrameFraction * frameSize.X * frameSize.Y;
+        && command.PixelBounds.Width * command.PixelBounds.Height > MinCoveredScreenFraction * frameSize.X * frameSize.Y;
 
     public void Invalidate()
     {

@@ -13,7 +13,7 @@ internal sealed class FrameChangeDetector
     private const int TileWidthPixels = 16;
 
     /// <summary>The fixed cost of drawing an area of any size, expressed as a number of tiles.</summary>
-    private const int FixedDrawingCost = 16;
+    private const int FixedAreaCostInTiles = 16;
 
     private readonly int columns, rows;
     private readonly SKRectI frameArea;
@@ -32,11 +32,11 @@ internal sealed class FrameChangeDetector
     public void BeginFrame()
     {
         (tileHashes, previousTileHashes) = (previousTileHashes, tileHashes);
-        ClearCurrentFrame();
+        ClearCurrentFrameTiles();
     }
 
     /// <summary>Makes all tiles of the current frame empty, for example because an opaque rectangle covers everything that was drawn so far.</summary>
-    public void ClearCurrentFrame()
+    public void ClearCurrentFrameTiles()
     {
         var empty = new AppearanceHash();
         // An empty tile must not have the hash 0, which stands for unknown content, as on a new surface.
@@ -98,5 +98,5 @@ internal sealed class FrameChangeDetector
         changedAreas.Add(SKRectI.Intersect(area, frameArea));
     }
 
-    private static int EstimateDrawingCost(SKRectI area) => FixedDrawingCost + area.Width * area.Height / (TileWidthPixels * TileWidthPixels);
+    private static int EstimateDrawingCost(SKRectI area) => FixedAreaCostInTiles + area.Width * area.Height / (TileWidthPixels * TileWidthPixels);
 }

@@ -11,7 +11,7 @@ namespace Tarnvik.Engine;
 internal sealed class LayerBuffer(GRContext? context, Vector2 frameSize) : IDisposable
 {
     /// <summary>Layers that cover a smaller fraction of the frame don't use this buffer, as Skia handles them well.</summary>
-    private const float MinCoveredFrameFraction = 0.25f;
+    private const float MinLayerFractionOfFrame = 0.25f;
 
     private readonly SKPaint paint = new();
     private SKSurface? bufferSurface;
@@ -26,7 +26,7 @@ internal sealed class LayerBuffer(GRContext? context, Vector2 frameSize) : IDisp
     /// <param name="area">In pixels.</param>
     public SKCanvas? BeginLayer(SKRectI area, SKColor color)
     {
-        if (isInUse || SnapshotId != 0 || area.Width * area.Height < MinCoveredFrameFraction * frameSize.X * frameSize.Y) return null;
+        if (isInUse || SnapshotId != 0 || area.Width * area.Height < MinLayerFractionOfFrame * frameSize.X * frameSize.Y) return null;
         (isInUse, layerArea, this.layerColor) = (true, area, color);
         CreateSurfaceIfMissing();
         bufferSurface.Canvas.Save();

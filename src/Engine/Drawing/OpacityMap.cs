@@ -19,7 +19,7 @@ internal sealed class OpacityMap
     /// The pixels of each square, combined with OR and with AND. The square is transparent if the OR is 0, and opaque if the AND is
     /// <see cref="OpaqueAlpha"/>.
     /// </summary>
-    private readonly (uint Any, uint All)[] squareOpacities;
+    private readonly (uint OrOfPixels, uint AndOfPixels)[] squareOpacities;
 
     /// <param name="image">Must be in main memory.</param>
     public OpacityMap(SKImage image)
@@ -32,7 +32,7 @@ internal sealed class OpacityMap
         Array.Fill(squareOpacities, readable ? (0, OpaqueAlpha) : (OpaqueAlpha, 0u));
         for (var y = 0; readable && y < image.Height; y++)
         {
-            AddPixelRow(MemoryMarshal.Cast<byte, uint>(pixmap!.GetPixelSpan(0, y))[..image.Width],
+            UpdateSquareOpacities(MemoryMarshal.Cast<byte, uint>(pixmap!.GetPixelSpan(0, y))[..image.Width],
                 squareOpacities.AsSpan(y / SquareWidthPixels * columns, columns));
         }
     }
@@ -45,8 +45,8 @@ internal sealed class OpacityMap
         {
             foreach (var square in squareOpacities.AsSpan(row * columns)[ToSquareIndex(area.Left - 1, columns)..(ToSquareIndex(area.Right + 1, columns) + 1)])
             {
-                any |= square.Any;
-                all &= square.All;
+                any |= square.OrOfPixels;
+                all &= square.AndOfPixels;
             }
         }
         return (any == 0, all == OpaqueAlpha);
@@ -69,21 +69,21 @@ internal sealed class OpacityMap
 
     private static int ToSquareIndex(float pixel, int squareCount) => Math.Clamp((int)pixel / SquareWidthPixels, 0, squareCount - 1);
 
-    private static bool AreAllOpaque(ReadOnlySpan<(uint Any, uint All)> row)
+    private static bool AreAllOpaque(ReadOnlySpan<(uint OrOfPixels, uint AndOfPixels)> row)
     {
         foreach (var square in row)
         {
-            if (square.All != OpaqueAlpha) return false;
+            if (square.AndOfPixels != OpaqueAlpha) return false;
         }
         return true;
     }
 
     /// <summary>Processes 16 pixels at once, which is ten times as fast as one by one.</summary>
-    private static (uint Any, uint All) CombineOpacity(Vector512<uint> pixels, uint combinedWithOr, uint combinedWithAnd) => (
-        pixels == Vector512<uint>.Zero ? combinedWithOr : OpaqueAlpha,
-        (pixels & Vector512.Create(OpaqueAlpha)) == Vector512.Create(OpaqueAlpha) ? combinedWithAnd : 0);
+    private static (uint OrOfPixels, uint AndOfPixels) UpdateSquareOpacity(Vector512<uint> pixels, uint orOfPixels, uint andOfPixels) => (
+        pixels == Vector512<uint>.Zero ? orOfPixels : OpaqueAlpha,
+        (pixels & Vector512.Create(OpaqueAlpha)) == Vector512.Create(OpaqueAlpha) ? andOfPixels : 0);
 
-    private static void AddPixelRow(ReadOnlySpan<uint> pixelRow, Span<(uint Any, uint All)> squareRow)
+    private static void UpdateSquareOpacities(ReadOnlySpan<uint> pixelRow, Span<(uint OrOfPixels, uint AndOfPixels)> squareRow)
     {
         for (var column = 0; column < squareRow.Length; column++)
         {
@@ -91,7 +91,7 @@ internal sealed class OpacityMap
             // The square is already known to be neither transparent nor opaque.
             if (any != 0 && all != OpaqueAlpha) continue;
             var pixels = pixelRow[(column * SquareWidthPixels)..Math.Min((column + 1) * SquareWidthPixels, pixelRow.Length)];
-            if (pixels.Length == SquareWidthPixels) squareRow[column] = CombineOpacity(Vector512.Create(pixels), any, all);
+            if (pixels.Length == SquareWidthPixels) squareRow[column] = UpdateSquareOpacity(Vector512.Create(pixels), any, all);
             else foreach (var pixel in pixels) squareRow[column] = (any |= pixel, all &= pixel);
         }
     }

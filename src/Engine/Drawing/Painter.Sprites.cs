@@ -5,7 +5,7 @@ namespace Tarnvik.Engine;
 
 public sealed partial class Painter
 {
-    private readonly Mesh temporaryMesh = new(vertexCapacity: 4096);
+    private readonly Mesh reusableMesh = new(vertexCapacity: 4096);
 
     /// <summary>Draws the sprite into a rectangle. Swapping the rectangle's left and right, or its top and bottom, mirrors the sprite.</summary>
     public void DrawSprite(Sprite sprite, SKRect area, Color color) => AddSpritePart(sprite, sprite.SheetArea, area, color);
@@ -60,10 +60,10 @@ public sealed partial class Painter
     }
 
     /// <summary>Returns an empty mesh for triangles that are rebuilt in every frame. It is only valid until the next call.</summary>
-    public Mesh GetTemporaryMesh()
+    public Mesh GetReusableMesh()
     {
-        temporaryMesh.Clear();
-        return temporaryMesh;
+        reusableMesh.Clear();
+        return reusableMesh;
     }
 
     /// <summary>Draws triangles in their vertex colours. If there is a sheet, its image is multiplied with these colours.</summary>

@@ -30,18 +30,18 @@ public sealed partial class Painter
     private readonly DisplayList displayList;
     private readonly FrameChangeDetector changeDetector;
     private readonly TextureCache textures;
-    private readonly NewTextBudget textBudget;
+    private readonly NewTextLimiter newTextLimiter;
     private readonly SKRect frameArea;
     private State[] savedStates = new State[16];
     private int savedStateCount;
     private State state;
 
-    internal Painter(DisplayList displayList, FrameChangeDetector changeDetector, TextureCache textures, NewTextBudget textBudget, Vector2 frameSize)
+    internal Painter(DisplayList displayList, FrameChangeDetector changeDetector, TextureCache textures, NewTextLimiter newTextLimiter, Vector2 frameSize)
     {
         this.displayList = displayList;
         this.changeDetector = changeDetector;
         this.textures = textures;
-        this.textBudget = textBudget;
+        this.newTextLimiter = newTextLimiter;
         frameArea = new SKRect(0, 0, frameSize.X, frameSize.Y);
         state = new State { Matrix = Matrix3x2.Identity, Clip = frameArea, Alpha = 1, AnimationScale = 1 };
     }
@@ -62,11 +62,11 @@ public sealed partial class Painter
     // ---- transform, clip, opacity and layers
 
     /// <summary>Saves transform, clip, opacity and greyscale, and restores them when the scope ends: <c>using (painter.Save()) { }</c></summary>
-    public StateScope Save()
+    public SavedStateScope Save()
     {
         if (savedStateCount == savedStates.Length) Array.Resize(ref savedStates, savedStateCount * 2);
         savedStates[savedStateCount] = state;
-        return new StateScope(this, savedStateCount++);
+        return new SavedStateScope(this, savedStateCount++);
     }
 
     public void Translate(float x, float y) => PrependTransform(Matrix3x2.CreateTranslation(x, y));
@@ -82,7 +82,7 @@ public sealed partial class Painter
     public void MultiplyAlpha(float alpha) => state.Alpha *= alpha;
 
     /// <summary>Call this if an animation scales what follows. Text is then drawn once at its final size, and scaled as an image.</summary>
-    internal void ReportAnimationScale(float factor) => state.AnimationScale *= factor;
+    internal void MultiplyAnimationScale(float factor) => state.AnimationScale *= factor;
 
     /// <summary>Switches to greyscale for all sprites that follow.</summary>
     public void UseGreyscale() => state.IsGrey = true;
@@ -145,8 +145,8 @@ public sealed partial class Painter
 
     public void DrawRect(SKRect area, Color color, float cornerRadius = 0) => FillRect(area, color.WithAlpha(color.A * state.Alpha), cornerRadius);
 
-    /// <summary>Returns false if the text has to wait for a later frame. See <see cref="NewTextBudget"/>.</summary>
-    internal bool TryReserveTextBudget(TextLayout layout, bool canDefer = true) => textBudget.TryReserveText(layout, canDefer);
+    /// <summary>Returns false if the text has to wait for a later frame. See <see cref="NewTextLimiter"/>.</summary>
+    internal bool TryReserveText(TextLayout layout, bool canDefer = true) => newTextLimiter.TryReserveText(layout, canDefer);
 
     /// <param name="area">Must enclose all letters with their outline and shadow.</param>
     internal void AddText(in TextDrawData text, SKRect area)
@@ -182,8 +182,8 @@ public sealed partial class Painter
     private void DiscardCoveredCommands()
     {
         displayList.Clear();
-        changeDetector.ClearCurrentFrame();
-        textBudget.IgnoreCoveredTexts();
+        changeDetector.ClearCurrentFrameTiles();
+        newTextLimiter.IgnoreCoveredTexts();
     }
 
     private void AddCommand<T>(DrawCommandKind kind, int index, SKRect area, in T appearanceData) where T : unmanaged =>
@@ -218,12 +218,12 @@ public sealed partial class Painter
     /// <summary>The visible part of a rectangle in pixels, with a margin of one pixel for antialiased edges.</summary>
     private SKRect GetClippedBounds(Vector2 low, Vector2 high) => SKRect.Intersect(new SKRect(low.X - 1, low.Y - 1, high.X + 1, high.Y + 1), state.Clip);
 
-    public readonly ref struct StateScope
+    public readonly ref struct SavedStateScope
     {
         private readonly Painter painter;
         private readonly int stateIndex;
 
-        internal StateScope(Painter painter, int stateIndex) => (this.painter, this.stateIndex) = (painter, stateIndex);
+        internal SavedStateScope(Painter painter, int stateIndex) => (this.painter, this.stateIndex) = (painter, stateIndex);
 
         public void Dispose() => painter.RestoreState(stateIndex);
     }

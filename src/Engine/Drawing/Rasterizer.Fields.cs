@@ -9,7 +9,7 @@ namespace Tarnvik.Engine;
 internal sealed partial class Rasterizer
 {
     /// <summary>Drawing a smaller region separately costs more than it saves.</summary>
-    private const int MinSplitRegionPixels = 200 * 200;
+    private const int MinPixelsPerRegion = 200 * 200;
 
     private readonly List<SKRectI> regionsToDraw = new(16);
 
@@ -25,13 +25,13 @@ internal sealed partial class Rasterizer
     {
         if (frameArea.Width <= 0 || frameArea.Height <= 0) return;
         var nestingDepth = 0;
-        for (var i = commands.Length - 1; i >= 0 && CountPixels(frameArea) > MinSplitRegionPixels; i--)
+        for (var i = commands.Length - 1; i >= 0 && CountPixels(frameArea) > MinPixelsPerRegion; i--)
         {
             if (commands[i].Kind == DrawCommandKind.End) nestingDepth++;
             else if (commands[i].Kind is DrawCommandKind.Clip or DrawCommandKind.Layer) nestingDepth--;
             if (nestingDepth != 0 || !IsLargeSprite(commands[i])) continue;
             var region = FindOpaqueRect(frameArea, commands[i], displayList.SpriteParts[commands[i].DataIndex]);
-            if (CountPixels(region) < MinSplitRegionPixels) continue;
+            if (CountPixels(region) < MinPixelsPerRegion) continue;
             regionsToDraw.Add(region);
             // Split the four areas around this region in the same way, along the edges of opaque sprites farther back.
             var behind = commands[..i];

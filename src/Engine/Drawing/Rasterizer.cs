@@ -12,8 +12,8 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
     private readonly SKPaint imagePaint = new();
     private readonly SKPaint shapePaint = new() { IsAntialias = true };
     private readonly SKPaint layerPaint = new();
-    private readonly SKPaint overwritePaint = new() { BlendMode = SKBlendMode.Src };
-    private readonly SKRoundRect roundRect = new();
+    private readonly SKPaint backgroundPaint = new() { BlendMode = SKBlendMode.Src };
+    private readonly SKRoundRect roundedClipArea = new();
 
     private readonly SKColorFilter greyFilter = SKColorFilter.CreateColorMatrix(
     [
@@ -40,11 +40,11 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
 
     /// <summary>Prepares the text images and the layer snapshot, which several parts of the frame may need.</summary>
     /// <param name="canDefer">True if half-size textures may be created in later frames instead.</param>
-    /// <param name="isFirstChangedFrame">True if most of the frame has just changed, as when a window opens. Half-size textures then have to wait.</param>
-    public void PrepareFrame(DisplayList displayList, bool canDefer, bool isFirstChangedFrame)
+    /// <param name="hasMostOfFrameJustChanged">True if most of the frame has just changed, as when a window opens. Half-size textures then have to wait.</param>
+    public void PrepareFrame(DisplayList displayList, bool canDefer, bool hasMostOfFrameJustChanged)
     {
         NeedsFullRedraw = false;
-        halfSizeTexturesLeftInFrame = !canDefer ? int.MaxValue : isFirstChangedFrame ? 0 : MaxHalfSizeTexturesPerFrame;
+        halfSizeTexturesLeftInFrame = !canDefer ? int.MaxValue : hasMostOfFrameJustChanged ? 0 : MaxHalfSizeTexturesPerFrame;
         textImages.CacheText(displayList);
         CaptureLayerSnapshot(displayList);
     }
@@ -57,7 +57,7 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
         var commands = CollectionsMarshal.AsSpan(displayList.Commands)[range];
         var backmostIndex = FindFrontmostOpaqueCommand(frameArea, commands, displayList);
         if (backmostIndex == null && background == null) canvas.Clear(SKColors.Black);
-        else if (backmostIndex == null) background!.Draw(canvas, 0, 0, overwritePaint);
+        else if (backmostIndex == null) background!.Draw(canvas, 0, 0, backgroundPaint);
         PushCanvasState();
         // The sprite is opaque, so it can overwrite the pixels behind it without blending.
         if (backmostIndex is { } firstIndex) DrawLargeSprite(commands[firstIndex], displayList.SpriteParts[commands[firstIndex].DataIndex], SKBlendMode.Src);
@@ -165,8 +165,8 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
     private void BeginClip(Box box)
     {
         canvas.Save();
-        roundRect.SetRect(box.Area, box.CornerRadius, box.CornerRadius);
-        canvas.ClipRoundRect(roundRect, SKClipOperation.Intersect, antialias: true);
+        roundedClipArea.SetRect(box.Area, box.CornerRadius, box.CornerRadius);
+        canvas.ClipRoundRect(roundedClipArea, SKClipOperation.Intersect, antialias: true);
         PushCanvasState();
     }
 
@@ -218,8 +218,8 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
         imagePaint.Dispose();
         shapePaint.Dispose();
         layerPaint.Dispose();
-        overwritePaint.Dispose();
-        roundRect.Dispose();
+        backgroundPaint.Dispose();
+        roundedClipArea.Dispose();
         greyFilter.Dispose();
     }
 }

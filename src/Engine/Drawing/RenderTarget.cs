@@ -8,9 +8,9 @@ namespace Tarnvik.Engine;
 internal sealed class RenderTarget : IDisposable
 {
     private readonly DisplayList displayList = new();
-    private readonly NewTextBudget textBudget = new();
+    private readonly NewTextLimiter newTextLimiter = new();
     private Vector2 frameSize;
-    private bool canDeferSlowWork;
+    private bool canDeferTextAndTextures;
     private Rasterizer rasterizer;
     private FrameChangeDetector changeDetector;
     private Painter painter;
@@ -48,7 +48,7 @@ internal sealed class RenderTarget : IDisposable
         changeDetector = new FrameChangeDetector(pixelSize);
         backgroundCache?.Dispose();
         backgroundCache = new BackgroundCache(Context, pixelSize);
-        painter = new Painter(displayList, changeDetector, Textures, textBudget, pixelSize);
+        painter = new Painter(displayList, changeDetector, Textures, newTextLimiter, pixelSize);
     }
 
     public static SKSurface CreateOffscreenSurface(GRContext? context, Vector2 pixelSize)
@@ -74,8 +74,8 @@ internal sealed class RenderTarget : IDisposable
         displayList.Clear();
         changeDetector.BeginFrame();
         if (rasterizer.NeedsFullRedraw) changeDetector.MarkWholeFrameChanged();
-        canDeferSlowWork = isGameFrame && Context != null;
-        textBudget.BeginFrame(canDeferSlowWork);
+        canDeferTextAndTextures = isGameFrame && Context != null;
+        newTextLimiter.BeginFrame(canDeferTextAndTextures);
         return painter;
     }
 
@@ -84,7 +84,7 @@ internal sealed class RenderTarget : IDisposable
         var parts = changeDetector.FindChangedAreas();
         if (changeDetector.ConsecutiveLargeChanges == 0) rasterizer.AllocateCaches();
         if (parts.IsEmpty) return false;
-        rasterizer.PrepareFrame(displayList, canDeferSlowWork, isFirstChangedFrame: changeDetector.ConsecutiveLargeChanges == 1);
+        rasterizer.PrepareFrame(displayList, canDeferTextAndTextures, hasMostOfFrameJustChanged: changeDetector.ConsecutiveLargeChanges == 1);
         backgroundCache.Update(displayList, rasterizer, changeDetector.ConsecutiveLargeChanges);
         foreach (var part in parts) rasterizer.Draw(Surface.Canvas, displayList, backgroundCache.CachedCommandCount.., part, backgroundCache.Surface);
         return true;

@@ -17,7 +17,7 @@ internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : ID
     private readonly Vector2 surfaceSize = new(frameSize.X, MathF.Ceiling(frameSize.Y / 2));
 
     /// <summary>If the scale of a text differs from the cached image by more than this fraction, the image would look blurred and isn't used.</summary>
-    private const float MaxScaleDeviation = 0.08f;
+    private const float MaxDifferenceFromCachedScale = 0.08f;
 
     /// <summary>The margin around each text. It keeps texture filtering from blending in the neighbouring text.</summary>
     private const float TextMarginPixels = 1;
@@ -82,7 +82,7 @@ internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : ID
     public bool TryDrawCachedText(SKCanvas canvas, in TextDrawData text)
     {
         if (text.ScaleAfterAnimation == 0 || !cachedTextAreas.TryGetValue(text.AppearanceHash, out var cachedText)
-            || MathF.Abs(text.ScaleAfterAnimation / cachedText.Scale - 1) > MaxScaleDeviation) return false;
+            || MathF.Abs(text.ScaleAfterAnimation / cachedText.Scale - 1) > MaxDifferenceFromCachedScale) return false;
         paint.Color = SKColors.White.WithAlpha((byte)(text.Alpha * 255));
         var (width, height) = (cachedText.Area.Width / cachedText.Scale, cachedText.Area.Height / cachedText.Scale);
         canvas.DrawImage(surfaceSnapshot, cachedText.Area, SKRect.Create(text.Area.Left, text.Area.Top, width, height), Rasterizer.ImageSampling, paint);

@@ -93,7 +93,7 @@ internal sealed class Texture : IDisposable
         var sheetImage = ReadSheetImage();
         opacityMap = new OpacityMap(sheetImage);
         image = context == null ? sheetImage : sheetImage.ToTextureImage(context);
-        if (context != null) Sheet.FreeReloadableImage();
+        if (context != null) Sheet.FreeImageIfReloadable();
         onUploaded!();
     }
 

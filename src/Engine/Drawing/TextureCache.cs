@@ -14,7 +14,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
     /// <summary>
     /// If the unloaded sheets have more pixels than this, a whole scene was closed, not only a window. Then all cached letters are freed, too.
     /// </summary>
-    private const int MinPixelsForFullPurge = 2 << 20;
+    private const int MinFreedPixelsForFullPurge = 2 << 20;
 
     private readonly Dictionary<SpriteSheet, Texture> textures = [];
     private readonly List<SpriteSheet> unloadedSheets = [];
@@ -38,7 +38,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
     {
         GetTexture(sheet)?.UploadIfNeeded();
         // Free the image even if the texture already existed: the sheet may have been drawn while it was still being preloaded.
-        if (context != null) sheet.FreeReloadableImage();
+        if (context != null) sheet.FreeImageIfReloadable();
     }
 
     /// <summary>Frees the textures of sheets that are no longer in use. Returns false if there were none.</summary>
@@ -60,7 +60,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         UpdateSkiaCacheLimit();
         // Skia would keep the freed memory for textures of the same size, which are rarely needed. So make it free that memory now.
         // If a whole scene was closed, also free all cached letters.
-        if (pixels > MinPixelsForFullPurge) context?.PurgeResources();
+        if (pixels > MinFreedPixelsForFullPurge) context?.PurgeResources();
         else context?.PurgeUnlockedResources(scratchResourcesOnly: false);
         return true;
     }

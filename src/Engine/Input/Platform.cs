@@ -20,7 +20,7 @@ public class Platform
     }
 
     /// <summary>The local time at which the app window flashes if it is in the background. Null for no reminder.</summary>
-    public DateTime? ReminderTime { get; set; }
+    public DateTime? AppWindowFlashTime { get; set; }
 
     /// <summary>True once the player has chosen to quit. The program then ends.</summary>
     public bool IsQuitRequested { get; private set; }

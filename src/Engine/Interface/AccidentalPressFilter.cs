@@ -8,7 +8,7 @@ internal sealed class AccidentalPressFilter
     /// </summary>
     private const double DoubleClickSeconds = 0.34, LongDoubleClickSeconds = 0.48;
 
-    private const double NormalClickSeconds = 0.1;
+    private const double TypicalClickDurationSeconds = 0.1;
 
     /// <summary>After this time, even a player who keeps tapping has noticed that something new is on the screen.</summary>
     private const double SecondsToNoticeChange = 1;
@@ -23,7 +23,7 @@ internal sealed class AccidentalPressFilter
     private PointerPress? lastIntendedClick;
 
     /// <summary>True if the target has changed during the current series of presses at one position.</summary>
-    private bool hasTargetChanged;
+    private bool hasTargetChangedBetweenPresses;
 
     /// <summary>Whether the last press was intended. Always true for a swipe.</summary>
     public bool WasLastPressIntended { get; private set; } = true;
@@ -47,8 +47,8 @@ internal sealed class AccidentalPressFilter
         var press = new PointerPress(touchedObject, position, Now);
         WasLastPressIntended = IsIntended(press);
         // Shows the player that the button has noticed the press, and that another press will count.
-        if (IsTooEarly(press) && press.Target is Button button) button.PulseOnce();
-        hasTargetChanged = HitsChangedTarget(press);
+        if (IsTooSoonAfterTargetAppeared(press) && press.Target is Button button) button.PulseOnce();
+        hasTargetChangedBetweenPresses = HitsNewTargetAtSamePosition(press);
         lastPress = press;
         doubleClickStartTime = Now;
     }
@@ -64,7 +64,7 @@ internal sealed class AccidentalPressFilter
     public void RecordRelease()
     {
         // After a long press, the time limit for a double click starts shortly before the release.
-        doubleClickStartTime = Math.Max(doubleClickStartTime, Now - NormalClickSeconds);
+        doubleClickStartTime = Math.Max(doubleClickStartTime, Now - TypicalClickDurationSeconds);
         if (WasLastPressIntended && lastPress is { CanTargetReact: true }) lastIntendedClick = lastPress with { PressTime = doubleClickStartTime };
     }
 
@@ -78,10 +78,10 @@ internal sealed class AccidentalPressFilter
     private bool IsIntended(PointerPress press)
     {
         // 1. Ignore a press that may cost something if the player can't have noticed its target yet.
-        if (IsTooEarly(press)) return false;
+        if (IsTooSoonAfterTargetAppeared(press)) return false;
 
         // 2. Accept the first click, and any press that comes too late to be part of a double click.
-        var doubleClickSeconds = press.IsNear(lastPress) && press.MayCostSomething ? LongDoubleClickSeconds : DoubleClickSeconds;
+        var doubleClickSeconds = press.IsNear(lastPress) && press.MaySpendResources ? LongDoubleClickSeconds : DoubleClickSeconds;
         if (lastIntendedClick == null || Now - doubleClickStartTime >= doubleClickSeconds) return true;
 
         // 3. Ignore a second click on a button that costs something. Otherwise, the player would pay twice.
@@ -99,9 +99,9 @@ internal sealed class AccidentalPressFilter
     }
 
     /// <summary>Whether the press may cost something, and its target hasn't been visible for long enough.</summary>
-    private bool IsTooEarly(PointerPress press)
+    private bool IsTooSoonAfterTargetAppeared(PointerPress press)
     {
-        if (HitsChangedTarget(press))
+        if (HitsNewTargetAtSamePosition(press))
         {
             // The player keeps tapping at one position, and may not have noticed that the target there has changed.
             if (!press.IsInWorld && !press.HasCost && press.Target is not Button { IsToggleButton: true }) return false;
@@ -115,7 +115,8 @@ internal sealed class AccidentalPressFilter
     }
 
     /// <summary>True if the target has changed while the player keeps pressing at one position. The player may not have noticed the change.</summary>
-    private bool HitsChangedTarget(PointerPress press) => press.IsNear(lastPress) && (hasTargetChanged || press.Target != lastPress!.Target);
+    private bool HitsNewTargetAtSamePosition(PointerPress press) =>
+        press.IsNear(lastPress) && (hasTargetChangedBetweenPresses || press.Target != lastPress!.Target);
 
     /// <param name="TouchedObject">The object under the pointer. Null if there is none.</param>
     private sealed record PointerPress(SceneObject? TouchedObject, Point Position, double PressTime)
@@ -136,7 +137,7 @@ internal sealed class AccidentalPressFilter
         /// <summary>True if a second press on the target would undo the first.</summary>
         public bool IsOnToggle => Target is Toggle or Button { IsToggleButton: true };
 
-        public bool MayCostSomething => IsInWorld || HasCost;
+        public bool MaySpendResources => IsInWorld || HasCost;
 
         public double TargetVisibleSince => Target is Button button ? button.LastShownTime : double.NegativeInfinity;
 

@@ -23,7 +23,7 @@ public class Canvas : Element
 
     internal CanvasRenderer Renderer { get; }
 
-    /// <summary>Limits the layout to a centred column in very wide app windows. <see cref="Anchor.WholeAppWindow"/> ignores this limit.</summary>
+    /// <summary>Limits the layout to a centred column in very wide app windows. <see cref="Anchor.FillAppWindow"/> ignores this limit.</summary>
     public float MaxWidth
     {
         get => maxWidth;

@@ -7,7 +7,7 @@ namespace Tarnvik.Engine;
 internal sealed class CanvasRenderer : Renderer
 {
     /// <summary>How far shadows, outlines and badges may extend beyond their element, in pixels.</summary>
-    private const float MaxOverhangPixels = 64;
+    private const float MaxPixelsOutsideElement = 64;
 
     public override bool IsScreenSpace => true;
 
@@ -48,7 +48,7 @@ internal sealed class CanvasRenderer : Renderer
         using (painter.Save())
         {
             if (element.Alpha < 1) ApplyOpacity(element, painter);
-            if (element.WindowAnimationScale != 1) painter.ReportAnimationScale(element.WindowAnimationScale);
+            if (element.WindowAnimationScale != 1) painter.MultiplyAnimationScale(element.WindowAnimationScale);
             var transform = element.LocalToScreenMatrix;
             painter.Transform = transform;
             if (element.ClipsContent) painter.Clip(new SKRect(0, 0, element.Width, element.Height));
@@ -93,7 +93,7 @@ internal sealed class CanvasRenderer : Renderer
 
     private static bool IsInView(SKRect area, SKRect visibleArea)
     {
-        area.Inflate(MaxOverhangPixels, MaxOverhangPixels);
+        area.Inflate(MaxPixelsOutsideElement, MaxPixelsOutsideElement);
         return area.IntersectsWith(visibleArea);
     }
 
@@ -108,7 +108,7 @@ internal sealed class CanvasRenderer : Renderer
         painter.Transform = Matrix3x2.Identity;
         var area = SKRect.Empty;
         ExpandAreaToDescendants(element, ref area);
-        area.Inflate(MaxOverhangPixels, MaxOverhangPixels);
+        area.Inflate(MaxPixelsOutsideElement, MaxPixelsOutsideElement);
         // A full-width element may draw past the sides of its canvas, up to the edges of the app window.
         if (element.Width >= element.Canvas?.Width) (area.Left, area.Right) = (painter.VisiblePixelArea.Left, painter.VisiblePixelArea.Right);
         area.Intersect(painter.VisiblePixelArea);

@@ -14,10 +14,10 @@ public abstract class IdleAnimation : Component, ILateUpdate
     public void LateUpdate()
     {
         ElapsedSeconds += World.Current.Clock.RealDeltaTime;
-        ApplyPose();
+        UpdateTransform();
     }
 
-    private protected abstract void ApplyPose();
+    private protected abstract void UpdateTransform();
 }
 
 public sealed class PulseAnimation : IdleAnimation
@@ -25,7 +25,7 @@ public sealed class PulseAnimation : IdleAnimation
     public float PeriodSeconds { get; set; } = 1.6f;
     public float MaxScale { get; set; } = 1.03f;
 
-    private protected override void ApplyPose() =>
+    private protected override void UpdateTransform() =>
         Object.Scale = new Vector2(1 + (MaxScale - 1) * (1 - MathF.Cos((float)(ElapsedSeconds / PeriodSeconds % 1) * MathF.Tau)) / 2);
 }
 
@@ -33,5 +33,5 @@ public sealed class SpinAnimation : IdleAnimation
 {
     public float SecondsPerTurn { get; set; } = 24;
 
-    private protected override void ApplyPose() => Object.Rotation = (float)(ElapsedSeconds / SecondsPerTurn % 1) * -360;
+    private protected override void UpdateTransform() => Object.Rotation = (float)(ElapsedSeconds / SecondsPerTurn % 1) * -360;
 }

@@ -59,14 +59,14 @@ public class Image : Element
         {
             if (IsGrey) painter.UseGreyscale();
             if (CropsToFill) painter.Clip(new SKRect(0, 0, Width, Height));
-            if (VisibleFraction < 1 && FillOrigin == FillOrigin.Radial) ClipRadialFill(painter, sprite, area);
+            if (VisibleFraction < 1 && FillOrigin == FillOrigin.Radial) ClipToVisibleSector(painter, sprite, area);
             else if (VisibleFraction < 1) painter.Clip(GetVisibleArea(area));
             DrawSprite(painter, sprite, area);
         }
     }
 
     /// <summary>Clips to the visible part of a radial fill. If more than half is visible, draws the right half and clips to the rest.</summary>
-    private void ClipRadialFill(Painter painter, Sprite sprite, SKRect area)
+    private void ClipToVisibleSector(Painter painter, Sprite sprite, SKRect area)
     {
         var right = area with { Left = area.MidX };
         if (VisibleFraction > 0.5f)

@@ -17,7 +17,7 @@ public class Label : Element
     private TextLayout? layout;
     private float layoutWidth;
 
-    /// <summary>The last frame that showed the previous text. <see cref="NewTextBudget"/> doesn't delay changes to labels that were visible recently.</summary>
+    /// <summary>The last frame that showed the previous text. <see cref="NewTextLimiter"/> doesn't delay changes to labels that were visible recently.</summary>
     private int lastFrameOfOldText;
 
     public Label(string text, TextStyle style) : base("")
@@ -83,7 +83,7 @@ public class Label : Element
     /// <summary>Overrides the colour of the style, unless null.</summary>
     public Color? Color { get; set; }
 
-    /// <summary>True for text that must not appear late, such as that of buttons. <see cref="NewTextBudget"/> may delay other small text.</summary>
+    /// <summary>True for text that must not appear late, such as that of buttons. <see cref="NewTextLimiter"/> may delay other small text.</summary>
     internal bool IsNeverDelayed { get; init; }
 
     public override Point MeasureContent(float width) => LayOutText(style.FontSize, width).Size;
@@ -93,7 +93,7 @@ public class Label : Element
         if (text is "") return;
         var size = Size;
         // NewTextBudget may delay small text for some frames. This call makes sure that the text is drawn now.
-        if (IsNeverDelayed) painter.TryReserveTextBudget(CurrentLayout, canDefer: false);
+        if (IsNeverDelayed) painter.TryReserveText(CurrentLayout, canDefer: false);
         TextPainter.Current.Draw(
             painter, CurrentLayout, style, Color ?? style.Color, new SKRect(0, 0, size.X, size.Y), HorizontalAlign, VerticalAlign, ScaleToFitWidth);
     }
@@ -105,7 +105,7 @@ public class Label : Element
         {
             var textSize = CurrentLayout.Size * ScaleToFitWidth;
             var freeSpace = Size - textSize;
-            var bounds = SKRect.Create(freeSpace.X * TextPainter.GetAlignmentFactor(HorizontalAlign), freeSpace.Y * VerticalAlign, textSize.X, textSize.Y);
+            var bounds = SKRect.Create(freeSpace.X * TextPainter.GetLeftSpaceRatio(HorizontalAlign), freeSpace.Y * VerticalAlign, textSize.X, textSize.Y);
             bounds.Inflate(0, -CurrentLayout.FontSize * ScaleToFitWidth * (style.LineHeightRatio - 0.8f) / 2);
             return bounds;
         }
@@ -131,7 +131,7 @@ public class Label : Element
 
     private TextLayout LayOutText(float fontSize, float maxWidth) =>
         text == null && !wrapsLines
-            ? digitLayout!.LayOutDigits(fontSize, style.LineHeightRatio)
+            ? digitLayout!.UpdateLayout(fontSize, style.LineHeightRatio)
             : TextLayout.GetOrCreate(Text, mode, fontSize, style.LineHeightRatio, wrapsLines ? maxWidth : AutoSize);
 
     private void SetDigits(ReadOnlySpan<char> digits)

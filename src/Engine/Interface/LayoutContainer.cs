@@ -11,7 +11,7 @@ public abstract class LayoutContainer(string name = "") : Element(name)
     private float childSpacing;
     private Border padding;
     private Point childAlignment = (0.5f, 0.5f);
-    private bool startsFromRight;
+    private bool isRightToLeft;
     private bool isArranged;
 
     public float ChildSpacing
@@ -33,10 +33,10 @@ public abstract class LayoutContainer(string name = "") : Element(name)
         set => SetLayoutProperty(ref childAlignment, value);
     }
 
-    public bool StartsFromRight
+    public bool IsRightToLeft
     {
-        get => startsFromRight;
-        set => SetLayoutProperty(ref startsFromRight, value);
+        get => isRightToLeft;
+        set => SetLayoutProperty(ref isRightToLeft, value);
     }
 
     internal bool TryGetChildArea(Element child, out SKRect area)
@@ -61,7 +61,7 @@ public abstract class LayoutContainer(string name = "") : Element(name)
 
     private protected void SetChildArea(Element child, Point corner, Point size)
     {
-        if (startsFromRight) corner = (Size.X - corner.X - size.X, corner.Y);
+        if (isRightToLeft) corner = (Size.X - corner.X - size.X, corner.Y);
         childAreas[child] = SKRect.Create(corner.X, corner.Y, size.X, size.Y);
     }
 
@@ -94,7 +94,7 @@ public sealed class Row(string name = "") : LayoutContainer(name)
     private protected override void ArrangeChildren(Point size)
     {
         var availableSize = SubtractPadding(size);
-        var x = Padding.Left + (availableSize.X - SubtractPadding(MeasureContent(AutoSize)).X) * (StartsFromRight ? 1 - ChildAlignment.X : ChildAlignment.X);
+        var x = Padding.Left + (availableSize.X - SubtractPadding(MeasureContent(AutoSize)).X) * (IsRightToLeft ? 1 - ChildAlignment.X : ChildAlignment.X);
         foreach (var child in GetArrangedChildren())
         {
             var childSize = child.CalculateSize(AutoSize);
@@ -136,7 +136,7 @@ public sealed class Column(string name = "") : LayoutContainer(name)
         {
             var childSize = child.CalculateSize(availableSize.X);
             if (stretchesChildren) childSize = (availableSize.X, childSize.Y);
-            SetChildArea(child, (Padding.Left + (availableSize.X - childSize.X) * (StartsFromRight ? 1 - ChildAlignment.X : ChildAlignment.X), y), childSize);
+            SetChildArea(child, (Padding.Left + (availableSize.X - childSize.X) * (IsRightToLeft ? 1 - ChildAlignment.X : ChildAlignment.X), y), childSize);
             y += childSize.Y + ChildSpacing;
         }
     }
@@ -172,7 +172,7 @@ public sealed class Grid(string name = "") : LayoutContainer(name)
     private protected override void ArrangeChildren(Point size)
     {
         var freeSpace = SubtractPadding(size) - SubtractPadding(MeasureContent(AutoSize));
-        var start = (Point)(Padding.Left + freeSpace.X * (StartsFromRight ? 1 - ChildAlignment.X : ChildAlignment.X),
+        var start = (Point)(Padding.Left + freeSpace.X * (IsRightToLeft ? 1 - ChildAlignment.X : ChildAlignment.X),
             Padding.Top + freeSpace.Y * ChildAlignment.Y);
         var index = 0;
         foreach (var child in GetArrangedChildren())

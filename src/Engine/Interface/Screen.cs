@@ -6,7 +6,7 @@ namespace Tarnvik.Engine;
 public sealed partial class Screen
 {
     /// <summary>The size of the app window that the interface is designed for.</summary>
-    private static readonly Point referenceSize = (720, 1280);
+    private static readonly Point referenceWindowSize = (720, 1280);
 
     private static readonly PerWorldValue<Screen> current = new(() => new Screen());
 
@@ -14,7 +14,7 @@ public sealed partial class Screen
     private readonly List<CanvasRenderer> canvases = [];
 
     private readonly List<TouchArea> touchAreas = [];
-    private Point pixelSize = referenceSize;
+    private Point pixelSize = referenceWindowSize;
     private Border safe;
 
     public static Screen Current => current.Value;
@@ -34,7 +34,7 @@ public sealed partial class Screen
     }
 
     /// <summary>The scale of the interface, chosen so that the area it is designed for fits into the app window.</summary>
-    public float PixelsPerUnit => MathF.Min(pixelSize.X / referenceSize.X, pixelSize.Y / referenceSize.Y);
+    public float PixelsPerUnit => MathF.Min(pixelSize.X / referenceWindowSize.X, pixelSize.Y / referenceWindowSize.Y);
 
     /// <summary>Space at the edges, in pixels, that notches and system bars of the device cover.</summary>
     public Border SafeInsets
@@ -77,7 +77,7 @@ public sealed partial class Screen
     public bool AcceptsPressAt(Point pixel) => PressFilter.IsIntended(FindTopmostObjectAt(pixel), pixel);
 
     /// <summary>Call this when a control refuses a press. The next press then counts at once, instead of being ignored as part of a double click.</summary>
-    public void ResetDoubleClick() => PressFilter.ResetDoubleClick();
+    public void ResetDoubleClickDetection() => PressFilter.ResetDoubleClick();
 
     /// <summary>Call this when something other than a window opens by itself, so that Escape can't close it before the player has noticed it.</summary>
     public void IgnoreEscapeBriefly() => PressFilter.IgnoreEscapeBriefly(isMistakeCostly: true);

@@ -39,7 +39,7 @@ public sealed class Slider : Element, IPressHandler, IDragHandler
     protected internal override void Paint(Painter painter)
     {
         var scale = SpriteScale;
-        var knobCentre = Width - KnobInsetAtEnds - value * (Width - 2 * KnobInsetAtEnds);
+        var knobCentre = Width - MinKnobDistanceFromEnd - value * (Width - 2 * MinKnobDistanceFromEnd);
         var (trackHeight, knobWidth) = (trackSprite.Size.Y * scale, knobSprite.Size.X * scale);
         var top = (Height - trackHeight) / 2;
         painter.DrawNineSliceSprite(trackSprite, SKRect.Create(0, top, Width, trackHeight), Color.White, scale);
@@ -53,7 +53,7 @@ public sealed class Slider : Element, IPressHandler, IDragHandler
     private float SpriteScale => Height / knobSprite.Size.Y;
 
     /// <summary>The distance between the knob's centre and the end of the track when the value is 0 or 1.</summary>
-    private float KnobInsetAtEnds => knobSprite.Size.X * SpriteScale / 4;
+    private float MinKnobDistanceFromEnd => knobSprite.Size.X * SpriteScale / 4;
 
     void IPressHandler.Down(Touch touch) => MoveKnobTo(touch);
 
@@ -61,7 +61,7 @@ public sealed class Slider : Element, IPressHandler, IDragHandler
 
     private void MoveKnobTo(Touch touch)
     {
-        if (IsUsable) Value = (Width - KnobInsetAtEnds - FromScreen(touch.Position).X) / (Width - 2 * KnobInsetAtEnds);
+        if (IsUsable) Value = (Width - MinKnobDistanceFromEnd - FromScreen(touch.Position).X) / (Width - 2 * MinKnobDistanceFromEnd);
     }
 }
 

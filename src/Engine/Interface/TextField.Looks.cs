@@ -46,7 +46,7 @@ public sealed partial class TextField
         if (IsFocused) DrawSelection(painter);
         TextPainter.Current.Draw(painter, CurrentTextLayout, style, style.Color, box, TextAlign.Right, 0);
         if (IsFocused && (World.Current.Clock.RealTime - cursorBlinkStartTime) % 1 < 0.5)
-            DrawVerticalBar(painter, GetCursorPosition(cursorIndex) - (1, 0), 2.5f, style.Color);
+            DrawCursorOrHighlight(painter, GetCursorPosition(cursorIndex) - (1, 0), 2.5f, style.Color);
     }
 
     private void ScrollToCursor()
@@ -67,10 +67,10 @@ public sealed partial class TextField
         for (var i = from; i < to; i++)
         {
             var (left, right) = CurrentTextLayout.CharacterEdges[i];
-            DrawVerticalBar(painter, ToFieldPosition(left, CurrentTextLayout.CursorPositions[i].Line), right - left, style.Color.WithAlpha(0.2f));
+            DrawCursorOrHighlight(painter, ToFieldPosition(left, CurrentTextLayout.CursorPositions[i].Line), right - left, style.Color.WithAlpha(0.2f));
         }
     }
 
-    private void DrawVerticalBar(Painter painter, Point leftCentre, float width, Color color) =>
+    private void DrawCursorOrHighlight(Painter painter, Point leftCentre, float width, Color color) =>
         painter.DrawRect(SKRect.Create(leftCentre.X, leftCentre.Y - style.FontSize * 0.6f, width, style.FontSize * 1.2f), color);
 }

@@ -47,7 +47,7 @@ public sealed partial class TextField : Panel, IPressHandler, IDragHandler
     }
 
     /// <summary>In Persian text, the left arrow key moves the cursor forward.</summary>
-    private int LeftKeyCursorStep => text.Any(PersianText.IsPersianLetter) ? 1 : -1;
+    private int CursorStepForLeftArrow => text.Any(PersianText.IsPersianLetter) ? 1 : -1;
 
     private (int From, int To) SelectedRange => (Math.Min(cursorIndex, selectionStartIndex), Math.Max(cursorIndex, selectionStartIndex));
 
@@ -87,8 +87,8 @@ public sealed partial class TextField : Panel, IPressHandler, IDragHandler
         if (input.WasKeyPressedOrRepeated("Backspace")) ReplaceText(from == to ? Math.Max(from - 1, 0) : from, to, "");
         if (input.WasKeyPressedOrRepeated("Delete")) ReplaceText(from, from == to ? Math.Min(to + 1, text.Length) : to, "");
         var extendsSelection = input.IsKeyHeld("Left Shift") || input.IsKeyHeld("Right Shift");
-        if (input.WasKeyPressedOrRepeated("Left")) MoveCursorTo(cursorIndex + LeftKeyCursorStep, extendsSelection);
-        if (input.WasKeyPressedOrRepeated("Right")) MoveCursorTo(cursorIndex - LeftKeyCursorStep, extendsSelection);
+        if (input.WasKeyPressedOrRepeated("Left")) MoveCursorTo(cursorIndex + CursorStepForLeftArrow, extendsSelection);
+        if (input.WasKeyPressedOrRepeated("Right")) MoveCursorTo(cursorIndex - CursorStepForLeftArrow, extendsSelection);
         if (WrapsLines && input.WasKeyPressedOrRepeated("Up"))
             MoveCursorTo(FindCursorIndexAt(GetCursorPosition(cursorIndex) - (0, LineHeight)), extendsSelection);
         if (WrapsLines && input.WasKeyPressedOrRepeated("Down"))

@@ -72,7 +72,7 @@ public class Window(string name, PanelStyle style) : Panel(name, style), IPressH
             return;
         }
         Screen.Current.PressFilter.RecordWindowHidden();
-        if (!isClosing && BackdropColor.A > 0) BackdropFade.RecordBackdropHidden();
+        if (!isClosing && BackdropColor.A > 0) BackdropFadeIn.RecordBackdropHidden();
         ResetAnimation();
     }
 
@@ -84,7 +84,7 @@ public class Window(string name, PanelStyle style) : Panel(name, style), IPressH
         if (SkipsAnimation) return;
         var parts = Children.OfType<Element>().ToArray();
         var durationSeconds = 0.32f + 0.05f * parts.Length;
-        var isDark = BackdropFade.WasBackdropJustHidden;
+        var isDark = BackdropFadeIn.WasBackdropJustHidden;
         Animate(durationSeconds, Pose);
         // Set the first pose at once, as the window may be drawn before the first step of the animation.
         Pose(0);
@@ -92,7 +92,7 @@ public class Window(string name, PanelStyle style) : Panel(name, style), IPressH
         void Pose(float t)
         {
             var time = t * durationSeconds;
-            backdropOpacity = isDark ? 1 : BackdropFade.GetOpacityAfter(time);
+            backdropOpacity = isDark ? 1 : BackdropFadeIn.GetOpacityAfter(time);
             WindowAnimationScale = EaseWithOvershoot(0.8f, 1.04f, time / 0.32f);
             for (var i = 0; i < parts.Length; i++)
                 parts[i].WindowAnimationScale = EaseWithOvershoot(0.9f, GetOvershootScale(parts[i]), (time - 0.05f * i) / 0.3f);

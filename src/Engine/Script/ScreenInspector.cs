@@ -66,7 +66,8 @@ public static class ScreenInspector
     /// <summary>
     /// Searches in a text. Persian and Latin digits count as equal, and invisible characters such as the zero-width non-joiner are ignored.
     /// </summary>
-    public static bool ContainsText(string text, string searchedText) => Normalize(text).Contains(Normalize(searchedText), StringComparison.Ordinal);
+    public static bool ContainsText(string visibleText, string searchedText) =>
+        Normalize(visibleText).Contains(Normalize(searchedText), StringComparison.Ordinal);
 
     private static string Normalize(string text)
     {

@@ -4,9 +4,9 @@ namespace Tarnvik.Engine;
 public sealed class PeakLimiter
 {
     /// <summary>
-    /// Peaks up to <see cref="MaxUnchangedPeak"/> aren't changed. Higher peaks are compressed, so that they always stay below <see cref="MaxOutputPeak"/>.
+    /// Peaks up to <see cref="CompressionThreshold"/> aren't changed. Higher peaks are compressed, so that they always stay below <see cref="MaxOutputPeak"/>.
     /// </summary>
-    private const float MaxUnchangedPeak = 0.6f, MaxOutputPeak = 0.93f;
+    private const float CompressionThreshold = 0.6f, MaxOutputPeak = 0.93f;
 
     private const float LookAheadSeconds = 0.004f, ReleaseSeconds = 0.12f;
 
@@ -56,7 +56,8 @@ public sealed class PeakLimiter
     }
 
     private static float CalculateGain(float peak) =>
-        peak <= MaxUnchangedPeak
+        peak <= CompressionThreshold
             ? 1
-            : (MaxUnchangedPeak + (MaxOutputPeak - MaxUnchangedPeak) * MathF.Tanh((peak - MaxUnchangedPeak) / (MaxOutputPeak - MaxUnchangedPeak))) / peak;
+            : (CompressionThreshold + (MaxOutputPeak - CompressionThreshold)
+                * MathF.Tanh((peak - CompressionThreshold) / (MaxOutputPeak - CompressionThreshold))) / peak;
 }

@@ -68,24 +68,24 @@ public sealed class SoundFileRecorder(Stream file) : ISoundDevice, IDisposable
         /// <summary>Adds the samples of one frame. Returns false when the sound has ended.</summary>
         public bool AddSamplesTo(float[] frameSamples)
         {
-            var sampleCount = samples.Length / clip.ChannelCount;
+            var samplesPerChannel = samples.Length / clip.ChannelCount;
             var startVolume = CurrentVolume;
             CurrentVolume += Math.Clamp((isStopping ? 0 : Volume) - CurrentVolume, -ISoundDevice.MaxVolumeChangePerFrame, ISoundDevice.MaxVolumeChangePerFrame);
             for (var i = 0; i < frameSamples.Length; i += ChannelCount, samplePosition += (double)Pitch * clip.SampleRate / SampleRate)
             {
-                if (loop && samplePosition >= sampleCount) samplePosition -= sampleCount;
-                if (samplePosition >= sampleCount) return false;
+                if (loop && samplePosition >= samplesPerChannel) samplePosition -= samplesPerChannel;
+                if (samplePosition >= samplesPerChannel) return false;
                 var gain = (startVolume + (CurrentVolume - startVolume) * i / frameSamples.Length) / short.MaxValue;
                 for (var channel = 0; channel < ChannelCount; channel++)
-                    frameSamples[i + channel] += GetSample(sampleCount, channel % clip.ChannelCount) * gain;
+                    frameSamples[i + channel] += GetCurrentSample(samplesPerChannel, channel % clip.ChannelCount) * gain;
             }
             return !isStopping || CurrentVolume > 0;
         }
 
-        private float GetSample(int sampleCount, int channel)
+        private float GetCurrentSample(int samplesPerChannel, int channel)
         {
             var first = (int)samplePosition;
-            var next = first + 1 < sampleCount ? first + 1 : loop ? 0 : first;
+            var next = first + 1 < samplesPerChannel ? first + 1 : loop ? 0 : first;
             float a = samples[first * clip.ChannelCount + channel], b = samples[next * clip.ChannelCount + channel];
             return a + (b - a) * (float)(samplePosition - first);
         }

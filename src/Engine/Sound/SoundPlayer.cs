@@ -26,14 +26,14 @@ public sealed class SoundPlayer
     private const float MinJingleSeconds = 1.9f, MusicVolumeDuringJingle = 0.25f, JingleFadeSeconds = 1.3f;
 
     /// <summary>A clip that starts again within this time is played more quietly. Otherwise, a series of explosions would be too loud.</summary>
-    private const float SecondsUntilFullVolumeRepeat = 0.11f;
+    private const float QuietRepeatSeconds = 0.11f;
 
     private const int InitialSoundCapacity = 32;
 
     /// <summary>The number of effects that a busy scene usually plays at once.</summary>
-    private const int InitialEffectSources = 16;
+    private const int InitialEffectSourceCount = 16;
 
-    private readonly List<SoundSource> playingSources = new(InitialSoundCapacity), effectSources = new(InitialEffectSources);
+    private readonly List<SoundSource> playingSources = new(InitialSoundCapacity), effectSources = new(InitialEffectSourceCount);
     private readonly HashSet<SoundClip> clipsStartedInFrame = new(InitialSoundCapacity);
     private readonly Dictionary<SoundClip, float> savedMusicPositions = [];
     private readonly Assets assets;
@@ -42,7 +42,7 @@ public sealed class SoundPlayer
     internal SoundPlayer(Assets assets)
     {
         this.assets = assets;
-        while (effectSources.Count < InitialEffectSources) effectSources.Add(new SoundSource(this));
+        while (effectSources.Count < InitialEffectSourceCount) effectSources.Add(new SoundSource(this));
     }
 
     public SoundGroup EffectsGroup { get; } = new();
@@ -99,13 +99,13 @@ public sealed class SoundPlayer
         if (!playingSources.Contains(source)) playingSources.Add(source);
     }
 
-    /// <summary>The volume factor for a clip that starts now. Below 1 if the same clip has started within <see cref="SecondsUntilFullVolumeRepeat"/>.</summary>
-    internal float GetRepeatVolumeFactor(SoundClip clip)
+    /// <summary>The volume factor for a clip that starts now. Below 1 if the same clip has started within <see cref="QuietRepeatSeconds"/>.</summary>
+    internal float GetRepeatedClipVolume(SoundClip clip)
     {
         var repeatCount = 0;
         foreach (var other in playingSources)
         {
-            if (other.Clip == clip && other is { IsAudible: true, IsLooping: false, Position: < SecondsUntilFullVolumeRepeat }) repeatCount++;
+            if (other.Clip == clip && other is { IsAudible: true, IsLooping: false, Position: < QuietRepeatSeconds }) repeatCount++;
         }
         return 1 / MathF.Sqrt(1 + repeatCount);
     }

@@ -6,7 +6,7 @@ public sealed class SoundSource
     private readonly SoundPlayer player;
     private SoundClip? clip;
     private IPlayingSound? playingSound;
-    private bool needsStart;
+    private bool isStartPending;
     private float startDelay, repeatVolumeFactor, fadeTarget, fadeSpeed;
     private bool stopsAfterFade;
 
@@ -53,7 +53,7 @@ public sealed class SoundSource
     {
         Stop();
         if (clip == null) return;
-        IsPlaying = needsStart = true;
+        IsPlaying = isStartPending = true;
         Position = startSeconds;
         startDelay = delaySeconds;
         repeatVolumeFactor = 0;
@@ -86,11 +86,11 @@ public sealed class SoundSource
             startDelay -= seconds;
             return;
         }
-        if (needsStart)
+        if (isStartPending)
         {
-            needsStart = false;
+            isStartPending = false;
             if (!startedClips.Add(clip)) return;
-            repeatVolumeFactor = player.GetRepeatVolumeFactor(clip);
+            repeatVolumeFactor = player.GetRepeatedClipVolume(clip);
             playingSound = device?.Start(clip, IsLooping, EffectiveVolume, Pitch, Position);
             return;
         }
@@ -122,7 +122,7 @@ public sealed class SoundSource
 
     private void MarkStopped()
     {
-        IsPlaying = needsStart = false;
+        IsPlaying = isStartPending = false;
         fadeSpeed = 0;
     }
 }

@@ -28,7 +28,7 @@ public sealed class DiskStorage : KeyValueStorage
         deleteCommand = CreateCommand("DELETE FROM pairs WHERE key = $key", "$key");
         using var all = CreateCommand("SELECT key, value FROM pairs");
         using var rows = all.ExecuteReader();
-        while (rows.Read()) SetLoadedValue(rows.GetString(0), FromDatabaseValue(rows.GetValue(1)));
+        while (rows.Read()) RestoreSavedValue(rows.GetString(0), FromDatabaseValue(rows.GetValue(1)));
     }
 
     /// <summary>Whether the file was damaged when it was opened, and what replaced it.</summary>

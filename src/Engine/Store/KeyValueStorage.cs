@@ -83,7 +83,7 @@ public class KeyValueStorage : IDisposable
     public virtual void Dispose() => GC.SuppressFinalize(this);
 
     /// <summary>Sets a value that was read from disk, without reporting a change.</summary>
-    protected void SetLoadedValue(string key, object value) => valuesByKey[key] = value;
+    protected void RestoreSavedValue(string key, object value) => valuesByKey[key] = value;
 
     /// <summary>Called when a value has changed. Null means that the key was deleted.</summary>
     protected virtual void OnValueChanged(string key, object? value) { }

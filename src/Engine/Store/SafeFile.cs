@@ -23,7 +23,7 @@ public static class SafeFile
         RetryWhileLocked(() => File.Delete(temporaryFile));
         try
         {
-            using (var stream = CreatePrivateFile(temporaryFile))
+            using (var stream = CreateOwnerOnlyFile(temporaryFile))
             {
                 stream.Write(text);
                 stream.Flush(flushToDisk: true);
@@ -83,7 +83,7 @@ public static class SafeFile
     }
 
     /// <summary>Creates a file that only the current user can read. The stream has no buffer, so each write reaches the system at once.</summary>
-    internal static FileStream CreatePrivateFile(string file)
+    internal static FileStream CreateOwnerOnlyFile(string file)
     {
         var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.ReadWrite, BufferSize = 0 };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;

@@ -28,7 +28,7 @@ internal static class StorageDatabaseFile
         var exists = File.Exists(file);
         problem = exists ? "is empty" : "is missing";
         if (!canBeNew && (!exists || new FileInfo(file).Length == 0)) return null;
-        if (!exists) SafeFile.CreatePrivateFile(file).Dispose();
+        if (!exists) SafeFile.CreateOwnerOnlyFile(file).Dispose();
 
         problem = "is damaged";
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder
@@ -71,7 +71,7 @@ internal static class StorageDatabaseFile
         var temporaryFile = target + ".new";
         File.Delete(temporaryFile);
         using (var from = File.OpenRead(source))
-        using (var to = SafeFile.CreatePrivateFile(temporaryFile))
+        using (var to = SafeFile.CreateOwnerOnlyFile(temporaryFile))
         {
             from.CopyTo(to);
             to.Flush(flushToDisk: true);
@@ -84,7 +84,7 @@ internal static class StorageDatabaseFile
     {
         var temporaryFile = target + ".new";
         File.Delete(temporaryFile);
-        SafeFile.CreatePrivateFile(temporaryFile).Dispose();
+        SafeFile.CreateOwnerOnlyFile(temporaryFile).Dispose();
         using (var command = connection.CreateCommand())
         {
             command.CommandText = "VACUUM INTO $file";

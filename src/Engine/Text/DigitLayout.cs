@@ -26,7 +26,7 @@ internal sealed class DigitLayout() : TextLayout(0, [], 0, null, null)
     }
 
     /// <summary>Combines the cached layouts of single characters, so that a change of the text allocates no memory.</summary>
-    public DigitLayout LayOutDigits(float fontSize, float lineHeight)
+    public DigitLayout UpdateLayout(float fontSize, float lineHeight)
     {
         if (FontSize != fontSize)
         {

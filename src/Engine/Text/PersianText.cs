@@ -9,7 +9,7 @@ public static partial class PersianText
 {
     private const char ZeroWidthNonJoiner = '\u200C';
     private const char LeftToRightMark = '\u200E';
-    private const string AndWithNonBreakingSpace = " و\u00A0";
+    private const string AndWordWithNonBreakingSpace = " و\u00A0";
 
     private const string VerbEndings = "م ی د یم ید ند";
 
@@ -19,7 +19,7 @@ public static partial class PersianText
 
     private const string NounEndings = "ها های هایی هایت هایم هایش هایمان هایتان هایشان";
 
-    private static readonly FrozenDictionary<string, string> wordsWithNonJoiners = LoadWordsWithNonJoiners();
+    private static readonly FrozenDictionary<string, string> correctSpellings = LoadCorrectSpellings();
 
     public static bool IsPersianLetter(char letter) =>
         letter is >= '\u0600' and <= '\u06FF' and not (>= '\u06F0' and <= '\u06F9') or >= '\uFB50' and <= '\uFDFF' or >= '\uFE70' and <= '\uFEFC';
@@ -27,12 +27,12 @@ public static partial class PersianText
     /// <summary>
     /// Inserts zero-width non-joiners, keeps numbers with signs such as "+5" in left-to-right order, and prevents line breaks after "و" (and).
     /// </summary>
-    public static string PrepareForDrawing(string text) =>
+    public static string InsertInvisibleCharacters(string text) =>
         NumbersWithSignsPattern().Replace(InsertZeroWidthNonJoiners(text), static match => LeftToRightMark + match.Value + LeftToRightMark)
-            .Replace(" و ", AndWithNonBreakingSpace);
+            .Replace(" و ", AndWordWithNonBreakingSpace);
 
     /// <summary>Inserts half-spaces (zero-width non-joiners) between the parts of words, such as a verb and its prefix.</summary>
-    /// <remarks>Code that joins and orders the letters itself calls this instead of <see cref="PrepareForDrawing"/>.</remarks>
+    /// <remarks>Code that joins and orders the letters itself calls this instead of <see cref="InsertInvisibleCharacters"/>.</remarks>
     public static string InsertZeroWidthNonJoiners(string text)
     {
         if (text.Length == 0) return text;
@@ -45,7 +45,7 @@ public static partial class PersianText
             if (end > at)
             {
                 var word = text[at..end];
-                result.Append(wordsWithNonJoiners.GetValueOrDefault(word, word));
+                result.Append(correctSpellings.GetValueOrDefault(word, word));
                 at = end;
                 continue;
             }
@@ -62,7 +62,7 @@ public static partial class PersianText
         foreach (var letter in text)
         {
             if (char.IsDigit(letter)) normalized.Append((char)('0' + (int)char.GetNumericValue(letter)));
-            else if (char.IsLetter(letter) && letter != Stretch) normalized.Append(char.ToLowerInvariant(ToStandardLetter(letter)));
+            else if (char.IsLetter(letter) && letter != Stretch) normalized.Append(char.ToLowerInvariant(ReplaceLetterVariant(letter)));
         }
         return normalized.ToString();
     }
@@ -73,7 +73,7 @@ public static partial class PersianText
         : searchedText.Trim() is { Length: > 0 } searchedSigns && text.Contains(searchedSigns, StringComparison.Ordinal);
 
     /// <summary>Unifies letters that keyboards and players use interchangeably.</summary>
-    private static char ToStandardLetter(char letter) => letter switch
+    private static char ReplaceLetterVariant(char letter) => letter switch
     {
         'ي' or 'ى' or 'ئ' => 'ی',
         'ك' => 'ک',
@@ -89,13 +89,13 @@ public static partial class PersianText
     [GeneratedRegex(@"[+\-−×][\s]?[\d][\d.,:/٫٬]*[%٪]?|[\d][\d.,:٫٬]*(?:\s*[/×:\-–]\s*[\d][\d.,:٫٬]*)+[+%٪]?|[\d][\d.,:٫٬]*[+×%٪]")]
     private static partial Regex NumbersWithSignsPattern();
 
-    private static FrozenDictionary<string, string> LoadWordsWithNonJoiners()
+    private static FrozenDictionary<string, string> LoadCorrectSpellings()
     {
         var wordsByPlainText = new Dictionary<string, string>();
         using var list = new StreamReader(typeof(PersianText).Assembly.GetManifestResourceStream("half-spaces.txt")!);
         foreach (var line in list.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         {
-            foreach (var word in ExpandWordForms(line)) Add(word);
+            foreach (var word in GetInflectedForms(line)) Add(word);
         }
         foreach (var verb in IrregularVerbForms.Split(' ').SelectMany(AddVerbPrefixes)) Add(verb);
         return wordsByPlainText.ToFrozenDictionary();
@@ -104,12 +104,12 @@ public static partial class PersianText
     }
 
     /// <summary>Returns all inflected forms of a word from half-spaces.txt. A "|" marks each half-space.</summary>
-    private static IEnumerable<string> ExpandWordForms(string line) => line switch
+    private static IEnumerable<string> GetInflectedForms(string wordListLine) => wordListLine switch
     {
         ['#', ..] => [],
         ['-', .. var stem] => VerbEndings.Split(' ').SelectMany(ending => AddVerbPrefixes(stem + ending)),
         [.. var noun, '-'] => NounEndings.Split(' ').Select(ending => noun + "|" + ending),
-        _ => [line],
+        _ => [wordListLine],
     };
 
     private static string[] AddVerbPrefixes(string verb) => ["می|" + verb, "نمی|" + verb];

@@ -10,8 +10,8 @@ internal static partial class Typesetter
     /// <summary>
     /// How far the middle of words and of digits is above the baseline, as a fraction of the font size. Used to centre them vertically.
     /// </summary>
-    private const float WordCentreAboveBaseline = 0.27f;
-    private const float DigitCentreAboveBaseline = 0.34f;
+    private const float WordCentreHeight = 0.27f;
+    private const float DigitCentreHeight = 0.34f;
 
     private static readonly PerWorldValue<TextBlock> reusedTextBlock = new(() => new TextBlock());
 
@@ -47,12 +47,12 @@ internal static partial class Typesetter
     }
 
     private static float CalculateBaseline(int lineIndex, in TextLayout.LayoutSettings settings, string text) =>
-        ((lineIndex + 0.5f) * settings.LineHeight + (text.Any(char.IsLetter) ? WordCentreAboveBaseline : DigitCentreAboveBaseline)) * settings.FontSize;
+        ((lineIndex + 0.5f) * settings.LineHeight + (text.Any(char.IsLetter) ? WordCentreHeight : DigitCentreHeight)) * settings.FontSize;
 
     private static TextLayout LayOutPersianText(TextLayout.LayoutSettings settings)
     {
         var typed = settings.Mode == TextMode.Typed;
-        var text = typed ? settings.Text : PersianText.PrepareForDrawing(settings.Text);
+        var text = typed ? settings.Text : PersianText.InsertInvisibleCharacters(settings.Text);
         var block = reusedTextBlock.Value;
         block.Clear();
         block.FontMapper = Fonts.Current;
@@ -70,7 +70,7 @@ internal static partial class Typesetter
 
         var lines = new TextLayout.TextLine[Math.Max(block.Lines.Count, 1)];
         lines[0] = new(null, 0, 0, CalculateBaseline(0, settings, text));
-        for (var i = 0; i < block.Lines.Count; i++) lines[i] = CreateDrawableLine(block.Lines[i], CalculateBaseline(i, settings, text));
+        for (var i = 0; i < block.Lines.Count; i++) lines[i] = PositionGlyphs(block.Lines[i], CalculateBaseline(i, settings, text));
         var height = lines.Length * settings.LineHeight * settings.FontSize;
         return typed
             ? new TextLayout(settings.FontSize, lines, height, FindCursorPositions(block, text), FindCharacterEdges(block, text))
@@ -85,7 +85,7 @@ internal static partial class Typesetter
     [GeneratedRegex("[A-Za-z]+[0-9][A-Za-z0-9]*|[0-9]+[A-Za-z][A-Za-z0-9]*")]
     private static partial Regex LatinWithDigitsPattern();
 
-    private static TextLayout.TextLine CreateDrawableLine(TextLine line, float baseline)
+    private static TextLayout.TextLine PositionGlyphs(TextLine line, float baseline)
     {
         using var builder = new SKTextBlobBuilder();
         float left = float.MaxValue, right = float.MinValue;

@@ -21,7 +21,7 @@ public sealed record WebResponse(int Status, byte[] Body, string? Error)
     public float SimulatedDelaySeconds { get; init; }
 
     /// <summary>The URL to which the connection forwarded the request. Null if it wasn't forwarded.</summary>
-    public string? ActualUrl { get; init; }
+    public string? ForwardedUrl { get; init; }
 }
 
 /// <summary>A request that has been sent. Coroutines can yield it to wait for the response.</summary>
@@ -41,7 +41,7 @@ public sealed class WebRequest(string method, string url) : IWait
     public bool HasSucceeded => IsDone && response.Error == null;
 
     /// <summary>Differs from <see cref="Url"/> if the request was forwarded, for example to a local server.</summary>
-    public string ActualUrl => response.ActualUrl ?? url;
+    public string FinalUrl => response.ForwardedUrl ?? url;
 
     public int Status => response.Status;
     public string Error => response.Error ?? "";

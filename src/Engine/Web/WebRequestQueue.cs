@@ -20,7 +20,7 @@ public sealed class WebRequestQueue : IDisposable
     }
 
     /// <summary>For tests and scripts: each frame first waits for all pending responses, so that the server's speed doesn't matter.</summary>
-    public bool WaitsForResponses { get; set; }
+    public bool WaitsForResponsesInEachFrame { get; set; }
 
     public WebRequest Get(string url, float timeoutSeconds = 15) =>
         SendRequest(new WebRequest("GET", url) { TimeoutSeconds = timeoutSeconds });
@@ -43,7 +43,7 @@ public sealed class WebRequestQueue : IDisposable
 
     internal void DeliverResponses()
     {
-        if (WaitsForResponses) WaitForAllResponses();
+        if (WaitsForResponsesInEachFrame) WaitForAllResponses();
         while (receivedResponses.TryTake(out var received)) HandleResponse(received);
         pendingRequests.RemoveAll(static request => request.IsDone);
         currentFrame++;

@@ -15,7 +15,7 @@ public sealed record AnimationClip(float DurationSeconds, Action<SceneObject, fl
 public sealed class Animator : Component, ILateUpdate
 {
     private readonly Dictionary<string, AnimationClip> clips = [];
-    private readonly HashSet<string> activeFlags = [];
+    private readonly HashSet<string> enabledIdleClips = [];
     private readonly Dictionary<string, float> parameters = [];
     private AnimationClip? currentClip;
     private float clipSeconds;
@@ -38,10 +38,10 @@ public sealed class Animator : Component, ILateUpdate
     }
 
     /// <summary>Turns an idle clip on or off. Idle clips play when no other clip is playing.</summary>
-    public void SetFlag(string name, bool isSet)
+    public void SetIdleClip(string name, bool isEnabled)
     {
-        if (isSet ? !activeFlags.Add(name) : !activeFlags.Remove(name)) return;
-        if (currentClip == null || CurrentClipName == name) PlayClipOfActiveFlag();
+        if (isEnabled ? !enabledIdleClips.Add(name) : !enabledIdleClips.Remove(name)) return;
+        if (currentClip == null || CurrentClipName == name) PlayIdleClip();
     }
 
     public void SetParameter(string name, float value) => parameters[name] = value;
@@ -49,21 +49,21 @@ public sealed class Animator : Component, ILateUpdate
     public float GetParameter(string name) => parameters.GetValueOrDefault(name);
 
     /// <summary>Resets the object to the first pose of the current clip, and turns off all idle clips.</summary>
-    public void ResetClipAndFlags()
+    public void ResetClips()
     {
         currentClip?.ApplyPose(Object, 0);
-        activeFlags.Clear();
-        PlayClipOfActiveFlag();
+        enabledIdleClips.Clear();
+        PlayIdleClip();
     }
 
-    private void PlayClipOfActiveFlag()
+    private void PlayIdleClip()
     {
         currentClip = null;
         CurrentClipName = "";
-        foreach (var flag in activeFlags)
+        foreach (var clipName in enabledIdleClips)
         {
-            if (!clips.TryGetValue(flag, out var clip)) continue;
-            Play(flag, clip);
+            if (!clips.TryGetValue(clipName, out var clip)) continue;
+            Play(clipName, clip);
             return;
         }
     }
@@ -91,7 +91,7 @@ public sealed class Animator : Component, ILateUpdate
         if (!isOver) return;
         if (!clip.IsLooping)
         {
-            PlayClipOfActiveFlag();
+            PlayIdleClip();
             return;
         }
         clipSeconds %= Math.Max(clip.DurationSeconds, 0.001f);

@@ -11,27 +11,27 @@ internal sealed class ComponentCallList<T> where T : class
     private readonly List<Component> componentsToCall = new(InitialCapacity);
 
     private bool needsSort;
-    private bool hasChanged;
+    private bool hasComponentListChanged;
 
     public void Add(Component component)
     {
         if (activeComponents.Contains(component)) return;
         needsSort |= activeComponents.Count > 0 && CompareAge(activeComponents[^1], component) > 0;
         activeComponents.Add(component);
-        hasChanged = true;
+        hasComponentListChanged = true;
     }
 
-    public void Remove(Component component) => hasChanged |= activeComponents.Remove(component);
+    public void Remove(Component component) => hasComponentListChanged |= activeComponents.Remove(component);
 
     public void CallAll(Action<T> method)
     {
-        if (hasChanged)
+        if (hasComponentListChanged)
         {
             if (needsSort) activeComponents.Sort(CompareAge);
             needsSort = false;
             componentsToCall.Clear();
             componentsToCall.AddRange(activeComponents);
-            hasChanged = false;
+            hasComponentListChanged = false;
         }
         foreach (var component in componentsToCall)
         {

@@ -9,9 +9,9 @@ public sealed class Coroutine : IWait
     private IEnumerator? steps;
 
     /// <summary>The enumerators that wait for a nested enumerator to finish. Created on first use, because most coroutines have no nested ones.</summary>
-    private Stack<IEnumerator>? waitingCallers;
+    private Stack<IEnumerator>? outerSteps;
 
-    private bool isAdvancing;
+    private bool isExecuting;
 
     /// <param name="runner">Runs this coroutine and all others of the game.</param>
     /// <param name="owner">The coroutine is stopped when this component's object becomes inactive. Null if it belongs to no object.</param>
@@ -53,24 +53,24 @@ public sealed class Coroutine : IWait
         if (IsDone) return;
         IsDone = true;
         // If the coroutine stops itself, its code is still running, so RunToNextWait disposes the steps later.
-        if (!isAdvancing) DisposeSteps();
+        if (!isExecuting) DisposeSteps();
     }
 
     internal void RunToNextWait()
     {
-        isAdvancing = true;
+        isExecuting = true;
         try
         {
             while (!IsDone && steps is { } innermostSteps)
             {
                 if (!innermostSteps.MoveNext())
                 {
-                    ReturnToCaller(innermostSteps);
+                    ReturnToOuterSteps(innermostSteps);
                     continue;
                 }
                 if (innermostSteps.Current is IEnumerator nestedSteps)
                 {
-                    (waitingCallers ??= new()).Push(innermostSteps);
+                    (outerSteps ??= new()).Push(innermostSteps);
                     steps = nestedSteps;
                     continue;
                 }
@@ -87,7 +87,7 @@ public sealed class Coroutine : IWait
         }
         finally
         {
-            isAdvancing = false;
+            isExecuting = false;
             if (IsDone) DisposeSteps();
         }
         if (IsDone) return;
@@ -100,14 +100,14 @@ public sealed class Coroutine : IWait
     {
         while (steps is { } innermostSteps)
         {
-            try { ReturnToCaller(innermostSteps); }
+            try { ReturnToOuterSteps(innermostSteps); }
             catch (Exception error) { Log.Error(error); }
         }
     }
 
-    private void ReturnToCaller(IEnumerator finishedSteps)
+    private void ReturnToOuterSteps(IEnumerator finishedSteps)
     {
-        steps = waitingCallers is { Count: > 0 } ? waitingCallers.Pop() : null;
+        steps = outerSteps is { Count: > 0 } ? outerSteps.Pop() : null;
         (finishedSteps as IDisposable)?.Dispose();
     }
 }

@@ -70,23 +70,23 @@ public sealed class CoroutineRunner
 
     internal void ResumeAtEndOfFrame() => ResumeDueCoroutines(Wait.EndOfFrame);
 
-    private void ResumeDueCoroutines(object? phase)
+    private void ResumeDueCoroutines(object? framePhase)
     {
         isResuming = true;
         var count = running.Count;
         for (var i = 0; i < count; i++)
         {
             var coroutine = running[i];
-            if (!coroutine.IsDone && IsDue(coroutine, phase)) coroutine.RunToNextWait();
+            if (!coroutine.IsDone && IsDue(coroutine, framePhase)) coroutine.RunToNextWait();
         }
         isResuming = false;
-        if (phase == null) running.RemoveAll(static coroutine => coroutine.IsDone);
+        if (framePhase == null) running.RemoveAll(static coroutine => coroutine.IsDone);
     }
 
-    private bool IsDue(Coroutine coroutine, object? phase)
+    private bool IsDue(Coroutine coroutine, object? framePhase)
     {
         var waiting = coroutine.WaitingFor;
-        if (phase != null) return waiting == phase;
+        if (framePhase != null) return waiting == framePhase;
         if (waiting == Wait.EndOfFrame || coroutine.WaitingSinceFrame == CurrentFrame) return false;
         if (waiting is TimedWait timedWait) return GetCurrentTimeFor(timedWait) >= coroutine.WaitEndTime - 1e-6;
         try

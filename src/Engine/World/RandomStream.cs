@@ -9,10 +9,10 @@ public sealed class RandomStream
 
     public RandomStream(ulong seed)
     {
-        state0 = CreateStateWord(ref seed);
-        state1 = CreateStateWord(ref seed);
-        state2 = CreateStateWord(ref seed);
-        state3 = CreateStateWord(ref seed);
+        state0 = CreateInitialState(ref seed);
+        state1 = CreateInitialState(ref seed);
+        state2 = CreateInitialState(ref seed);
+        state3 = CreateInitialState(ref seed);
     }
 
     /// <summary>A random number from 0 up to, but not including, 1.</summary>
@@ -56,7 +56,7 @@ public sealed class RandomStream
         return result;
     }
 
-    private static ulong CreateStateWord(ref ulong seed)
+    private static ulong CreateInitialState(ref ulong seed)
     {
         var z = seed += 0x9E3779B97F4A7C15;
         z = (z ^ (z >> 30)) * 0xBF58476D1CE4E5B9;

@@ -6,14 +6,14 @@ namespace Tarnvik.Engine;
 public sealed class ReusableCoroutine
 {
     /// <summary>Two, because the next run often begins while the previous one is still ending.</summary>
-    private const int InitialRunCount = 2;
+    private const int PreallocatedRunCount = 2;
 
     private readonly record struct Run(IEnumerable Steps, Coroutine Coroutine);
 
-    private readonly CoroutineRunner coroutines = World.Current.Coroutines;
+    private readonly CoroutineRunner coroutineRunner = World.Current.Coroutines;
     private readonly Component owner;
     private readonly Func<IEnumerable> iteratorMethod;
-    private readonly List<Run> runs = new(InitialRunCount);
+    private readonly List<Run> runs = new(PreallocatedRunCount);
 
     /// <param name="owner">The coroutine is stopped when this component's object becomes inactive.</param>
     /// <param name="iteratorMethod">An iterator method without parameters. Values that differ from run to run must be passed in fields.</param>
@@ -21,7 +21,7 @@ public sealed class ReusableCoroutine
     {
         this.owner = owner;
         this.iteratorMethod = iteratorMethod;
-        while (runs.Count < InitialRunCount) AddRun();
+        while (runs.Count < PreallocatedRunCount) AddRun();
     }
 
     public bool IsRunning => runs.Exists(static run => !run.Coroutine.IsDone);
@@ -33,7 +33,7 @@ public sealed class ReusableCoroutine
         var (steps, coroutine) = FindEndedRun() ?? AddRun();
         // A compiler-generated IEnumerable returns itself as its enumerator, so this allocates nothing.
         coroutine.RestartWith(steps.GetEnumerator());
-        coroutines.AddAndRun(coroutine);
+        coroutineRunner.AddAndRun(coroutine);
     }
 
     public void StopAllRuns()
@@ -52,7 +52,7 @@ public sealed class ReusableCoroutine
 
     private Run AddRun()
     {
-        var run = new Run(iteratorMethod(), new Coroutine(coroutines, owner, null));
+        var run = new Run(iteratorMethod(), new Coroutine(coroutineRunner, owner, null));
         runs.Add(run);
         return run;
     }

@@ -159,7 +159,7 @@ public partial class SceneObject : Entity
     }
 
     /// <summary>Returns all components of this type on the object and its descendants, including inactive ones.</summary>
-    public List<T> GetAllInChildren<T>() where T : class
+    public List<T> GetAllComponents<T>() where T : class
     {
         var results = new List<T>();
         CollectComponents(results);

@@ -63,7 +63,7 @@ public sealed class Scenes
     /// <summary>Returns all components of this type in the scene, including inactive ones.</summary>
     public List<T> GetAllComponents<T>() where T : class
     {
-        var components = PersistentRoot.GetAllInChildren<T>();
+        var components = PersistentRoot.GetAllComponents<T>();
         Root.CollectComponents(components);
         return components;
     }
@@ -92,7 +92,7 @@ public sealed class Scenes
     private void SwitchToScene(SceneDefinition scene)
     {
         Root.Destroy();
-        CallOnDestroyed();
+        NotifyDestroyedEntities();
         world.Clock.ResetTimeFactors();
         loadedScene = scene;
         Root = new SceneObject("scene");
@@ -106,7 +106,7 @@ public sealed class Scenes
         if (component is Renderer renderer) Renderers.Add(renderer);
         if (component is Camera camera) Cameras.Add(camera);
         if (component is Mask mask) Masks.Add(mask);
-        if (component.HasStarted) AddToUpdates(component);
+        if (component.HasStarted) AddToCallLists(component);
         else componentsToStart.Add(component);
     }
 
@@ -119,7 +119,7 @@ public sealed class Scenes
         if (component is ILateUpdate) LateUpdateCalls.Remove(component);
     }
 
-    private void AddToUpdates(Component component)
+    private void AddToCallLists(Component component)
     {
         if (component is IUpdate) UpdateCalls.Add(component);
         if (component is ILateUpdate) LateUpdateCalls.Add(component);
@@ -132,14 +132,14 @@ public sealed class Scenes
             var component = componentsToStart[i];
             if (component.HasStarted || !component.IsActive) continue;
             component.CallOnStart();
-            if (component.IsActive) AddToUpdates(component);
+            if (component.IsActive) AddToCallLists(component);
         }
         componentsToStart.Clear();
     }
 
     internal void QueueDestroyedEntity(Entity entity) => destroyedEntities.Add(entity);
 
-    internal void CallOnDestroyed()
+    internal void NotifyDestroyedEntities()
     {
         for (var i = 0; i < destroyedEntities.Count; i++)
         {
@@ -153,7 +153,7 @@ public sealed class Scenes
     {
         Root.Destroy();
         PersistentRoot.Destroy();
-        CallOnDestroyed();
+        NotifyDestroyedEntities();
     }
 
     private static SceneObject CreateRoot(string name)

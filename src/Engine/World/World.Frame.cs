@@ -11,7 +11,7 @@ public sealed partial class World
         using var _ = Enter();
         IsRunningFrame = true;
 
-        Web.DeliverResponses();
+        WebRequests.DeliverResponses();
         Input.ApplyQueuedEvents();
         Screen.Current.HandleInput();
         Clock.AdvanceFrame();
@@ -22,7 +22,7 @@ public sealed partial class World
         Scenes.LateUpdateCalls.CallAll(static call => call.LateUpdate());
         WorldRenderer.Draw();
         Coroutines.ResumeAtEndOfFrame();
-        Scenes.CallOnDestroyed();
+        Scenes.NotifyDestroyedEntities();
         SoundPlayer.UpdateSources();
 
         IsRunningFrame = false;

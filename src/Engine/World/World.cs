@@ -26,7 +26,7 @@ public sealed partial class World : IDisposable
 
     [ThreadStatic] private static World? current;
 
-    private object?[] staticFieldValues = [];
+    private object?[] perWorldValues = [];
     private int lastEntityId = FirstEntityId;
     private string? dataFolder;
     private string? deviceId;
@@ -50,7 +50,7 @@ public sealed partial class World : IDisposable
         Tweens = new TweenRunner();
         Input = new Input();
         SoundPlayer = new SoundPlayer(Assets);
-        Web = new WebRequestQueue();
+        WebRequests = new WebRequestQueue();
         Scenes = new Scenes(this);
         WorldRenderer = new WorldRenderer(this);
     }
@@ -73,7 +73,7 @@ public sealed partial class World : IDisposable
     public TweenRunner Tweens { get; }
     public Input Input { get; }
     public SoundPlayer SoundPlayer { get; }
-    public WebRequestQueue Web { get; }
+    public WebRequestQueue WebRequests { get; }
     public Platform Platform { get; set; } = new();
 
     public string DataFolder => dataFolder ??= Directory.CreateTempSubdirectory("tarnvik-").FullName;
@@ -99,10 +99,10 @@ public sealed partial class World : IDisposable
 
     internal int CreateEntityId() => ++lastEntityId;
 
-    internal ref object? GetStaticFieldValue(int index)
+    internal ref object? GetPerWorldValue(int index)
     {
-        if (index >= staticFieldValues.Length) Array.Resize(ref staticFieldValues, Math.Max(64, index * 2));
-        return ref staticFieldValues[index];
+        if (index >= perWorldValues.Length) Array.Resize(ref perWorldValues, Math.Max(64, index * 2));
+        return ref perWorldValues[index];
     }
 
     private string LoadOrCreateDeviceId()
@@ -122,7 +122,7 @@ public sealed partial class World : IDisposable
         {
             Scenes.Clear();
             Coroutines.StopAllOwnedBy(null);
-            Web.Dispose();
+            WebRequests.Dispose();
             WorldRenderer.Dispose();
             Store.Dispose();
         }

@@ -6,16 +6,16 @@ namespace Tarnvik.Common;
 public static class Player
 {
     /// <summary>Stored as the group's code and name if the player isn't in a group.</summary>
-    public const string NoGroupCode = "....";
+    public const string NoGroupPlaceholder = "....";
 
     public const string GroupCodeKey = "code_GRP", GroupNameKey = "name_GRP", RoleKey = "role";
 
     public const string HighestLevelKey = "akharinMarhale", CupRoundKey = "akharinMarhaleCUP", TenStepChallengeStepKey = "user_step_num_chbig";
 
     /// <summary>Store key of the cup round that the server should report. If it reports another round, the game sends the player's progress again.</summary>
-    public const string CupRoundForServerKey = "cupNmber1";
+    public const string ExpectedServerCupRoundKey = "cupNmber1";
 
-    private const string PlayerNameKey = "username", PlayerCodeKey = "code_user", UnsentChangesKey = "niaz_be_updateUser";
+    private const string PlayerNameKey = "username", PlayerIdKey = "code_user", UnsentChangesKey = "niaz_be_updateUser";
     private const string FootballWinStreakKey = "numberEftekhar", AvatarNumberKey = "Avatar";
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -28,10 +28,10 @@ public static class Player
     }
 
     /// <summary>Identifies the player's account on the server. Empty until the account has been created.</summary>
-    public static string Code
+    public static string Id
     {
-        get => Store.GetText(PlayerCodeKey);
-        set => Store.Set(PlayerCodeKey, value);
+        get => Store.GetText(PlayerIdKey);
+        set => Store.Set(PlayerIdKey, value);
     }
 
     /// <summary>The highest level won. 1 can also mean that no level has been won yet.</summary>
@@ -48,7 +48,7 @@ public static class Player
         set
         {
             SetProgress(CupRoundKey, value);
-            Store.Set(CupRoundForServerKey, value);
+            Store.Set(ExpectedServerCupRoundKey, value);
         }
     }
 
@@ -75,7 +75,7 @@ public static class Player
         set => Store.Set(AvatarNumberKey, value);
     }
 
-    public static bool IsInGroup => Store.GetText(GroupCodeKey, NoGroupCode) != NoGroupCode;
+    public static bool IsInGroup => Store.GetText(GroupCodeKey, NoGroupPlaceholder) != NoGroupPlaceholder;
 
     public static bool HasUnsentChanges
     {

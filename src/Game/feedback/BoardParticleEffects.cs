@@ -129,7 +129,7 @@ public static class BoardParticleEffects
     }
 
     /// <summary>Shows light that spreads from this position along the row or column.</summary>
-    public static void PlayStripeLight(Vector2 position, bool isHorizontal)
+    public static void PlayRowOrColumnLight(Vector2 position, bool isHorizontal)
     {
         var along = isHorizontal ? Vector2.UnitX : Vector2.UnitY;
         var degrees = isHorizontal ? 0 : 90;

@@ -8,7 +8,7 @@ public static class DestructionJuice
     private const string SettingsPath = "BrenmarDestructionJuice/Settings";
 
     /// <summary>Explosions of at least this strength cause the same controller vibration as two combined special pieces.</summary>
-    private const float MinComboGain = 1.35f;
+    private const float MinGainForComboVibration = 1.35f;
 
     private static readonly PerWorldValue<OptionalSettingsFile<DestructionJuiceSettings>> settings = new(() => new(SettingsPath));
 
@@ -45,7 +45,7 @@ public static class DestructionJuice
             impact = SafeCall.GetOrDefault((board, cell, isCombo, kind, radius), static strike =>
                 strike.board.Object.GetOrAdd<DestructionJuiceBoard>().Impact(strike.cell!, strike.isCombo, strike.kind, strike.radius), impact);
         }
-        HapticsGameplayMe.Pulse(isCombo || impact.Gain >= MinComboGain ? HapticIdMe.Combo : HapticIdMe.PowerUp);
+        HapticsGameplayMe.Pulse(isCombo || impact.Gain >= MinGainForComboVibration ? HapticIdMe.Combo : HapticIdMe.PowerUp);
         return impact;
     }
 

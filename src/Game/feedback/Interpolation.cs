@@ -11,5 +11,5 @@ internal static class Interpolation
         from == to ? 0 : Math.Clamp((value - from) / (to - from), 0, 1);
 
     /// <summary>Returns 1 for values up to <paramref name="from"/>. Above that, the result falls smoothly and reaches 0 at <paramref name="to"/>.</summary>
-    public static float FadeOut(float from, float to, float value) => 1 - SmoothStep(InverseLerp(from, to, value));
+    public static float SmoothStepDown(float from, float to, float value) => 1 - SmoothStep(InverseLerp(from, to, value));
 }

@@ -93,7 +93,7 @@ public sealed class JuiceComboEcho : BoardEffectComponent, ILateUpdate
             var size = 1 + 0.12f * MathF.Sin(MathF.PI * t);
             var origin = copy.Transform.Translation;
             var motion = Matrix3x2.CreateScale(size, origin) * Matrix3x2.CreateTranslation((copy.Destination - origin) * glideProgress);
-            var color = Color.Lerp(copy.Color, warmColor, 0.7f * glideProgress).WithAlpha(copy.Color.A * Interpolation.FadeOut(0.35f, 1, t));
+            var color = Color.Lerp(copy.Color, warmColor, 0.7f * glideProgress).WithAlpha(copy.Color.A * Interpolation.SmoothStepDown(0.35f, 1, t));
             painter.Transform = copy.Transform * motion * view;
             painter.DrawSprite(copy.Sprite, copy.LocalBounds, color);
         }

@@ -20,6 +20,6 @@ public static class LevelEffects
         var isDrawn = JuiceImpact24.Stripe(manager.field, position, isHorizontal);
         JuiceImpact24.TraceStripe(manager.field, source, isHorizontal, isDrawn);
         JuiceAccentBoard.Ensure(manager.field)?.Stripe(source, isHorizontal);
-        if (!isDrawn) BoardParticleEffects.PlayStripeLight(position, isHorizontal);
+        if (!isDrawn) BoardParticleEffects.PlayRowOrColumnLight(position, isHorizontal);
     }
 }

@@ -7,12 +7,12 @@ public static class SplashParticles
 {
     private sealed class BurstState
     {
-        public double CountingStartTime = -10;
+        public double FirstBurstTime = -10;
         public int BurstCount;
         public bool HasLoggedFragmentError;
     }
 
-    private const double BurstCountingSeconds = 0.12;
+    private const double BurstGroupSeconds = 0.12;
     private static readonly PerWorldValue<BurstState> burstState = new(() => new BurstState());
 
     public static void ResetBudget() => burstState.Value = new BurstState();
@@ -54,9 +54,9 @@ public static class SplashParticles
     {
         var state = burstState.Value;
         var now = World.Current.Clock.GameTime;
-        if (now < state.CountingStartTime || now - state.CountingStartTime >= BurstCountingSeconds)
+        if (now < state.FirstBurstTime || now - state.FirstBurstTime >= BurstGroupSeconds)
         {
-            state.CountingStartTime = now;
+            state.FirstBurstTime = now;
             state.BurstCount = 0;
         }
         var earlierBursts = state.BurstCount++;

@@ -4,7 +4,7 @@ namespace Tarnvik.Football;
 internal static class AutoKicker
 {
     /// <summary>A test script fails if no football match or level starts within this time.</summary>
-    private const double TimeoutSeconds = 15;
+    private const double MatchStartTimeoutSeconds = 15;
 
     /// <summary>Aims each kick at a random zone of the goal, slowly enough for a spectator to follow the game.</summary>
     public static IEnumerator PlayForSpectator(ShootoutScreen shootout)
@@ -23,7 +23,7 @@ internal static class AutoKicker
     public static IEnumerator Play(StadiumScene stadium, int maxKicks = int.MaxValue, bool alwaysSucceeds = false)
     {
         var clock = World.Current.Clock;
-        var timeoutTime = clock.RealTime + TimeoutSeconds;
+        var timeoutTime = clock.RealTime + MatchStartTimeoutSeconds;
         yield return Wait.Until(() => stadium.CurrentScreen is ShootoutScreen || clock.RealTime > timeoutTime);
         if (stadium.CurrentScreen is not ShootoutScreen shootout) throw new ScriptException("no football match is running");
         while (maxKicks > 0 && shootout.Exists() && !stadium.HasOpenWindow)
@@ -48,8 +48,8 @@ internal static class AutoKicker
         var defenders = shootout.Pitch.GrassLayer.Children.OfType<DefendersView>().FirstOrDefault();
         foreach (var defender in defenders?.RemainingDefenders.ToArray() ?? []) yield return SimulatedPointer.Tap(defender.ScreenCentre);
         if (alwaysSucceeds) ForceSuccessfulKick(shootout);
-        var zone = defenders != null && shootout.Pitch.ZonePicker.SelectableZones.Contains(defenders.MarkedZone)
-            ? defenders.MarkedZone
+        var zone = defenders != null && shootout.Pitch.ZonePicker.SelectableZones.Contains(defenders.TargetZone)
+            ? defenders.TargetZone
             : PickRandomSelectableZone(shootout);
         yield return SimulatedPointer.Tap(shootout.Pitch.ZonePicker.ToScreen(GoalZonePicker.GetZoneCenter(zone)));
     }

@@ -20,7 +20,8 @@ internal sealed class StadiumLobbyScreen : Element
         Anchor = Anchor.Stretch;
         BackKeyAction = stadium.ReturnToMainPage;
         carousel = new FootballerCarouselView(stadium);
-        btn_raghib_shansi = Dialog.CreateForwardButton("btn_raghib_shansi", "مسابقه", () => OpponentSearch.realtimeConnect(stadium, leaguePanel.SelectedLeague))
+        btn_raghib_shansi = Dialog.CreateButtonWithArrow(
+            "btn_raghib_shansi", "مسابقه", () => OpponentSearch.realtimeConnect(stadium, leaguePanel.SelectedLeague))
             .At(360, 1166);
         (btn_raghib_shansi.Size, btn_raghib_shansi.HasCost) = ((384, 132), true);
         btn_marhalei = UiParts.CreateIconButton("btn_marhalei", Skin.RoundVioletButton, "flag", 100, () => stadium.Open(new FootballLevelListWindow(stadium)))

@@ -64,7 +64,7 @@ public sealed class LevelSceneContext
     public bool IsMapShowing => Manager.GameStatus == GameState.Map && !RestartLevel.IsRestarting && !Menus.IsMenuOpen;
 
     /// <summary>True if neither a window nor a minigame covers the map, so that a new window may open.</summary>
-    public bool IsMapUncovered => IsMapShowing && !IsScreenOpen;
+    public bool IsMapFullyVisible => IsMapShowing && !IsScreenOpen;
 
     /// <summary>True while the next level's start window must wait for an animation on the map.</summary>
     public bool IsLevelStartMenuDelayed { get; set; }
@@ -112,7 +112,7 @@ public sealed class LevelSceneContext
             var showsIcons = levelScene.ShouldShowMapIcons;
             // Fade only the two columns: a common parent would be as large as the screen and expensive to fade.
             foreach (var column in levelScene.iconColumns) column.FadeAndSetActive(showsIcons);
-            if (!levelScene.IsMapUncovered) return;
+            if (!levelScene.IsMapFullyVisible) return;
             foreach (var (slot, isShown) in levelScene.mapIcons) slot.Active = isShown();
         }
     }

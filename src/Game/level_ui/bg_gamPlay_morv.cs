@@ -3,7 +3,7 @@ using Tarnvik.Board;
 namespace Tarnvik.LevelUi;
 
 /// <summary>Shows the background image behind the board. Each win chooses a random image for the next level.</summary>
-public sealed class bg_gamPlay_morv(SideBorders sides) : Component
+public sealed class bg_gamPlay_morv(SideDecorations sides) : Component
 {
     private const string Key = LevelManager.LevelBackgroundIndexKey;
     private const int Count = LevelManager.LevelBackgroundCount;
@@ -48,7 +48,7 @@ public sealed class bg_gamPlay_morv(SideBorders sides) : Component
             "CanvasBack", Layers.Background)
         {
             Children = [
-                new BackgroundImage(shownSpriteSheetName, shownSpriteSheetName) { VisibleWidth = SideBorders.WidthBetweenPostsInLevel }]
+                new BackgroundImage(shownSpriteSheetName, shownSpriteSheetName) { VisibleWidth = SideDecorations.WidthBetweenPillarsInLevel }]
         });
         sides.SkyColor = skyColors[Number];
     }

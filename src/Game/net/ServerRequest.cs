@@ -26,7 +26,7 @@ public sealed record ServerRequest(Endpoint Endpoint, params (string Name, objec
     public Button? ButtonToDisable { get; init; }
 
     /// <summary>A new request cancels a running request with the same key. The key is usually the object that shows the response.</summary>
-    public object? ReplacedRequestKey { get; init; }
+    public object? CancellationKey { get; init; }
 
     /// <summary>The address of the server for this request. Null for the server that the game normally uses.</summary>
     public string? ServerUrl { get; init; }
@@ -40,7 +40,7 @@ public sealed record ServerRequest(Endpoint Endpoint, params (string Name, objec
     public float? MaxWaitIndicatorSeconds { get; init; }
 
     /// <summary>If true, the request is sent only once in each scene, unless it fails or <see cref="group_mgr.InvalidateLists"/> is called.</summary>
-    public bool IsOncePerScene { get; init; }
+    public bool IsSentOncePerScene { get; init; }
 
     /// <summary>If true, an error is only logged, and the player doesn't see a message.</summary>
     public bool HidesErrorMessage { get; init; }

@@ -22,10 +22,10 @@ public static partial class UserCtrlAccountIdentity
     /// <summary>Returns the player's ID. A new player gets the ID of the device.</summary>
     public static string GetOrCreateCodeUser()
     {
-        if (Player.Code.Length > 0) return Player.Code;
-        Player.Code = World.Current.DeviceId;
+        if (Player.Id.Length > 0) return Player.Id;
+        Player.Id = World.Current.DeviceId;
         Store.TrySave();
-        return Player.Code;
+        return Player.Id;
     }
 
     public static bool IsValidCode(string? code) => code != null && ValidPlayerCodePattern().IsMatch(code);
@@ -34,7 +34,7 @@ public static partial class UserCtrlAccountIdentity
     private static partial Regex ValidPlayerCodePattern();
 
     /// <summary>Removes the player's ID and access code from a log text, because they give access to the player's account.</summary>
-    public static string HidePlayerCodes(string text) => ((string[])[AccessCode, Player.Code])
+    public static string HidePlayerCodes(string text) => ((string[])[AccessCode, Player.Id])
         .Where(static secret => secret.Length > 0)
         .Aggregate(text, static (rest, secret) => rest.Replace(secret, "***"));
 }

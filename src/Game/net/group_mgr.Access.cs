@@ -13,8 +13,8 @@ public sealed partial class group_mgr
     /// <summary>Stores the player's access code. Returns false if the record belongs to another player.</summary>
     private static bool insatiate_profile(ServerRecord record)
     {
-        if (record.ReadText(0) != Player.Code) return false;
-        UserCtrlAccountIdentity.AccessCode = record.ReadShortText(1);
+        if (record.ReadText(0) != Player.Id) return false;
+        UserCtrlAccountIdentity.AccessCode = record.ReadLengthLimitedText(1);
         Store.TrySave();
         return true;
     }

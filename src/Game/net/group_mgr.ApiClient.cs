@@ -29,12 +29,12 @@ public sealed partial class group_mgr
         public static IEnumerator Get(
             string url, Action<string>? onSuccess, Action<ApiError>? onError,
             int timeoutSec = DefaultTimeoutSec, int retries = DefaultRetries) =>
-            SendWithRetry(seconds => World.Current.Web.Get(url, seconds), onSuccess, onError, timeoutSec, retries);
+            SendWithRetry(seconds => World.Current.WebRequests.Get(url, seconds), onSuccess, onError, timeoutSec, retries);
 
         public static IEnumerator PostForm(
             string url, IReadOnlyList<KeyValuePair<string, string>> form,
             Action<string>? onSuccess, Action<ApiError>? onError, int timeoutSec = DefaultTimeoutSec, int retries = DefaultRetries) =>
-            SendWithRetry(seconds => World.Current.Web.PostForm(url, form, seconds), onSuccess, onError, timeoutSec, retries);
+            SendWithRetry(seconds => World.Current.WebRequests.PostForm(url, form, seconds), onSuccess, onError, timeoutSec, retries);
 
         /// <param name="headers">Additional HTTP headers, for example one that contains the player's access code.</param>
         public static IEnumerator PostJson(
@@ -44,7 +44,7 @@ public sealed partial class group_mgr
             var body = Encoding.UTF8.GetBytes(jsonBody ?? "{}");
             Dictionary<string, string> all = headers == null ? [] : new(headers);
             all.TryAdd("Content-Type", "application/json; charset=utf-8");
-            return SendWithRetry(seconds => World.Current.Web.Post(url, body, all, seconds), onSuccess, onError, timeoutSec, retries);
+            return SendWithRetry(seconds => World.Current.WebRequests.Post(url, body, all, seconds), onSuccess, onError, timeoutSec, retries);
         }
 
         private static IEnumerator SendWithRetry(
@@ -89,7 +89,7 @@ public sealed partial class group_mgr
                 ? new ApiError(ApiErrorKind.Unknown, "the response isn't text", request.Status)
                 : ApiError.Of(request.Error, request.Status) with { ResponseBody = request.ResponseText };
             // Don't log the part after the question mark, because it contains signatures and the player's codes.
-            var url = request.ActualUrl.Split('?')[0];
+            var url = request.FinalUrl.Split('?')[0];
             Log.Error(string.Create(CultureInfo.InvariantCulture,
                 $"[API ERROR] attempt={attempt} kind={error.Kind} http={error.HttpStatus} error='{error.Message}' url={url}"));
             return error;

@@ -80,7 +80,7 @@ public sealed partial class group_mgr
     /// <summary>Sends the player's profile to the server: their avatar and the number of their boosters.</summary>
     public void startPost_Profile()
     {
-        if (string.IsNullOrWhiteSpace(Player.Code))
+        if (string.IsNullOrWhiteSpace(Player.Id))
         {
             Log.Warning("Post_Profile: code_user is empty.");
             return;
@@ -108,7 +108,7 @@ public sealed partial class group_mgr
                 foreach (var (rank, cups) in Array.ConvertAll(records, static record => (record.ReadInt(0), record.ReadInt(2))))
                 {
                     Store.Set(PlayerCupRankKey, rank);
-                    if (cups != Store.GetInt(Player.CupRoundForServerKey)) Player.HasUnsentChanges = true;
+                    if (cups != Store.GetInt(Player.ExpectedServerCupRoundKey)) Player.HasUnsentChanges = true;
                 }
             },
         });
@@ -122,11 +122,12 @@ public sealed partial class group_mgr
         if (Player.HasUnsentChanges) return;
         SendRequest(new(Endpoints.MyUserURL)
         {
-            ReplacedRequestKey = Endpoints.MyUserURL,
+            CancellationKey = Endpoints.MyUserURL,
             RecordsReceived = records =>
             {
                 var groupStates = Array.ConvertAll(
-                    records, static record => (Code: record.ReadShortText(0), Name: record.ReadShortText(1), Role: (GroupRole)record.ReadInt(2)));
+                    records, static record =>
+                        (Code: record.ReadLengthLimitedText(0), Name: record.ReadLengthLimitedText(1), Role: (GroupRole)record.ReadInt(2)));
                 if (!Array.TrueForAll(groupStates, static candidate => IsValidGroupChange(candidate.Code, candidate.Role)))
                     throw new FormatException("it doesn't name a group");
                 displayMyUser_done = true;
@@ -151,7 +152,7 @@ public sealed partial class group_mgr
     private static bool IsGroupChangedByServer(GroupRole role) => role is GroupRole.Dismissed or GroupRole.Admitted;
 
     private static bool IsValidGroupChange(string code, GroupRole role) =>
-        !IsGroupChangedByServer(role) || UserCtrlAccountIdentity.IsValidCode(code) || role == GroupRole.Dismissed && code == Player.NoGroupCode;
+        !IsGroupChangedByServer(role) || UserCtrlAccountIdentity.IsValidCode(code) || role == GroupRole.Dismissed && code == Player.NoGroupPlaceholder;
 
     private void set_myUser(string code, string name, GroupRole role)
     {

@@ -7,25 +7,26 @@ public sealed partial class group_mgr
     public Signal PlayerRegistered { get; } = new();
 
     /// <summary>True if there is a server on which the player hasn't registered a name yet.</summary>
-    public static bool CanRegisterPlayerName => ServerAddress.HasServer && GuestFlags.IsFlagOn(GuestFlags.NeedsNameRegistrationKey);
+    public static bool CanRegisterPlayerName => ServerAddress.HasServer && RegistrationFlags.IsFlagOn(RegistrationFlags.NeedsNameRegistrationKey);
 
     /// <summary>Registers the player on the server under the name that the player has chosen.</summary>
     public void startCreateNewUser()
     {
-        Store.Set(Player.GroupCodeKey, Player.NoGroupCode);
-        Store.Set(Player.GroupNameKey, Player.NoGroupCode);
+        Store.Set(Player.GroupCodeKey, Player.NoGroupPlaceholder);
+        Store.Set(Player.GroupNameKey, Player.NoGroupPlaceholder);
         Store.Set(Player.RoleKey, (int)GroupRole.None);
-        RegisterPlayer(GuestFlags.NeedsNameRegistrationKey, ServerRecord.ReplaceSeparators(Player.Name), hidesErrorMessage: false, PlayerRegistered.Raise);
+        RegisterPlayer(RegistrationFlags.NeedsNameRegistrationKey, ServerRecord.ReplaceSeparators(Player.Name), hidesErrorMessage: false,
+            PlayerRegistered.Raise);
     }
 
     /// <summary>True if the player has chosen a name, but the server hasn't confirmed it yet.</summary>
-    public static bool IsPlayerNameUnconfirmed => CanRegisterPlayerName && !GuestFlags.IsFlagOn(GuestFlags.HasGeneratedNameKey);
+    public static bool IsPlayerNameUnconfirmed => CanRegisterPlayerName && !RegistrationFlags.IsFlagOn(RegistrationFlags.HasGeneratedNameKey);
 
     /// <summary>Sends the player's chosen name to the server again. The player doesn't see an error message if this fails.</summary>
     public void ResendPlayerName()
     {
         if (runningRequestsByKey.GetValueOrDefault(Endpoints.addUser) is { IsDone: false }) return;
-        RegisterPlayer(GuestFlags.NeedsNameRegistrationKey, ServerRecord.ReplaceSeparators(Player.Name), hidesErrorMessage: true, () =>
+        RegisterPlayer(RegistrationFlags.NeedsNameRegistrationKey, ServerRecord.ReplaceSeparators(Player.Name), hidesErrorMessage: true, () =>
         {
             PlayerRegistered.Raise();
             RestoreGroupMembership();
@@ -34,18 +35,18 @@ public sealed partial class group_mgr
 
     /// <summary>Registers the player on the server as a guest. The player doesn't see an error message if this fails.</summary>
     public void startCreateNewUser_in_Background() =>
-        RegisterPlayer(GuestFlags.NeedsGuestRegistrationKey, Player.Name.Replace(';', ','), hidesErrorMessage: true, RestoreGroupMembership);
+        RegisterPlayer(RegistrationFlags.NeedsGuestRegistrationKey, Player.Name.Replace(';', ','), hidesErrorMessage: true, RestoreGroupMembership);
 
-    private void RegisterPlayer(string guestFlagKey, string name, bool hidesErrorMessage, Action onRegistered)
+    private void RegisterPlayer(string registrationFlagKey, string name, bool hidesErrorMessage, Action onRegistered)
     {
         var sentState = SentPlayerState.Now;
         SendRequest(new(Endpoints.addUser, ("name_user", name))
         {
-            ReplacedRequestKey = Endpoints.addUser,
+            CancellationKey = Endpoints.addUser,
             HidesErrorMessage = hidesErrorMessage,
             ResponseReceived = _ =>
             {
-                GuestFlags.SwitchFlagOff(guestFlagKey);
+                RegistrationFlags.SwitchFlagOff(registrationFlagKey);
                 Store.Set(Player.RoleKey, (int)GroupRole.None);
                 HandlePlayerStateSent(sentState);
                 onRegistered();

@@ -32,7 +32,7 @@ public sealed partial class group_mgr
     public void start_Post_KharidEverything(string category, string kind, Action? onHandled = null) =>
         SendRequest(new(Endpoints.addKharidEverything, ("kharidCategory", category), ("kharid_type", kind))
         {
-            ReplacedRequestKey = Endpoints.addKharidEverything,
+            CancellationKey = Endpoints.addKharidEverything,
             ResponseReceived = _ =>
             {
                 Log.Info("save addKharidEverything bar server---------------------- ");
@@ -57,7 +57,7 @@ public sealed partial class group_mgr
             ResponseReceived = response =>
             {
                 // If the player's ID has changed since the request was sent, the commands are for another account.
-                if (Player.Code != code) return;
+                if (Player.Id != code) return;
                 var records = ServerRecord.SplitRecords(response, Endpoints.UserCtrlURL.RecordSeparator);
                 Store.Set(CommandRequestFailuresKey, 0);
                 foreach (var record in records) AccountCommandReceived.Raise((record.RecordText, domain));

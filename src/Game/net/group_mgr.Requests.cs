@@ -53,8 +53,8 @@ public sealed partial class group_mgr
     /// <summary>Sends a request to the server. If there is no server, the request fails at once, and the player doesn't see an error message.</summary>
     public Coroutine? SendRequest(ServerRequest request)
     {
-        if (request.IsOncePerScene && loadedListEndpoints.Contains(request.Endpoint)) return null;
-        if (request.ReplacedRequestKey is not { } requestKey) return RunCoroutine(RunRequest(request));
+        if (request.IsSentOncePerScene && loadedListEndpoints.Contains(request.Endpoint)) return null;
+        if (request.CancellationKey is not { } requestKey) return RunCoroutine(RunRequest(request));
         CancelRequest(requestKey);
         var routine = RunCoroutine(RunRequest(request));
         // If the request failed at once, its callback may already have sent a newer one. TryAdd keeps the newer one.
@@ -88,7 +88,7 @@ public sealed partial class group_mgr
         }
         finally
         {
-            if (request.ReplacedRequestKey is { } requestKey) runningRequestsByKey.Remove(requestKey);
+            if (request.CancellationKey is { } requestKey) runningRequestsByKey.Remove(requestKey);
             SetRequestInProgress(request, false);
             request.RequestEnded?.Invoke();
         }
@@ -108,9 +108,9 @@ public sealed partial class group_mgr
     {
         var endpoint = request.Endpoint;
         if (!endpoint.IsSentAsForm)
-            return ApiClient.Get(serverUrl + request.BuildPathAndQuery(), onSuccess, onError, endpoint.TimeoutSeconds, request.MaxRetries);
+            return ApiClient.Get(serverUrl + request.BuildPathAndQuery(), onSuccess, onError, endpoint.RequestTimeoutSeconds, request.MaxRetries);
         var form = endpoint.BuildParameters(request.Value, ServerSettings.Current).ToArray();
-        return ApiClient.PostForm(serverUrl + endpoint.Path, form, onSuccess, onError, endpoint.TimeoutSeconds, request.MaxRetries);
+        return ApiClient.PostForm(serverUrl + endpoint.Path, form, onSuccess, onError, endpoint.RequestTimeoutSeconds, request.MaxRetries);
     }
 
     private void SetRequestInProgress(ServerRequest request, bool isInProgress)
@@ -139,7 +139,7 @@ public sealed partial class group_mgr
         {
             var records = request.RecordsReceived == null ? [] : ServerRecord.SplitRecords(text, request.Endpoint.RecordSeparator);
             var sections = request.RecordListsReceived == null ? [] : ServerRecord.SplitRecordLists(text);
-            if (request.IsOncePerScene) loadedListEndpoints.Add(request.Endpoint);
+            if (request.IsSentOncePerScene) loadedListEndpoints.Add(request.Endpoint);
             request.ResponseReceived?.Invoke(text);
             request.RecordsReceived?.Invoke(records);
             request.RecordListsReceived?.Invoke(sections);

@@ -23,7 +23,7 @@ public sealed partial class group_mgr
             RecordsReceived = groups =>
             {
                 if (groups.Length == 0) LeaveMissingGroup();
-                else RejoinGroup(groups[0].ReadShortText(1));
+                else RejoinGroup(groups[0].ReadLengthLimitedText(1));
             },
         });
     }
@@ -38,5 +38,5 @@ public sealed partial class group_mgr
         },
     });
 
-    private void LeaveMissingGroup() => set_myUser(Player.NoGroupCode, Player.NoGroupCode, GroupRole.Dismissed);
+    private void LeaveMissingGroup() => set_myUser(Player.NoGroupPlaceholder, Player.NoGroupPlaceholder, GroupRole.Dismissed);
 }

@@ -17,7 +17,7 @@ public partial class Item
         && square is { Mechanic: null } cell && cell.field == LevelManager.THIS.field && cell.Item == this
         && exitSwapOwner73 == null && !IsBusy
         && cell.CanGoOut() && cell.IsCollectionExit69()
-        && !pieceClaimedForExit.IsSamePieceInUse;
+        && !pieceClaimedForExit.IsStillValid;
 
     public bool ClaimExit69()
     {
@@ -33,7 +33,7 @@ public partial class Item
 
     public void ReleaseCollectedExit69(Square exitCell, PieceHandle piece)
     {
-        if (piece != pieceClaimedForExit || !piece.IsSamePieceInUse || square != exitCell || exitCell.Item != this)
+        if (piece != pieceClaimedForExit || !piece.IsStillValid || square != exitCell || exitCell.Item != this)
         {
             throw new InvalidOperationException("Ingredient exit ownership changed before release.");
         }

@@ -170,7 +170,7 @@ public partial class Item
         foreach (var match in matches)
         {
             CombineManager.AssignSpecialTypeToFirstPiece(match);
-            GoalAndJellyEffects.SpreadJelly(match);
+            LevelGoalUpdater.SpreadJelly(match);
         }
         foreach (var match in matches)
         {

@@ -5,9 +5,9 @@ namespace Tarnvik.Pieces;
 /// <summary>Prepares pieces for use. Removed pieces are used again later, so all their state must be reset.</summary>
 public partial class Item
 {
-    private PeriodicPieceUpdater? periodicUpdater;
+    private PieceUpdateScheduler? periodicUpdater;
 
-    /// <summary>The game time at which <see cref="PeriodicPieceUpdater"/> checks this piece next.</summary>
+    /// <summary>The game time at which <see cref="PieceUpdateScheduler"/> checks this piece next.</summary>
     internal double nextUpdateTime;
 
     protected Item()
@@ -33,7 +33,7 @@ public partial class Item
         colorableComponent = Get<IColorableComponent>();
         anim = Get<Animator>();
         if (anim != null) anim.OnClipEvent = OnAnimationEvent;
-        spriteRenderers = [.. Object.GetAllInChildren<SpriteRenderer>()];
+        spriteRenderers = [.. Object.GetAllComponents<SpriteRenderer>()];
         mainRenderer = GetSpriteRenderer();
         itemAnimTransform = Object.Children.Count > 0 ? Object.Children[0] : Object;
         Object.Name = $"item {currentType} {Id}";
@@ -42,13 +42,13 @@ public partial class Item
     protected override void OnEnabled()
     {
         InitItem();
-        if (currentType.IsBooster()) anim?.SetFlag(PieceAnimations.IdleAnimationName, true);
+        if (currentType.IsBooster()) anim?.SetIdleClip(PieceAnimations.IdleAnimationName, true);
         if (currentType == ItemsTypes.INGREDIENT)
         {
-            anim?.SetParameter(PieceAnimations.IngredientIdlePhaseParameterName, World.Current.EffectsRandom.NextFraction);
-            anim?.SetFlag(PieceAnimations.IngredientIdleAnimationName, true);
+            anim?.SetParameter(PieceAnimations.IngredientSwayPhaseParameter, World.Current.EffectsRandom.NextFraction);
+            anim?.SetIdleClip(PieceAnimations.IngredientSwayAnimationName, true);
         }
-        periodicUpdater = PeriodicPieceUpdater.Current;
+        periodicUpdater = PieceUpdateScheduler.Current;
         periodicUpdater.Add(this);
     }
 
@@ -85,7 +85,7 @@ public partial class Item
         if (!Object.IsActiveInHierarchy) return;
 
         if (anim != null) anim.Enabled = true;
-        anim?.ResetClipAndFlags();
+        anim?.ResetClips();
         HideSprites(false);
         ResetAnimTransform();
         destroycoroutineStarted = destroying = destroyNext = globalExplEffect = false;

@@ -7,8 +7,8 @@ public static class PieceAnimations
 {
     public const string AppearAnimationName = "bonus_appear";
     public const string IdleAnimationName = "package_idle";
-    public const string IngredientIdleAnimationName = "ingredient_idle";
-    public const string IngredientIdlePhaseParameterName = "ingredient_offset";
+    public const string IngredientSwayAnimationName = "ingredient_idle";
+    public const string IngredientSwayPhaseParameter = "ingredient_offset";
     public const string HintAnimationName = "tip";
     public const string FallAnimationName = "fall";
     public const string LandAnimationName = "stop";
@@ -39,8 +39,8 @@ public static class PieceAnimations
     })
     { IsLooping = true };
 
-    private static readonly AnimationClip ingredientIdleAnimation = new(2.4f, static (piece, time) =>
-        GetAnimatedBody(piece).Rotation = 4 * MathF.Sin((time / 2.4f + piece.Get<Animator>()!.GetParameter(IngredientIdlePhaseParameterName)) * MathF.Tau))
+    private static readonly AnimationClip ingredientSwayAnimation = new(2.4f, static (piece, time) =>
+        GetAnimatedBody(piece).Rotation = 4 * MathF.Sin((time / 2.4f + piece.Get<Animator>()!.GetParameter(IngredientSwayPhaseParameter)) * MathF.Tau))
     { IsLooping = true };
 
     private static readonly AnimationClip hintAnimation = new(1.2f, static (piece, time) =>
@@ -77,7 +77,7 @@ public static class PieceAnimations
     public static Animator CreatePieceAnimator() => new Animator()
         .AddClip(AppearAnimationName, appearAnimation)
         .AddClip(IdleAnimationName, idleAnimation)
-        .AddClip(IngredientIdleAnimationName, ingredientIdleAnimation)
+        .AddClip(IngredientSwayAnimationName, ingredientSwayAnimation)
         .AddClip(HintAnimationName, hintAnimation)
         .AddClip(FallAnimationName, fallAnimation)
         .AddClip(LandAnimationName, landAnimation)

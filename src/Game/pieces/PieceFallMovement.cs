@@ -18,7 +18,7 @@ internal sealed class PieceFallMovement
     private const float MinPathSegmentLength = 0.2f;
 
     /// <summary>The next path segment starts at this fraction of the current one, which rounds off the corners of the path.</summary>
-    private const float ProgressToStartNextSegment = 0.9f;
+    private const float ProgressToStartNextPathSegment = 0.9f;
 
     /// <summary>The fraction of the way to a cell after which the piece may continue into the next free cell without stopping.</summary>
     private const float MinProgressToEnterNextCell = 0.5f;
@@ -30,7 +30,7 @@ internal sealed class PieceFallMovement
     private const float MinDistanceForLandingSound = 0.5f;
 
     /// <summary>If the exit of a teleport is further away than this, the piece jumps there. In world units.</summary>
-    private const float MinTeleportDistance = 2;
+    private const float MaxFallDistanceToTeleportExit = 2;
 
     private const float MatchCheckDelaySeconds = 0.2f;
 
@@ -114,7 +114,7 @@ internal sealed class PieceFallMovement
                 teleportCell.Get<TeleportDirector>()?.StartTeleport();
             }
 
-            while (progress < ProgressToStartNextSegment)
+            while (progress < ProgressToStartNextPathSegment)
             {
                 if (manager.StopFall)
                 {
@@ -142,7 +142,7 @@ internal sealed class PieceFallMovement
                 if (progress < 1) yield return Wait.EndOfFrame;
 
                 if (fallPath[i] is { instant: true, square: { } exitCell }
-                    && Vector2.Distance(piece.Object.WorldPosition, exitCell.Object.WorldPosition) > MinTeleportDistance)
+                    && Vector2.Distance(piece.Object.WorldPosition, exitCell.Object.WorldPosition) > MaxFallDistanceToTeleportExit)
                 {
                     fallPath.RemoveRange(0, i);
                     FallOutOfTeleport(exitCell);
@@ -154,7 +154,7 @@ internal sealed class PieceFallMovement
 
         Land(playSound: Vector2.Distance(startPosition, fallPath[^1].destPosition) > MinDistanceForLandingSound);
         var landingCell = piece.square;
-        if (!pieceHandle.IsSamePieceInUse || revision != fallRevision39) yield break;
+        if (!pieceHandle.IsStillValid || revision != fallRevision39) yield break;
         piece.fallingID = 0;
         piece.falling = false;
         if (piece.destroying) yield break;
@@ -236,6 +236,6 @@ internal sealed class PieceFallMovement
     /// <summary>True if nothing has happened to the piece since this fall ended: it is still in the same cell and hasn't been reused.</summary>
     private bool OwnsSettledFall39(uint revision, PieceHandle pieceHandle, Square? cell) =>
         piece is { destroying: false, falling: false, needFall: false, fallingID: 0 }
-        && fallRevision39 == revision && pieceHandle.IsSamePieceInUse
+        && fallRevision39 == revision && pieceHandle.IsStillValid
         && cell != null && cell == piece.square && cell.Item == piece;
 }

@@ -6,7 +6,7 @@ namespace Tarnvik.Pieces;
 public readonly record struct PieceHandle(Item? Item, int Generation)
 {
     /// <summary>True if the piece is active and hasn't been returned to its pool since the handle was created.</summary>
-    public bool IsSamePieceInUse => Item is { IsActive: true } piece && piece.Juice24Generation == Generation;
+    public bool IsStillValid => Item is { IsActive: true } piece && piece.Juice24Generation == Generation;
 
-    public bool IsInCellOfBoard(FieldBoard? board) => IsSamePieceInUse && Item!.square is { } cell && cell.field == board && cell.Item == Item;
+    public bool IsInCellOfBoard(FieldBoard? board) => IsStillValid && Item!.square is { } cell && cell.field == board && cell.Item == Item;
 }

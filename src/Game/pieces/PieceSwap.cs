@@ -8,7 +8,7 @@ namespace Tarnvik.Pieces;
 internal sealed class PieceSwap
 {
     /// <summary>The two pieces change places in 1/5 of a second.</summary>
-    private const float MovementsPerSecond = 5;
+    private const float MoveProgressPerSecond = 5;
 
     private readonly LevelManager manager;
     private readonly ReusableCoroutine swapCoroutine;
@@ -44,12 +44,12 @@ internal sealed class PieceSwap
         }
         finally
         {
-            ReleasePiece(draggedPiece);
-            ReleasePiece(partnerPiece);
+            ReleasePieceFromSwap(draggedPiece);
+            ReleasePieceFromSwap(partnerPiece);
         }
     }
 
-    private void ReleasePiece(Item piece)
+    private void ReleasePieceFromSwap(Item piece)
     {
         if (piece.exitSwapOwner73 == this) piece.exitSwapOwner73 = null;
     }
@@ -164,7 +164,7 @@ internal sealed class PieceSwap
         draggedPiece.GetTopItemInterface()?.SetOrder(sortingOrder + Item.DraggedSortingOrderOffset);
         for (var progress = 0f; progress < 1;)
         {
-            progress = Math.Clamp((float)(clock.GameTime - startTime) * MovementsPerSecond, 0, 1);
+            progress = Math.Clamp((float)(clock.GameTime - startTime) * MoveProgressPerSecond, 0, 1);
             var easedProgress = Easings.InOutSine(progress);
             if (IsPieceStillInSwap(draggedPiece)) draggedPiece.Object.WorldPosition = Vector2.Lerp(draggedStart, partnerStart, easedProgress);
             if (!isPartnerKeptInPlace && IsPieceStillInSwap(partnerPiece))
@@ -208,8 +208,8 @@ internal sealed class PieceSwap
         draggedPiece.RecordEffectChainStart(null);
         partnerPiece.RecordEffectChainStart(null);
         draggedPiece.Check(draggedPiece, partnerPiece);
-        matches.RemoveRecycledPieces();
+        matches.RemoveDestroyedPieces();
         MechanicHits.AssignMatches(matches);
-        foreach (var match in matches) CombineManager.AssignSpecialPieceType(match, isBeingDestroyed: !isSpecialPair);
+        foreach (var match in matches) CombineManager.AssignSpecialPieceType(match, canChooseRandomPiece: !isSpecialPair);
     }
 }

@@ -15,7 +15,7 @@ public sealed class LevelStartButton : Component
     private LevelStartButton(MainPageContext page)
     {
         this.page = page;
-        btnStart_ui = CreateButton("btnStart", WindowParts.CreateForwardIcon());
+        btnStart_ui = CreateButton("btnStart", WindowParts.CreateArrowIcon());
         btnStart_ui_CUP = CreateButton("btnStart_CUP", new Image("cup", "cup") { Anchor = Anchor.Left, Offset = (26, -8), Size = (88, 88) });
         View = page.PlaceInGarden(GardenPosition.StartButton, new Element("start") { Size = (ButtonWidth, 142), Children = [btnStart_ui, btnStart_ui_CUP] });
     }
@@ -26,15 +26,15 @@ public sealed class LevelStartButton : Component
 
     protected override void OnStart()
     {
-        page.ProgressRestored.Add(UpdateButtons);
-        UpdateButtons();
+        page.ProgressChangedByServer.Add(UpdateTextAndIcon);
+        UpdateTextAndIcon();
     }
 
     /// <summary>Opens the level or cup round that the button shows. If the player has no hearts, offers hearts first.</summary>
     public void startGame() => GoToLevel(prefersNewLevelToCup: false);
 
     /// <summary>Opens the next new level, even if the start button itself leads to the cup.</summary>
-    public void StartNewLevelInsteadOfCup() => GoToLevel(prefersNewLevelToCup: true);
+    public void StartNewLevel() => GoToLevel(prefersNewLevelToCup: true);
 
     private void GoToLevel(bool prefersNewLevelToCup)
     {
@@ -52,7 +52,7 @@ public sealed class LevelStartButton : Component
         void rafe_Kambudjoon_btnStart() => GoToLevel(prefersNewLevelToCup);
     }
 
-    private void UpdateButtons()
+    private void UpdateTextAndIcon()
     {
         Main_marhaleHA.RepairProgress();
         btnStart_ui.Active = !Main_marhaleHA.HasCupBegun;
@@ -83,10 +83,10 @@ public sealed class LevelStartButton : Component
         if (store.GetInt(Main_marhaleHA.IsCupIntroductionDueKey) != 1) return null;
         store.Set(Main_marhaleHA.IsCupIntroductionDueKey, 0);
         store.TrySave();
-        return CreateCupWindow();
+        return CreateCupInfoWindow();
     }
 
-    internal static Window CreateCupWindow()
+    internal static Window CreateCupInfoWindow()
     {
         var next = Main_marhaleHA.WonLevelCount < LoadingManager.GetLastLevelNum() ? "مرحلههای تازه روی نقشه منتظرند."
             : "راه را تا آخر رفتهای؛ حالا نوبت جامهاست.";

@@ -13,9 +13,9 @@ internal static class LevelAutoPlayer
     private const int MinMovesOrSecondsLeft = 9;
 
     /// <summary>Registers the script commands that play levels. Some commands change the number of moves left, so that the result is certain.</summary>
-    public static void AddTo(World world)
+    public static void RegisterScriptCommands(World world)
     {
-        world.AutoPlayMoves = Play;
+        world.PlayLevelAutomatically = Play;
         world.AutoPlayModesByName["win"] = static () => Play(null, MakeMoveDirectly, EnsureMovesLeft);
         world.AutoPlayModesByName["lose"] = static () =>
             Play(null, MakeMoveDirectly, static manager => manager.SetMovesOrSecondsLeft(Math.Min(manager.MovesOrSecondsLeft, 1)));

@@ -44,15 +44,15 @@ internal static class MainScene
 
         var group = page.Add(new OwnGroup(page.Server));
         var look = PlayerAppearance.AddTo(page);
-        var profiles = PlayerProfiles.AddTo(page, club.Tab, look.ProfileController.View, look.ProfileController.Cover, () => look.OpenEditor);
+        var profiles = PlayerProfileUi.AddTo(page, club.Tab, look.ProfileController.View, look.ProfileController.Cover, () => look.OpenEditor);
         club.OwnClubRequested.Add(profiles.btn_show_eftekharat_pelvariClub);
         challenge.NewPlayerTookPrize.Add(profiles.PulseAvatarButton);
         challenge.PrizeTaken.Add(ContestScoring.AddWonChallenge);
         steps.StepCompleted.Add(ContestScoring.AddWonChallenge);
         var players = new PlayerMenu(page, profiles.Open);
         var tournament = Tur_mgr.AddTo(page);
-        GroupsTab.AddTo(page, group, players, start.StartNewLevelInsteadOfCup,
-            static name => FootballCard.FindByPurchaseNewsId(name) is { } card ? new(card.SpriteName, card.Name) : null);
+        GroupsTab.AddTo(page, group, players, start.StartNewLevel,
+            static name => FootballCard.FindByIdOnServer(name) is { } card ? new(card.SpriteName, card.Name) : null);
         HeartInbox.AddTo(page);
         myGrpBattle.AddTo(page, group, players);
         myTVKcup.AddTo(page, players);

@@ -17,10 +17,10 @@ public sealed class AccountCommandService : ServiceBase
         AddRequestHandler(Endpoints.UserCtrlURL, request => string.Concat(GetCommandsToSend(request["code_user"]).Select(static record => record + "~")));
         // This older request doesn't say which command it confirms. Assume the first one that gives a product from the shop.
         AddHandlerWithoutResponse(Endpoints.updateUserCtrlURL, request =>
-            data.Done.AddRange(FindPendingCommandLines(request["code_user"], static command => command.ShopProductIndex != null).Take(1)));
+            data.Done.AddRange(FindUnconfirmedCommandTexts(request["code_user"], static command => command.ShopProductIndex != null).Take(1)));
         AddRequestHandler(Endpoints.updateUserCtrl6, request =>
         {
-            data.Done.AddRange(FindPendingCommandLines(GetPlayerCode(request["record"]), command => command.NormalizedText == request["record"]));
+            data.Done.AddRange(FindUnconfirmedCommandTexts(GetPlayerCode(request["record"]), command => command.NormalizedCommandText == request["record"]));
             return "OK;" + request["receipt_key"];
         });
         AddRequestHandler(Endpoints.updateUserCtrlCodeUser, request =>
@@ -31,28 +31,28 @@ public sealed class AccountCommandService : ServiceBase
     public static string GetPlayerCode(string commandRecord) => commandRecord.Split(';')[0];
 
     /// <summary>Commands to send in addition to those in commands.txt. A server without a data folder has only these.</summary>
-    public List<string> ExtraCommandLines => data.Given;
+    public List<string> AdditionalAccountCommands => data.Given;
 
     /// <summary>Returns the commands that this player's game hasn't confirmed yet.</summary>
-    public string[] GetCommandsToSend(string playerCode) => Array.ConvertAll(FindPendingCommands(playerCode), static command => command.Record);
+    public string[] GetCommandsToSend(string playerCode) => Array.ConvertAll(FindUnconfirmedCommands(playerCode), static command => command.Record);
 
-    private PendingCommand[] FindPendingCommands(string playerCode) =>
+    private UnconfirmedCommand[] FindUnconfirmedCommands(string playerCode) =>
     [
-        .. from line in ExtraCommandLines.Concat(State.ReadTextFile(CommandFileName).Split('\n')).Select(static line => line.Trim()).Except(data.Done)
+        .. from line in AdditionalAccountCommands.Concat(State.ReadTextFile(CommandFileName).Split('\n')).Select(static line => line.Trim()).Except(data.Done)
            let commandPlayerCode = GetPlayerCode(line)
            where commandPlayerCode == playerCode || commandPlayerCode == AnyPlayerCode
-           select new PendingCommand(line, playerCode + line[commandPlayerCode.Length..]),
+           select new UnconfirmedCommand(line, playerCode + line[commandPlayerCode.Length..]),
     ];
 
-    private IEnumerable<string> FindPendingCommandLines(string playerCode, Func<AccountCommand, bool> isMatch) =>
-        FindPendingCommands(playerCode).Where(command => command.Matches(isMatch)).Select(static command => command.Line);
+    private IEnumerable<string> FindUnconfirmedCommandTexts(string playerCode, Func<CustomerSupportCommand, bool> isMatch) =>
+        FindUnconfirmedCommands(playerCode).Where(command => command.Matches(isMatch)).Select(static command => command.Line);
 
     /// <summary>Changes a player's code if a pending command allows it. Returns true again if the game repeats the request.</summary>
     private bool ChangePlayerCode(string oldCode, string newCode, string token)
     {
         var codeChange = string.Join(';', oldCode, newCode, token);
         if (data.Moves.Contains(codeChange)) return true;
-        var hasPendingCommand = FindPendingCommandLines(oldCode, command => command.NewPlayerCode == newCode && command.CommandId == token).Any();
+        var hasPendingCommand = FindUnconfirmedCommandTexts(oldCode, command => command.NewPlayerCode == newCode && command.CommandId == token).Any();
         if (!hasPendingCommand || State.FindPlayer(newCode) is { IsSimulated: true }) return false;
         data.Moves.Add(codeChange);
         // If a player is already registered with the new code, the command restores that account, so leave it as it is.
@@ -63,9 +63,9 @@ public sealed class AccountCommandService : ServiceBase
         return true;
     }
 
-    private sealed record PendingCommand(string Line, string Record)
+    private sealed record UnconfirmedCommand(string Line, string Record)
     {
-        public bool Matches(Func<AccountCommand, bool> isMatch) => AccountCommand.Parse(Record, out _) is { } command && isMatch(command);
+        public bool Matches(Func<CustomerSupportCommand, bool> isMatch) => CustomerSupportCommand.Parse(Record, out _) is { } command && isMatch(command);
     }
 
     internal sealed class CommandBook

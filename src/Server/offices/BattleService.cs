@@ -32,7 +32,7 @@ public sealed class BattleService : ServiceBase
     private const int ScoreKindCount = 3, BattleIdsPerWeek = 1000, SimulatedCupPlayerCount = 29, MinCupLevel = 100;
 
     /// <summary>The number of levels that a player must have won to see the battles.</summary>
-    private const int UnlockLevel = 25;
+    private const int RequiredLevel = 25;
 
     /// <summary>The start of the first Saturday in 1970, in seconds since 1970-01-01, which was a Thursday.</summary>
     private const int FirstSaturdaySeconds = 2 * ServerState.SecondsPerDay;
@@ -83,7 +83,7 @@ public sealed class BattleService : ServiceBase
         });
     }
 
-    public static bool CanSeeBattles(ServerPlayer player) => player.Level >= UnlockLevel;
+    public static bool CanSeeBattles(ServerPlayer player) => player.Level >= RequiredLevel;
 
     private int CurrentWeekNumber => (int)((Now - FirstSaturdaySeconds) / ServerState.SecondsPerWeek);
 

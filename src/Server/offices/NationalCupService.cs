@@ -22,7 +22,7 @@ public sealed class NationalCupService : ServiceBase
     private const int OpponentCount = 40, MinEntrantNumber = 8000, MonthsInYear = 12;
 
     /// <summary>The number of levels that a player must have won to see the national cup.</summary>
-    private const int UnlockLevel = 37;
+    private const int RequiredLevel = 37;
 
     private static readonly PersianCalendar calendar = new();
 
@@ -79,7 +79,7 @@ public sealed class NationalCupService : ServiceBase
     }
 
     /// <summary>Players who have joined a cup can see it at any level, so that they can see their result.</summary>
-    public static bool CanSeeCup(ServerPlayer player) => player.Level >= UnlockLevel || player.CupNumber > 0 || player.EndedCupNumber > 0;
+    public static bool CanSeeCup(ServerPlayer player) => player.Level >= RequiredLevel || player.CupNumber > 0 || player.EndedCupNumber > 0;
 
     private IEnumerable<ServerPlayer> RankedEntrants => State.AllPlayers.Where(static player => player.CupNumber > 0)
         .OrderByDescending(GetStars).ThenBy(static player => player.CupNumber);

@@ -60,7 +60,7 @@ public sealed class NewsService : ServiceBase
         AddHandlerWithoutResponse(Endpoints.addKharidEverything, request =>
         {
             var (category, item) = (request["kharidCategory"], request["kharid_type"]);
-            if (itemNamesByKind[NewsKind.Booster].Contains(item) || FootballCard.FindByPurchaseNewsId(item) != null)
+            if (itemNamesByKind[NewsKind.Booster].Contains(item) || FootballCard.FindByIdOnServer(item) != null)
                 AddNews(NewsKind.Booster, GetPlayer(request), item, Now);
             // If a football player was bought, the category is the player's club.
             else if (itemNamesByKind[NewsKind.Hero].Contains($"{item};{category}")) AddNews(NewsKind.Hero, GetPlayer(request), $"{item};{category}", Now);

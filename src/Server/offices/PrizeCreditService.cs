@@ -50,24 +50,25 @@ public sealed class PrizeCreditService : ServiceBase
         ClubCupSource = "club_cups", ClubStatueSource = "club_statue", CashStepSource = "cash_step";
 
     /// <summary>The points from these categories share one monthly limit.</summary>
-    private static readonly string[] sourcesWithSharedLimit = [DailyWinSource, StarRankSource, ClubCupSource];
+    private static readonly string[] pointSourcesWithSharedLimit = [DailyWinSource, StarRankSource, ClubCupSource];
 
     private static readonly CreditAchievement[] achievements =
     [
-        new("daily", DailyWinSource, GrowthRules.daily_win_points,
+        new("daily", DailyWinSource, CreditPointRules.daily_win_points,
             static player => Enum.GetValues<DayOfWeek>().Sum(day => GetHonorCount(player, NewsService.GetChallengeHonorName(day)))),
-        new("setare1", StarRankSource, GrowthRules.star_first, static player => GetHonorCount(player, "setare1")),
-        new("setare2", StarRankSource, GrowthRules.star_second, static player => GetHonorCount(player, "setare2")),
-        new("setare3", StarRankSource, GrowthRules.star_third, static player => GetHonorCount(player, "setare3")),
-        .. ((int[])[GrowthRules.cup30, GrowthRules.cup50, GrowthRules.cup100]).Select(static (points, kind) =>
+        new("setare1", StarRankSource, CreditPointRules.star_first, static player => GetHonorCount(player, "setare1")),
+        new("setare2", StarRankSource, CreditPointRules.star_second, static player => GetHonorCount(player, "setare2")),
+        new("setare3", StarRankSource, CreditPointRules.star_third, static player => GetHonorCount(player, "setare3")),
+        .. ((int[])[CreditPointRules.cup30, CreditPointRules.cup50, CreditPointRules.cup100]).Select(static (points, kind) =>
             new CreditAchievement($"cup{ClubMemberRecord.BadgeThresholds[kind]}", ClubCupSource, points,
                 player => GetClubRecord(player)?.BadgeCounts[kind] ?? 0)),
-        .. ((int[])[GrowthRules.club7, GrowthRules.club30, GrowthRules.club100]).Select(static (points, statue) =>
-            new CreditAchievement($"club{ClubMemberRecord.StatueRequirements[statue].Days}", ClubStatueSource, points,
-                player => GetClubRecord(player)?.IsStatueCompleted(statue) == true ? 1 : 0, true)),
+        .. ((int[])[CreditPointRules.club7, CreditPointRules.club30, CreditPointRules.club100]).Select(static (points, statue) =>
+            new CreditAchievement($"club{ClubMemberRecord.StatueAwards[statue].Days}", ClubStatueSource, points,
+                player => GetClubRecord(player)?.HasEarnedStatue(statue) == true ? 1 : 0, true)),
         .. (((int Step, int Points)[])
         [
-            (3, GrowthRules.cash_step3), (6, GrowthRules.cash_step6), (8, GrowthRules.cash_step8), (9, GrowthRules.cash_step9), (10, GrowthRules.cash_step10),
+            (3, CreditPointRules.cash_step3), (6, CreditPointRules.cash_step6), (8, CreditPointRules.cash_step8), (9, CreditPointRules.cash_step9),
+            (10, CreditPointRules.cash_step10),
         ]).Select(static candidate =>
             new CreditAchievement($"step{candidate.Step}", CashStepSource, candidate.Points, player => player.Climbs.Values.Count(top => top >= candidate.Step),
                 true)),
@@ -89,7 +90,7 @@ public sealed class PrizeCreditService : ServiceBase
             ServerMessageJsonContext.Default.Response);
     });
 
-    private static Growth GrowthRules => Growth.DefaultRules;
+    private static Growth CreditPointRules => Growth.DefaultRules;
 
     private static string FormatTime(DateTime time) => $"{PersianDate.Format(time)} {time:HH:mm}";
 
@@ -122,16 +123,17 @@ public sealed class PrizeCreditService : ServiceBase
         account.LastPoints = player.Points;
         if (!account.Awards.Exists(award => award.source_code == ActiveDaySource && GetDayPart(award.date_tehran) == GetDayPart(now)))
         {
-            Award(ActiveDaySource, GrowthRules.active_day_points, GetPointsLeft(GrowthRules.active_cap, ActiveDaySource));
+            Award(ActiveDaySource, CreditPointRules.active_day_points, GetPointsLeft(CreditPointRules.active_cap, ActiveDaySource));
         }
-        var levels = Math.Max(0, player.Points - account.Progress) / GrowthRules.progress_units_per_point;
-        account.Progress += levels * GrowthRules.progress_units_per_point;
-        Award(ProgressSource, levels, GetPointsLeft(GrowthRules.progress_cap, ProgressSource));
+        var levels = Math.Max(0, player.Points - account.Progress) / CreditPointRules.progress_units_per_point;
+        account.Progress += levels * CreditPointRules.progress_units_per_point;
+        Award(ProgressSource, levels, GetPointsLeft(CreditPointRules.progress_cap, ProgressSource));
         foreach (var achievement in newAchievements)
         {
             var points = (achievement.GetReachedCount(player) - countedByName.GetValueOrDefault(achievement.Name)) * achievement.Points;
             countedByName[achievement.Name] = achievement.GetReachedCount(player);
-            Award(achievement.PointSource, points, achievement.IsMilestone ? points : GetPointsLeft(GrowthRules.achievement_cap, sourcesWithSharedLimit));
+            Award(achievement.PointSource, points,
+                achievement.IsMilestone ? points : GetPointsLeft(CreditPointRules.achievement_cap, pointSourcesWithSharedLimit));
         }
 
         int GetPointsLeft(int cap, params string[] sources) => cap - SumPointsThisMonth(account, now, sources);
@@ -160,12 +162,12 @@ public sealed class PrizeCreditService : ServiceBase
         static int ToPercent(int points) => Math.Min(Credit.DefaultMaxPercent, points / Credit.PointsPerPercent);
     }
 
-    private static Growth CalculateMonthlyPoints(PrizeCreditAccount account, string now) => GrowthRules with
+    private static Growth CalculateMonthlyPoints(PrizeCreditAccount account, string now) => CreditPointRules with
     {
         period_key = GetMonthPart(now).Replace("/", ""),
         active_points = SumPointsThisMonth(account, now, ActiveDaySource),
         progress_points = SumPointsThisMonth(account, now, ProgressSource),
-        achievement_points = SumPointsThisMonth(account, now, sourcesWithSharedLimit),
+        achievement_points = SumPointsThisMonth(account, now, pointSourcesWithSharedLimit),
         recent = [.. account.Awards.TakeLast(MaxSentAwards).Reverse()],
     };
 }

@@ -11,7 +11,7 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
     private const int MaxOpenRequests = 3, FirstActiveHour = 8, RequestLifetimeSeconds = 8 * ServerState.SecondsPerHour;
 
     /// <summary>After a long absence of the player, chat messages are created only for the last three days, so that enough unused remarks are left.</summary>
-    private const int MaxChatCatchUpSeconds = 3 * ServerState.SecondsPerDay;
+    private const int MaxMissedChatSeconds = 3 * ServerState.SecondsPerDay;
 
     // These messages are written in the informal way in which people type in a chat, unlike the game's other texts.
     private static readonly string[] greetings =
@@ -93,7 +93,7 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
             ExecuteActionsUntil(currentTime);
             if (currentTime % ServerState.SecondsPerDay < FirstActiveHour * ServerState.SecondsPerHour) continue;
             foreach (var group in State.GroupsWithRealPlayers.ToArray())
-                ScheduleGroupActions(group, currentTime, includesChat: currentTime > timeRange.To - MaxChatCatchUpSeconds);
+                ScheduleGroupActions(group, currentTime, includesChat: currentTime > timeRange.To - MaxMissedChatSeconds);
         }
         ExecuteActionsUntil(timeRange.To);
     }

@@ -12,9 +12,9 @@ public sealed class StarRankingService : ServiceBase
         data = state.GetOrCreateData<ScoreBook>();
         AddScoreTableHandlers(ScoreEndpoints.addScoreURL, ScoreEndpoints.highscoreURL, ScoreEndpoints.myscoreURL, static () => null);
         AddScoreTableHandlers(ScoreEndpoints.addScoreURL_h_fard, ScoreEndpoints.highscoreURL_h_fard, ScoreEndpoints.myscoreURL_h_fard,
-            () => GetLatestWeekNumber(isOdd: true));
+            () => GetLatestOddOrEvenWeekNumber(isOdd: true));
         AddScoreTableHandlers(ScoreEndpoints.addScoreURL_h_zoj, ScoreEndpoints.highscoreURL_h_zoj, ScoreEndpoints.myscoreURL_h_zoj,
-            () => GetLatestWeekNumber(isOdd: false));
+            () => GetLatestOddOrEvenWeekNumber(isOdd: false));
         AddScoreTableHandlers(postEndpoint: null, ScoreEndpoints.highscoreURL_haftegi, ScoreEndpoints.myscoreURL_haftegi, () => CurrentWeekNumber - 1);
     }
 
@@ -23,7 +23,7 @@ public sealed class StarRankingService : ServiceBase
     private int CurrentWeekNumber => HSController.GetWeekNumber(CurrentLocalTime);
 
     /// <summary>Returns the number of this week or last week, whichever is odd or even as requested. The game requests odd and even weeks separately.</summary>
-    private int GetLatestWeekNumber(bool isOdd) => HSController.IsOdd(CurrentWeekNumber) == isOdd ? CurrentWeekNumber : CurrentWeekNumber - 1;
+    private int GetLatestOddOrEvenWeekNumber(bool isOdd) => HSController.IsOdd(CurrentWeekNumber) == isOdd ? CurrentWeekNumber : CurrentWeekNumber - 1;
 
     /// <param name="getWeekNumber">Returns the number of the week whose table is used. Null for the table of all time.</param>
     private void AddScoreTableHandlers(Endpoint? postEndpoint, Endpoint tableEndpoint, Endpoint rankEndpoint, Func<int?> getWeekNumber)

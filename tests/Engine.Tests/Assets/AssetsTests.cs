@@ -98,7 +98,7 @@ public sealed class AssetsTests
     [InlineData("#ab #cd # a remark", "#ab #cd")]
     [InlineData("\"ab # cd \"", "ab # cd ")]
     [InlineData("# nothing", "")]
-    public void Setting_values_can_contain_the_comment_sign(string valueInFile, string expectedValue) =>
+    public void Setting_values_can_contain_the_comment_marker(string valueInFile, string expectedValue) =>
         Assert.Equal(expectedValue, Settings.Read<SampleSettings>("Word = " + valueInFile, "Sample").Word);
 
     [Theory]

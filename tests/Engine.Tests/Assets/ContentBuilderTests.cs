@@ -81,7 +81,7 @@ public sealed class ContentBuilderTests : IDisposable
         try
         {
             var packages = content.LoadNpmPackages();
-            Assert.Equal((isReplaced ? 0 : 2, isReplaced ? 1 : 0), (packages.FontFiles.Length, packages.InstrumentFiles.Length));
+            Assert.Equal((isReplaced ? 0 : 2, isReplaced ? 1 : 0), (packages.FontFiles.Length, packages.InstrumentSoundFiles.Length));
         }
         finally
         {

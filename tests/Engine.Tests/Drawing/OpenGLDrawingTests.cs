@@ -14,7 +14,7 @@ public class OpenGLDrawingTests
     {
         using var openGL = OffscreenOpenGL.TryCreate();
         Assert.SkipWhen(openGL == null, "this machine can't use OpenGL without an app window");
-        var (memory, drawn) = DrawInMemoryAndOnOpenGL(openGL, AddTestObjects);
+        var (memory, drawn) = DrawWithSoftwareAndOpenGL(openGL, AddTestObjects);
 
         Assert.True(memory.Distinct().Count() > 100, "the image is empty");
         AssertSimilarColors(memory, drawn);
@@ -28,7 +28,7 @@ public class OpenGLDrawingTests
         var ball = CreateBallSprite();
         for (var angle = 0; angle < 360; angle += 20)
         {
-            var (memory, drawn) = DrawInMemoryAndOnOpenGL(openGL, root =>
+            var (memory, drawn) = DrawWithSoftwareAndOpenGL(openGL, root =>
             {
                 root.Add(new Camera());
                 root.Add(new SceneObject { Position = new(1, 2), Scale = new(40), Rotation = angle, Components = [new SpriteRenderer { Sprite = ball }] });
@@ -38,7 +38,7 @@ public class OpenGLDrawingTests
     }
 
     [Fact]
-    public void Many_new_texts_appear_within_a_few_frames_but_button_texts_at_once()
+    public void OpenGL_draws_new_button_texts_at_once_and_other_new_texts_within_a_few_frames()
     {
         const int Frames = 12;
         using var openGL = OffscreenOpenGL.TryCreate();
@@ -116,15 +116,15 @@ public class OpenGLDrawingTests
         Assert.True(largestDifference < tolerance, $"{largestDifference} grey levels between the two images");
     }
 
-    private static (Vector3[] Memory, Vector3[] Card) DrawInMemoryAndOnOpenGL(OffscreenOpenGL openGL, Action<SceneObject> addObjects)
+    private static (Vector3[] Memory, Vector3[] Card) DrawWithSoftwareAndOpenGL(OffscreenOpenGL openGL, Action<SceneObject> addObjects)
     {
         var info = new SKImageInfo(ImageSizePixels, ImageSizePixels, SKColorType.Rgba8888, SKAlphaType.Premul);
         using var memorySurface = SKSurface.Create(info);
         using var openGLSurface = SKSurface.Create(openGL.Context, false, info, 0, GRSurfaceOrigin.TopLeft);
-        return (DrawAndReadTiles(memorySurface, null, addObjects), DrawAndReadTiles(openGLSurface, openGL.Context, addObjects));
+        return (DrawAndReadTileColors(memorySurface, null, addObjects), DrawAndReadTileColors(openGLSurface, openGL.Context, addObjects));
     }
 
-    private static Vector3[] DrawAndReadTiles(SKSurface surface, GRContext? context, Action<SceneObject> addObjects)
+    private static Vector3[] DrawAndReadTileColors(SKSurface surface, GRContext? context, Action<SceneObject> addObjects)
     {
         using var world = new World();
         using var _ = world.Enter();

@@ -9,7 +9,7 @@ public class ElementLayoutTests
         using var _ = world.Enter();
         var corner = new Element("corner") { Anchor = Anchor.BottomRight, Size = (100, 50), Offset = (-10, -20) };
         var edge = new Element("edge") { Anchor = Anchor.TopEdge, Size = (Element.AutoSize, 80), Margin = new(32, 0, 32, 0) };
-        var background = new Element("ground") { Anchor = Anchor.WholeAppWindow };
+        var background = new Element("ground") { Anchor = Anchor.FillAppWindow };
         var box = new Element("box") { Size = (400, 300), Children = [corner, background] };
         var canvas = new Canvas("canvas") { Children = [box, edge] };
         world.Scenes.Add(canvas);
@@ -45,8 +45,8 @@ public class ElementLayoutTests
         using var world = new World();
         using var _ = world.Enter();
         static Element Box(float width, float height) => new() { Size = (width, height) };
-        var row = new Row { ChildSpacing = 10, StartsFromRight = true, Children = [Box(40, 20), Box(60, 50), Box(30, 30)] };
-        var grid = new Grid { ColumnCount = 2, CellSize = (50, 40), ChildSpacing = 10, StartsFromRight = true, Children = [Box(1, 1), Box(1, 1), Box(1, 1)] };
+        var row = new Row { ChildSpacing = 10, IsRightToLeft = true, Children = [Box(40, 20), Box(60, 50), Box(30, 30)] };
+        var grid = new Grid { ColumnCount = 2, CellSize = (50, 40), ChildSpacing = 10, IsRightToLeft = true, Children = [Box(1, 1), Box(1, 1), Box(1, 1)] };
         var column = new Column { ChildSpacing = 5, Padding = new(7, 7, 7, 7), Children = [row, grid] };
         world.Scenes.Add(new Canvas("canvas") { Children = [column] });
 

@@ -152,7 +152,7 @@ public sealed class InterfaceInputTests : IDisposable
     }
 
     [Fact]
-    public void Several_input_events_in_one_frame_are_handled_in_order()
+    public void Several_taps_and_a_drag_in_one_frame_are_handled_in_order()
     {
         using var _ = world.Enter();
         var pulled = CreateButton("pulled", 0, 200);
@@ -388,7 +388,7 @@ public sealed class InterfaceInputTests : IDisposable
         bomb.HasCost = true;
         bomb.OnClicked.Add(() =>
         {
-            if (isBusy) Screen.Current.ResetDoubleClick();
+            if (isBusy) Screen.Current.ResetDoubleClickDetection();
             isBusy = false;
         });
         world.Scenes.Add(new Canvas("canvas") { Children = [bomb] });
@@ -502,7 +502,7 @@ public sealed class InterfaceInputTests : IDisposable
     }
 
     [Fact]
-    public void Keys_and_taps_within_one_slow_frame_keep_their_order()
+    public void Typed_keys_and_taps_in_one_frame_are_handled_in_order()
     {
         using var _ = world.Enter();
         var field = new TextField("field", plainStyle) { Size = (400, 80) };

@@ -34,9 +34,9 @@ public sealed class ScriptTests
         return world;
     }
 
-    private static Script RunScript(World world, string text)
+    private static AutomationScript RunScript(World world, string text)
     {
-        var script = Script.Parse(text, "test");
+        var script = AutomationScript.Parse(text, "test");
         using (world.Enter()) world.Coroutines.Start(script.RunSteps());
         Assert.True(world.RunUntil(() => script.HasEnded, 100));
         return script;
@@ -49,7 +49,7 @@ public sealed class ScriptTests
         using var _ = world.Enter();
         var recordedInputs = new List<string>();
         world.Scenes.FindObject("camera")!.Add(new InputRecorder(recordedInputs));
-        world.AutoPlayMoves = moves => SimulateAutoPlay(recordedInputs, moves);
+        world.PlayLevelAutomatically = moves => SimulateAutoPlay(recordedInputs, moves);
         var script = RunScript(world, """
             # a remark
             tap sweet
@@ -146,7 +146,7 @@ public sealed class ScriptTests
     [Fact]
     public void Unknown_script_step_is_reported_before_the_game_starts()
     {
-        var error = Assert.Throws<ScriptException>(() => Script.Parse("wait 1\ndance", "test"));
+        var error = Assert.Throws<ScriptException>(() => AutomationScript.Parse("wait 1\ndance", "test"));
         Assert.Equal("test, line 2: the step \"dance\" doesn't exist", error.Message);
     }
 }

@@ -29,7 +29,7 @@ public sealed class SoundPlayerTests
     [Theory]
     [InlineData(1f, 30)]
     [InlineData(1.25f, 24)]
-    public void Sounds_without_a_device_end_on_time_but_loops_only_when_stopped(float pitch, int frames)
+    public void Without_a_sound_device_sounds_end_on_time_and_loops_continue_until_stopped(float pitch, int frames)
     {
         using var world = new World();
         using var _ = world.Enter();

@@ -45,9 +45,9 @@ public sealed class WebRequestTests : IDisposable
 
     private static WebRequest SendAndWait(World world, Func<WebRequestQueue, WebRequest> send)
     {
-        var request = send(world.Web);
+        var request = send(world.WebRequests);
         Assert.False(request.IsDone);
-        world.Web.WaitForAllResponses();
+        world.WebRequests.WaitForAllResponses();
         world.RunFrame();
         Assert.True(request.IsDone);
         return request;
@@ -96,10 +96,10 @@ public sealed class WebRequestTests : IDisposable
 
         IEnumerator Ask()
         {
-            var request = world.Web.Get(serverUrl + "200");
+            var request = world.WebRequests.Get(serverUrl + "200");
             yield return request;
             recordedEvents.Add($"{request.Status} inside {World.Current == world}");
-            var slow = world.Web.Get(serverUrl + "slow");
+            var slow = world.WebRequests.Get(serverUrl + "slow");
             world.Tweens.CallAfter(0.1f, slow.Abort);
             yield return slow;
             recordedEvents.Add(slow.Error);

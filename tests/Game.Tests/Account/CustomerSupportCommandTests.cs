@@ -17,7 +17,7 @@ public class CustomerSupportCommandTests
 
     private static void SendSupportCommands(TestGameWithLocalServer game, params string[] commands)
     {
-        game.ServerState.GetService<AccountCommandService>().ExtraCommandLines.AddRange(commands);
+        game.ServerState.GetService<AccountCommandService>().AdditionalAccountCommands.AddRange(commands);
         game.RunInWorld(() => game.ServerClient.startdisplayUserCtrl());
         game.World.RunForSeconds(1);
     }
@@ -25,7 +25,7 @@ public class CustomerSupportCommandTests
     /// <summary>
     /// Presses the OK button of each message until all support commands are done. If <paramref name="shouldStop"/> is given, it decides instead when to stop.
     /// </summary>
-    private static void ConfirmAllNotices(TestGameWithLocalServer game, Func<bool>? shouldStop = null)
+    private static void CloseAllNotices(TestGameWithLocalServer game, Func<bool>? shouldStop = null)
     {
         for (var i = 0; i < 400 && shouldStop?.Invoke() != true; i++)
         {
@@ -36,10 +36,10 @@ public class CustomerSupportCommandTests
     }
 
     private static bool AreAllSupportCommandsDone(TestGameWithLocalServer game) =>
-        !game.RunInWorld(static () => AccountCommandJournal.HasPendingAudit)
+        !game.RunInWorld(static () => CustomerSupportCommandJournal.HasPendingAudit)
             && game.ServerState.GetService<AccountCommandService>().GetCommandsToSend("sara").Length == 0;
 
-    private static string[] ReadPlayerBalances(TestGameWithLocalServer game) => game.RunInWorld(AccountCommandJournal.CaptureAuditState).Split(',');
+    private static string[] ReadPlayerBalances(TestGameWithLocalServer game) => game.RunInWorld(CustomerSupportCommandJournal.CaptureAuditState).Split(',');
 
     private static string[] GetSupportCommandWarnings(TestGameWithLocalServer game) =>
         [.. game.World.Log.Lines.Select(static line => line.Text).Where(static text => text.StartsWith("userCtrl", StringComparison.Ordinal))];
@@ -47,7 +47,7 @@ public class CustomerSupportCommandTests
     /// <param name="command">The command from customer support, with its fields separated by semicolons.</param>
     /// <param name="expectedAppliedFlags">The parts of the account that the command changes, as bits of <see cref="CommandEffects"/>.</param>
     /// <param name="expectedChanges">The changed values, as "index=value". The indices are those of
-    /// <see cref="AccountCommandJournal.CaptureAuditState"/>.</param>
+    /// <see cref="CustomerSupportCommandJournal.CaptureAuditState"/>.</param>
     /// <param name="expectedAlreadyAppliedFlags">The parts that stay unchanged because the command's token has already been used.</param>
     [Theory]
     [InlineData("sara;500;0;0;0;0;0;0;t", 65, "0=600")]
@@ -70,7 +70,7 @@ public class CustomerSupportCommandTests
 
         SendSupportCommands(game, command);
         Assert.True(game.IsVisible(GiftNoticeWindowName));
-        ConfirmAllNotices(game);
+        CloseAllNotices(game);
         game.RunInWorld(() => game.FindComponent<userCtrl>().set_userCtrl(command, ServerAddress.Current));
 
         var acknowledgement = Assert.Single(game.GetReceivedRequests(Endpoints.updateUserCtrl6));
@@ -149,7 +149,7 @@ public class CustomerSupportCommandTests
         foreach (var (command, expectedCoins) in gifts)
         {
             SendSupportCommands(game, command);
-            ConfirmAllNotices(game);
+            CloseAllNotices(game);
             Assert.Equal((command, expectedCoins), (command, game.Coins));
         }
     }
@@ -166,10 +166,10 @@ public class CustomerSupportCommandTests
             command.Replace("{0}", "old"), command.Replace("{0}", "t1"), "sara;7;0;0;0;0;0;0;t2", command.Replace("{0}", "t1;0;0;0;0;0;0;1")])
         {
             SendSupportCommands(game, nextCommand);
-            ConfirmAllNotices(game);
+            CloseAllNotices(game);
             game.ReopenMainPage();
         }
-        ConfirmAllNotices(game);
+        CloseAllNotices(game);
         Assert.Equal((expectedCoins, 1), (game.Coins, game.Store.GetInt("Marmalade")));
     }
 
@@ -182,7 +182,7 @@ public class CustomerSupportCommandTests
         game.RunInWorld(() => game.FindComponent<userCtrl>().set_userCtrl("sara;0;0;120;0;0;0;0;t", ServerAddress.Current));
         Assert.InRange(store.SaveCount - savesBefore, 1, 4);
         Assert.Equal((3, 2, 0), (store.GetInt("Level.030.StarsCount"), store.GetInt("Level.120.StarsCount"), store.GetInt("Level.121.StarsCount")));
-        Assert.Equal((130, 30), game.RunInWorld(static () => (LevelChest.NextOpeningLevel, StarChest.RequiredStars)));
+        Assert.Equal((130, 30), game.RunInWorld(static () => (LevelChest.NextRewardLevel, StarChest.RequiredStars)));
     }
 
     [Theory]
@@ -194,12 +194,12 @@ public class CustomerSupportCommandTests
         using var game = new TestGameWithLocalServer(
             wonLevels, prepareStore: static store => store.Set(("numberMatris_openStar", 9), ("SandughSetare_Number", 29)));
         while (game.IsVisible("btn_ok")) game.PressButton("btn_ok");
-        var chestLevel = game.RunInWorld(static () => LevelChest.NextOpeningLevel);
+        var chestLevel = game.RunInWorld(static () => LevelChest.NextRewardLevel);
         SendSupportCommands(game, $"*;0;0;{restoredLevel};7;2;5;0;t");
         var startButton = game.FindComponent<LevelStartButton>().View.GetSelfAndDescendants().OfType<Button>().Single(static button => button.Active);
         Assert.Equal($"مرحله {restoredLevel + 1}", startButton.Text);
         Assert.Equal((chestLevel, 30, expectedChapter),
-            game.RunInWorld(static () => (LevelChest.NextOpeningLevel, StarChest.RequiredStars, StoryChapters.NewestShownChapter.Number)));
+            game.RunInWorld(static () => (LevelChest.NextRewardLevel, StarChest.RequiredStars, StoryChapters.NewestShownChapter.Number)));
         Assert.False(game.RunInWorld(static () => LevelChest.IsOpen || StarChest.IsFull));
 
         game.PressButton("btn_ok", 4);
@@ -225,7 +225,7 @@ public class CustomerSupportCommandTests
             store.SavesBeforeCrash = store.SaveCount + savesBeforeCrash;
             crashedGame.Server.OverrideResponse("", createResponse => store.HasCrashed ? new ServerResponse { DropsConnection = true } : createResponse());
             SendSupportCommands(crashedGame, command);
-            ConfirmAllNotices(crashedGame, () => store.HasCrashed || AreAllSupportCommandsDone(crashedGame));
+            CloseAllNotices(crashedGame, () => store.HasCrashed || AreAllSupportCommandsDone(crashedGame));
             if (!store.HasCrashed)
             {
                 Assert.InRange(savesBeforeCrash, 4, 40);
@@ -240,7 +240,7 @@ public class CustomerSupportCommandTests
                 crashedGame.ModifyResponse(endpoint, static response => response with { Delay = TimeSpan.FromSeconds(3) }, 1);
             }
             using var restartedGame = CreateGameWithTestAccount(store.ReopenAfterCrash(), crashedGame.Server);
-            ConfirmAllNotices(restartedGame);
+            CloseAllNotices(restartedGame);
             Assert.Equal((savesBeforeCrash, true, expectedPlayerCode),
                 (savesBeforeCrash, AreAllSupportCommandsDone(restartedGame), restartedGame.Store.GetText("code_user")));
             Assert.Equal((savesBeforeCrash, expectedCoins, expectedBombs), (savesBeforeCrash, restartedGame.Coins, restartedGame.Store.GetInt("Bomb")));
@@ -267,7 +267,7 @@ public class CustomerSupportCommandTests
         game.PressButton("btn_ok", 10);
         Assert.Single(game.GetReceivedRequests(Endpoints.updateUserCtrlCodeUser));
         Assert.Equal(("sara", 400), (game.Store.GetText("code_user"), game.Coins));
-        if (isCommandCancelled) game.ServerState.GetService<AccountCommandService>().ExtraCommandLines.Clear();
+        if (isCommandCancelled) game.ServerState.GetService<AccountCommandService>().AdditionalAccountCommands.Clear();
         game.World.RunForSeconds(12);
 
         var acknowledgement = Assert.Single(game.GetReceivedRequests(Endpoints.updateUserCtrl6));
@@ -290,7 +290,7 @@ public class CustomerSupportCommandTests
     }
 
     [Fact]
-    public void The_page_reloads_for_a_new_player_code_only_after_a_purchase_prompt_is_answered()
+    public void An_open_purchase_prompt_delays_the_reload_after_a_player_code_change()
     {
         using var game = CreateGameWithTestAccount();
         game.RunInWorld(() => game.FindComponent<InAppQev>().BuyProduct(0));
@@ -303,11 +303,11 @@ public class CustomerSupportCommandTests
     }
 
     [Fact]
-    public void A_player_code_change_without_any_effect_is_still_confirmed_to_the_server()
+    public void The_server_gets_a_confirmation_even_if_the_player_already_has_the_new_code()
     {
         using var game = CreateGameWithTestAccount();
         game.ReplaceResponse(Endpoints.updateUserCtrlCodeUser, new ServerResponse("OK;t\n"));
-        game.RunInWorld(static () => PlayerCodeChange.StorePendingChange("old;0;0;0;0;0;0;0;t;0;0;0;0;0;0;0;sara", ServerAddress.Current, isReadyToSend: true));
+        game.RunInWorld(static () => PlayerIdChangeCommand.StoreCommand("old;0;0;0;0;0;0;0;t;0;0;0;0;0;0;0;sara", ServerAddress.Current, isReadyToSend: true));
         game.ReopenMainPage(2);
 
         var acknowledgement = Assert.Single(game.GetReceivedRequests(Endpoints.updateUserCtrl6));
@@ -322,17 +322,17 @@ public class CustomerSupportCommandTests
         game.ModifyResponse(Endpoints.updateUserCtrlCodeUser, static response => response with { Delay = TimeSpan.FromSeconds(3) }, 1);
         SendSupportCommands(game, "sara;0;0;0;0;0;0;0;t;0;0;0;0;0;0;0;sara_2");
         game.RunInWorld(static () =>
-            PlayerCodeChange.StorePendingChange("sara;0;0;0;0;0;0;0;t;0;0;0;0;0;0;0;sara_3", ServerAddress.Current, isReadyToSend: true));
+            PlayerIdChangeCommand.StoreCommand("sara;0;0;0;0;0;0;0;t;0;0;0;0;0;0;0;sara_3", ServerAddress.Current, isReadyToSend: true));
         game.World.RunForSeconds(5);
-        Assert.Equal(("sara", true), (game.Store.GetText("code_user"), game.RunInWorld(static () => PlayerCodeChange.IsPending)));
+        Assert.Equal(("sara", true), (game.Store.GetText("code_user"), game.RunInWorld(static () => PlayerIdChangeCommand.IsPending)));
     }
 
     [Fact]
-    public void A_gift_pack_without_a_saved_support_command_is_confirmed_with_the_old_request()
+    public void A_gift_pack_is_confirmed_even_if_its_support_command_was_not_saved()
     {
         using var game = CreateGameWithTestAccount();
         game.Store.Set("packOrCoin", 0);
-        game.ServerState.GetService<AccountCommandService>().ExtraCommandLines.AddRange("sara;0;130;0;0;0;0;0;t1", "sara;0;131;0;0;0;0;0;t2");
+        game.ServerState.GetService<AccountCommandService>().AdditionalAccountCommands.AddRange("sara;0;130;0;0;0;0;0;t1", "sara;0;131;0;0;0;0;0;t2");
         game.ReopenMainPage(2);
         game.PressButton("btn_ok", 5);
         Assert.Equal((400, 1), (game.Coins, game.GetReceivedRequests(Endpoints.updateUserCtrlURL).Length));
@@ -347,7 +347,7 @@ public class CustomerSupportCommandTests
     {
         using var game = CreateGameWithTestAccount();
         game.Store.Set("displayUserCtrl_fail", 2);
-        game.ServerState.GetService<AccountCommandService>().ExtraCommandLines.Add("sara;5;0;0;0;0;0;0;t");
+        game.ServerState.GetService<AccountCommandService>().AdditionalAccountCommands.Add("sara;5;0;0;0;0;0;0;t");
         game.PressButton("btnStart", 2);
         game.OpenMainPage(1);
         Assert.Equal(105, game.Coins);
@@ -358,7 +358,7 @@ public class CustomerSupportCommandTests
     {
         using var game = CreateGameWithTestAccount();
         game.Store.Set("displayUserCtrl_fail", 2);
-        game.ServerState.GetService<AccountCommandService>().ExtraCommandLines.Add("sara;5;0;0;0;0;0;0;t");
+        game.ServerState.GetService<AccountCommandService>().AdditionalAccountCommands.Add("sara;5;0;0;0;0;0;0;t");
         game.ModifyResponse(Endpoints.UserCtrlURL, static response => response with { Delay = TimeSpan.FromSeconds(10) });
         game.ReopenMainPage(1);
         Assert.True(game.IsVisible("Panel_waite"));
@@ -393,7 +393,7 @@ public class CustomerSupportCommandTests
         game.ReopenMainPage(3);
         Assert.Equal(["panel_qev", GiftPackNoticeWindowName],
             game.Page.Windows.Children.Where(static child => child.Active).Select(static child => child.Name));
-        ConfirmAllNotices(game);
+        CloseAllNotices(game);
         SendSupportCommands(game, "sara;0;0;0;0;0;0;0;t2");
         Assert.Equal((400, false), (game.Coins, game.IsVisible("panel_qev")));
     }
@@ -413,7 +413,7 @@ public class CustomerSupportCommandTests
         public CrashingStore ReopenAfterCrash()
         {
             var reopenedStore = new CrashingStore();
-            foreach (var (key, value) in savedValues.Where(static pair => pair.Value != null)) reopenedStore.SetLoadedValue(key, value!);
+            foreach (var (key, value) in savedValues.Where(static pair => pair.Value != null)) reopenedStore.RestoreSavedValue(key, value!);
             return reopenedStore;
         }
 

@@ -54,7 +54,7 @@ public class PlayerAppearanceTests
     [Theory]
     [InlineData(103021, true)]
     [InlineData(203021, false)]
-    public void A_new_installation_loads_the_saved_appearance_and_can_edit_it_only_if_it_is_known(int appearanceKey, bool isKnown)
+    public void A_new_installation_shows_the_saved_appearance_but_can_edit_it_only_if_it_is_supported(int appearanceKey, bool isSupported)
     {
         using var game = new TestGameWithLocalServer(playerName: null);
         game.PlayerOnServer.Look = appearanceKey;
@@ -63,7 +63,7 @@ public class PlayerAppearanceTests
         Assert.Equal(appearanceKey, ReadDisplayedAppearanceKey(game));
         game.ReopenMainPage();
         game.PressButton("btn_avatar_profile");
-        Assert.Equal((appearanceKey, isKnown), (ReadDisplayedAppearanceKey(game), game.IsVisible("btn_change_look")));
+        Assert.Equal((appearanceKey, isSupported), (ReadDisplayedAppearanceKey(game), game.IsVisible("btn_change_look")));
     }
 
     [Fact]

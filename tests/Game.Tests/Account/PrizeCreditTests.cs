@@ -38,7 +38,7 @@ public class PrizeCreditTests
 
     [Fact]
     public void Only_money_amounts_in_credit_texts_use_the_Persian_thousands_separator() =>
-        Assert.Equal("۱۴۰۵/۰۸/۱۲, ۱۴:۳۰ ۶۴۰٬۰۰۰", $"{PrizeCreditTexts.Digits("1405/08/12, 14:30")} {PrizeCreditTexts.Money(640_000)}");
+        Assert.Equal("۱۴۰۵/۰۸/۱۲, ۱۴:۳۰ ۶۴۰٬۰۰۰", $"{CreditWindowTexts.Digits("1405/08/12, 14:30")} {CreditWindowTexts.Money(640_000)}");
 
     [Fact]
     public void The_close_button_of_each_credit_page_returns_to_its_parent_page()
@@ -118,7 +118,7 @@ public class PrizeCreditTests
     }
 
     [Fact]
-    public void An_older_account_gets_its_missing_credit_milestones_but_no_second_trophy_award()
+    public void An_older_account_gets_credit_for_past_milestones_but_not_for_past_trophies()
     {
         using var game = new TestGameWithLocalServer(wonLevels: 330);
         game.SendRequest(Endpoints.creditView, ("action", "get"));

@@ -6,7 +6,7 @@ namespace Tarnvik.Game.Tests.Cells;
 public class BoardCellTests
 {
     [Fact]
-    public void An_iron_block_ends_the_row_of_a_striped_piece_only_if_the_setting_says_so()
+    public void An_iron_block_stops_the_blast_of_a_striped_piece_only_if_the_setting_is_on()
     {
         using var board = new TestBoard("01230/12301/23012", blockLayer: "...../...i./.....");
         var cell = board.Field.GetSquare(1, 1)!;
@@ -62,6 +62,6 @@ public class BoardCellTests
         game.RunInWorld(game.Manager.FindMatches);
         game.World.RunForSeconds(6);
         Assert.Equal(SquareTypes.EmptySquare, cell.type);
-        Assert.Equal(0, game.RunInWorld(() => game.Data.TargetCounters[0].GetCount(false)));
+        Assert.Equal(0, game.RunInWorld(() => game.LevelData.TargetCounters[0].GetCount(false)));
     }
 }

@@ -96,7 +96,7 @@ public class BoardShapeTests
     [Theory]
     [InlineData(">>>/>>>/>>>", "abc/abc/abc")]
     [InlineData("##>##/#>>>#/>>>>>/#>>>#/##>##", "##b##/#abb#/aabbb/#abb#/##b##")]
-    public void Cells_are_grouped_by_their_distance_along_the_falling_direction(string cells, string expectedGroups)
+    public void Neighbouring_cells_whose_pieces_fall_side_by_side_form_a_group(string cells, string expectedGroups)
     {
         const string Colours = "12121/34343/12121/34343/12121";
         var rows = cells.Split('/');

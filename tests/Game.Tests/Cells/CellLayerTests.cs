@@ -70,7 +70,7 @@ public class CellLayerTests
     }
 
     [Fact]
-    public void A_wall_or_opposite_falling_directions_separate_neighbouring_cells()
+    public void Cells_separated_by_a_wall_or_opposite_falling_directions_are_not_neighbours()
     {
         using var board = new TestBoard(
             PiecesWithoutMatch, ">><</..../..../....", changeLevel: static level => level.fields[0][(2, 2)].separatorIndexes[0] = true);
@@ -82,7 +82,7 @@ public class CellLayerTests
     }
 
     [Fact]
-    public void Matches_that_share_a_piece_count_as_one_hit_even_if_it_is_already_being_destroyed()
+    public void Matches_that_share_a_piece_hit_the_objects_beside_them_only_once()
     {
         using var board = new TestBoard(PiecesWithoutMatch);
         // AssignMatches() does nothing on a board without objects, such as vases.

@@ -163,7 +163,7 @@ public class BoardAnimationAndSoundTests
     }
 
     [Fact]
-    public void A_sprite_at_a_wrong_position_creates_at_most_four_report_files()
+    public void At_most_four_reports_about_misplaced_sprites_are_written()
     {
         using var game = SpecialPieceTestBoard.Open().AddPossibleMove();
         var piece = game.Field.GetSquare(4, 4)!.Item!;

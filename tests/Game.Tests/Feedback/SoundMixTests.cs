@@ -13,7 +13,7 @@ public class SoundMixTests
     {
         var startedSounds = new List<(double Seconds, string Clip)>();
         using var file = new MemoryStream();
-        using var game = new TestLevel(LevelToolTestWorld.LevelFiles.ReadLevelFileText(5)).Start();
+        using var game = new TestLevel(LevelToolTestHelper.LevelFiles.ReadLevelFileText(5)).Start();
         using var recorder = new SoundFileRecorder(file) { OnSoundStarted = (startSeconds, clip, _) => startedSounds.Add((startSeconds, clip.Name)) };
         game.World.SoundPlayer.Device = recorder;
         // The music had already started before the recorder was set, so start it again.
@@ -52,7 +52,7 @@ public class SoundMixTests
     [Fact]
     public void Each_new_level_plays_different_music_from_the_previous_level()
     {
-        using var game = new TestLevel(LevelToolTestWorld.LevelFiles.ReadLevelFileText(5)).Start();
+        using var game = new TestLevel(LevelToolTestHelper.LevelFiles.ReadLevelFileText(5)).Start();
         var musicNames = new List<string?>();
         for (var level = 0; level < 12; level++)
         {
@@ -69,7 +69,7 @@ public class SoundMixTests
     [Fact]
     public void Muted_music_and_sound_effects_stay_muted_in_the_next_scene()
     {
-        using var game = new TestLevel(LevelToolTestWorld.LevelFiles.ReadLevelFileText(5));
+        using var game = new TestLevel(LevelToolTestHelper.LevelFiles.ReadLevelFileText(5));
         game.World.Store.Set("Music", -80);
         game.World.Store.Set("Sound", -80);
         game.RunInWorld(() => game.World.Scenes.LoadScene("game"));

@@ -30,13 +30,13 @@ public class SpriteFractureTests
     }
 
     [Fact]
-    public void An_explosion_without_a_shock_wave_scatters_nearby_sweets_for_a_short_time()
+    public void An_explosion_breaks_nearby_sweets_into_fragments_only_for_a_short_time()
     {
         using var surface = SKSurface.Create(new SKImageInfo(90, 160, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var game = SpecialPieceTestBoard.Open(assets: Assets.Open(AssetMode.Images1x)).AddPossibleMove();
         var visuals = game.RunInWorld(() => DestructionJuiceVisuals.Ensure(game.Field)!);
         Vector2 GetCellCenter(int col) => game.Field.GetSquare(col, 4)!.Object.WorldPosition;
-        bool TryScatterSweet(int col) => game.RunInWorld(() => visuals.CandyFracture(World.Current.Assets.GetSprite("item_01"), GetCellCenter(col)));
+        bool TryBreakSweet(int col) => game.RunInWorld(() => visuals.CandyFracture(World.Current.Assets.GetSprite("item_01"), GetCellCenter(col)));
         game.RunInWorld(() =>
         {
             World.Current.WorldRenderer.SetSurface(surface, null, new Vector2(720, 1280));
@@ -45,10 +45,10 @@ public class SpriteFractureTests
                 Assert.True(visuals.Bomb(GetCellCenter(col), 1.5f * Vector2.Distance(GetCellCenter(0), GetCellCenter(1)), isCombo: false));
         });
         // Column 5 is too far from the explosions. The explosion near column 8 never started, because only two can start per frame.
-        Assert.Equal((true, false, false), (TryScatterSweet(3), TryScatterSweet(5), TryScatterSweet(8)));
+        Assert.Equal((true, false, false), (TryBreakSweet(3), TryBreakSweet(5), TryBreakSweet(8)));
         // After a short time, the explosions no longer break sweets.
         game.World.RunForSeconds(0.2f);
-        Assert.False(TryScatterSweet(3));
+        Assert.False(TryBreakSweet(3));
         game.AssertBoardSettles();
     }
 

@@ -27,7 +27,7 @@ public sealed class FootballRuleTests() : TestWorld(new WorldOptions())
     }
 
     [Fact]
-    public void Random_football_opponents_have_a_similar_level_and_an_existing_character()
+    public void Random_football_opponents_have_a_level_similar_to_that_of_the_player()
     {
         MatchSide[] opponents = [.. Enumerable.Range(0, 2000).Select(_ => MatchSide.halet_qevi_match(random, 10, 0))];
         Assert.Equal([1, 2, 3, 4, 7, 8, 9, 10, 11, 14, 15, 16], opponents.Select(static opponent => opponent.Player.ShirtNumber).Distinct().Order());
@@ -48,14 +48,14 @@ public sealed class FootballRuleTests() : TestWorld(new WorldOptions())
         foreach (var card in (int[])[39, 42]) CardCollection.Add(card, 5);
         foreach (var card in (int[])[39, 48]) offers.MarkCardUsed(card);
         Assert.Equal([null, 42, 48, 50], DrawOffers().Distinct().Order());
-        Assert.Equal([150, 200, 250], FootballCardOffers.HelpCardIds.Select(static id => FootballCard.GetById(id).Price));
+        Assert.Equal([150, 200, 250], FootballCardOffers.KickerHelpCardIds.Select(static id => FootballCard.GetById(id).Price));
     });
 
     [Theory]
     [InlineData(0, "1 2 3 4 7")]
     [InlineData(1, "8 9 10 11 14")]
     [InlineData(2, "15 16 17 18")]
-    public void After_the_last_footballer_the_carousel_shows_the_world_cup(int teamIndex, string expectedShirtNumbers) => RunInWorld(() =>
+    public void The_footballer_carousel_ends_with_a_page_for_the_trophy(int teamIndex, string expectedShirtNumbers) => RunInWorld(() =>
     {
         var carousel = new FootballerCarousel(FootballTeam.All[teamIndex], FootballTeam.All[teamIndex].Players[0]);
         Assert.True(carousel is { CanPlay: true, HasPrevious: false });
@@ -79,10 +79,10 @@ public sealed class FootballRuleTests() : TestWorld(new WorldOptions())
     [InlineData(171, "super_jadooei")]
     [InlineData(352, "arena5_full")]
     public void The_kind_of_a_won_football_chest_depends_on_its_probability_weight(int randomNumber, string expectedKind) =>
-        Assert.Equal(expectedKind, FootballChestKind.FindKindForRandomNumber(randomNumber).Key);
+        Assert.Equal(expectedKind, FootballChestKind.ChooseKindByWeight(randomNumber).Key);
 
     [Fact]
-    public void Every_football_chest_has_all_its_cards_and_gives_few_coins_on_average() => RunInWorld(() =>
+    public void Every_football_chest_has_the_right_number_of_cards_and_few_coins() => RunInWorld(() =>
     {
         foreach (var kind in FootballChestKind.All)
         {
@@ -125,7 +125,7 @@ public sealed class FootballRuleTests() : TestWorld(new WorldOptions())
     });
 
     [Fact]
-    public void Later_football_levels_have_the_planned_number_of_goals_and_varied_patterns()
+    public void Later_football_levels_have_the_planned_number_of_goals_and_varied_defences()
     {
         Assert.Equal([5, 4, 2, 3, 2], ((int[])[7, 86, 87, 96, 101]).Select(level => taraaz.CreateLevelPlan(level, 600, random).minGoal_marhale));
         var patterns = taraaz.generat_tarkibHA(25, 5, isVaried: false, random);
@@ -148,7 +148,7 @@ public sealed class FootballRuleTests() : TestWorld(new WorldOptions())
             while (!tally.IsWon)
             {
                 for (var defender = 0; defender < 3 && tally.CurrentDefencePattern != FootballLevelPlan.FreeKickPattern; defender++) tally.CountDribble();
-                var markedZone = tally.ChooseMarkedZone(random);
+                var markedZone = tally.ChooseTargetZone(random);
                 tally.CountShot(new PenaltyShot(ShotResult.Goal, markedZone, 0), markedZone, choiceSeconds: 2);
             }
             Assert.Equal(3, tally.tedadStarDaryafSHode);
@@ -166,6 +166,6 @@ public sealed class FootballRuleTests() : TestWorld(new WorldOptions())
         World.Store.Set("numberEftekhar", streakBefore);
         FootballWinStreak.HasLostLevel = hasLostLevel;
         FootballWinStreak.OnLevelWon(level);
-        Assert.Equal((expectedStreak, expectedStreak > streakBefore), (FootballWinStreak.numberEftekhar, FootballWinStreak.HasGrownSinceLastCall()));
+        Assert.Equal((expectedStreak, expectedStreak > streakBefore), (FootballWinStreak.numberEftekhar, FootballWinStreak.HasGrownSinceLastCheck()));
     });
 }

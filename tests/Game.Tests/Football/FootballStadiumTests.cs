@@ -66,7 +66,7 @@ public sealed class FootballStadiumTests
     [InlineData(20, false, 0, 2)]
     [InlineData(20, true, 0, 2)]
     [InlineData(120, true, 1, 0)]
-    public void Leaving_a_football_level_costs_a_heart_and_the_streak_only_after_its_time_is_up(
+    public void Leaving_a_football_level_before_its_time_is_up_costs_no_heart_and_keeps_the_streak(
         float secondsInLevel, bool closesGame, int expectedLostHearts, int expectedStreak)
     {
         using var game = StadiumTestActions.CreateMainPageForStadium(static store => store.Set("numberEftekhar", 2)).OpenFootballStadium();
@@ -80,7 +80,7 @@ public sealed class FootballStadiumTests
             Assert.True(game.IsVisible("btnStart"));
         }
         game.World.NotifyQuitAndSave();
-        game.RunInWorld(static () => FootballWinStreak.ResetIfLost());
+        game.RunInWorld(static () => FootballWinStreak.ResetIfLevelLost());
         Assert.Equal((heartsBefore - expectedLostHearts, expectedStreak), (game.RunInWorld(static () => Hearts.Count), game.Store.GetInt("numberEftekhar")));
     }
 
@@ -134,7 +134,7 @@ public sealed class FootballStadiumTests
         var pitch = game.RunInWorld(() => new FootballPitch(activeOptions, FootballTeam.All[0], FootballTeam.All[1]));
         game.RunInWorld(() => game.World.Scenes.FindObject("Canvas_football")!.Add(pitch));
         // The magic hat has no effect, so leave it out.
-        int[] options = [.. CardPools.defaeiha_arr.Except([FootballCard.MagicHatId]), .. FootballCardOffers.HelpCardIds];
+        int[] options = [.. CardPools.defaeiha_arr.Except([FootballCard.MagicHatId]), .. FootballCardOffers.KickerHelpCardIds];
         var spritesWithoutEffect = GetVisibleSprites(FootballCard.MagicHatId);
         Assert.Equal(options.Length, options.Select(GetVisibleSprites).Except([spritesWithoutEffect]).Count());
 

@@ -43,7 +43,7 @@ public class BoardCameraTests
         {
             var top = ((Element)game.World.Scenes.FindObject("TopPanel")!).ScreenBounds.Bottom;
             var bottom = ((Element)game.World.Scenes.FindObject("BottomPanel")!).ScreenBounds.Top;
-            var borderWidth = MathF.Max(0, (width - SideBorders.WidthBetweenPostsInLevel * Screen.Current.PixelsPerUnit) / 2);
+            var borderWidth = MathF.Max(0, (width - SideDecorations.WidthBetweenPillarsInLevel * Screen.Current.PixelsPerUnit) / 2);
             var (camera, board) = (Camera.Main!, game.Manager.field!);
             foreach (var cell in board.squaresArray)
             {

@@ -19,7 +19,7 @@ public class BoardDisplayTests
     {
         using var game = StartLevelWithImages("goal Stars 3\ngoal Hearts 2\n\nboard\npieces\n101234\n020340\n123401\n");
         game.World.RunForSeconds(3);
-        var goal = game.Data.TargetCounters.Find(static counter => counter.GetTargetName() == "Hearts")!;
+        var goal = game.LevelData.TargetCounters.Find(static counter => counter.GetTargetName() == "Hearts")!;
         var goalDisplay = game.RunInWorld(() => TargetGUI.AllWidgets.Single(widget => widget.IsActive && widget.subTargetContainer == goal));
         game.Swap(1, 0, Directions.Down);
         Assert.True(game.World.RunUntil(() => goal.count == 0, 1));
@@ -47,8 +47,8 @@ public class BoardDisplayTests
         game.RunInWorld(() =>
         {
             var secondBoard = game.Manager.fieldBoards[1].Object;
-            var arrow = secondBoard.GetAllInChildren<SpriteRenderer>().First(static child => child.Sprite?.Name == "shelf_arrow");
-            Assert.False(secondBoard.GetAllInChildren<MeshRenderer>().Single(static child => child.Object.Name == "Painted connected cover").Mesh.IsEmpty);
+            var arrow = secondBoard.GetAllComponents<SpriteRenderer>().First(static child => child.Sprite?.Name == "shelf_arrow");
+            Assert.False(secondBoard.GetAllComponents<MeshRenderer>().Single(static child => child.Object.Name == "Painted connected cover").Mesh.IsEmpty);
             Assert.NotEqual(Vector2.Zero, arrow.Object.Position);
         });
     }

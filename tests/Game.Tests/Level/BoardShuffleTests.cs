@@ -114,7 +114,7 @@ public class BoardShuffleTests
     }
 
     [Fact]
-    public void A_board_without_moves_waits_if_the_player_owns_a_booster()
+    public void A_level_without_moves_is_not_lost_while_the_player_has_a_booster()
     {
         using var game = new TestLevel(LevelWithoutMovesText.Replace("{0}", " never-reshuffled")).Start();
         game.RunInWorld(() => Boosters.Add(BoostType.Bomb, 1));
@@ -131,7 +131,7 @@ public class BoardShuffleTests
     public void A_level_whose_goals_are_reached_is_won_when_no_move_is_left()
     {
         using var game = new TestLevel(LevelWithoutMovesText.Replace("{0}", " never-reshuffled").Replace("Hearts 90", "Hearts 90 until-moves-out")).Start();
-        game.Data.TargetCounters[0].count = 0;
+        game.LevelData.TargetCounters[0].count = 0;
         Assert.True(game.WaitForState(GameState.Win, 10), game.StateDescription);
     }
 

@@ -14,9 +14,9 @@ public class FruitGoalTests
     {
         for (var seed = 1; seed <= 4; seed++)
         {
-            using var game = new TestLevel(LevelToolTestWorld.LevelFiles.ReadLevelFileText(levelNumber), seed).Start();
-            game.Data.limit = 60;
-            var (player, surplus) = (game.RunInWorld(() => game.World.AutoPlayMoves!(null)), 0);
+            using var game = new TestLevel(LevelToolTestHelper.LevelFiles.ReadLevelFileText(levelNumber), seed).Start();
+            game.LevelData.limit = 60;
+            var (player, surplus) = (game.RunInWorld(() => game.World.PlayLevelAutomatically!(null)), 0);
             game.RunInWorld(() => game.Manager.RunCoroutine(player));
             game.World.RunUntil(() =>
             {
@@ -25,7 +25,7 @@ public class FruitGoalTests
                 var fruitInFlight = game.Manager.animateItems.Count(static flight =>
                     flight.Get<SpriteRenderer>()?.Sprite?.Name.StartsWith("ingredient") == true);
                 surplus = Math.Max(surplus,
-                    fruitOnBoards + fruitInFlight - game.Data.GetTargetsByAction(CollectingTypes.ReachBottom).Sum(static goal => goal.count));
+                    fruitOnBoards + fruitInFlight - game.LevelData.GetTargetsByAction(CollectingTypes.ReachBottom).Sum(static goal => goal.count));
                 return game.State is GameState.PreWinAnimations or GameState.PreFailed;
             }, 200);
             Assert.Equal(0, surplus);
@@ -38,7 +38,7 @@ public class FruitGoalTests
         using var game = new TestLevel("moves 9\ncolours 5\nstars 1 2 3\ngoal Cherries 1\ngoal Hearts 90\n\nboard\npieces\n1012\n0123\n.c..\n.3c.\n").Start();
         game.RunInWorld(game.Manager.FindMatches);
         game.WaitUntilBoardSettles();
-        Assert.Equal(0, game.Data.TargetCounters[0].count);
+        Assert.Equal(0, game.LevelData.TargetCounters[0].count);
         game.RunInWorld(() => game.Manager.field!.GetSquare(1, 3)!.Item!.DestroyItem());
         game.WaitUntilBoardSettles();
         Assert.DoesNotContain(game.RunInWorld(() => game.Manager.field!.GetItems()), static piece => piece.currentType == ItemsTypes.INGREDIENT);

@@ -5,7 +5,7 @@ namespace Tarnvik.Game.Tests.Level;
 /// <summary>Tests the forge, a tool that creates levels from short descriptions and reviews them.</summary>
 public class LevelCreationAndReviewTests
 {
-    private static readonly SketchedLevelMaker levelMaker = new(new Forge.BoardShapeCatalogue("""
+    private static readonly LevelBuilder levelMaker = new(new Forge.BoardShapeCatalogue("""
         @ slab 6x5 plain
         #.....
         ......
@@ -23,7 +23,7 @@ public class LevelCreationAndReviewTests
     private static LevelSketch ParseLevelSketch(string sketchText) => LevelSketch.ParseSketches(sketchText.Split('/')).Single();
 
     [Fact]
-    public void A_level_sketch_is_converted_into_a_complete_level_file() => LevelToolTestWorld.RunInWorld(static () => Assert.Equal("""
+    public void A_level_sketch_is_converted_into_a_complete_level_file() => LevelToolTestHelper.RunInWorld(static () => Assert.Equal("""
         moves 21
         colours 4
         stars 1000 2000 3000
@@ -63,8 +63,8 @@ public class LevelCreationAndReviewTests
     [InlineData("@ 50/: slab R=rose/#...../..RR../..R.../....../......", "R at (2,1) must be 2 wide and 2 high")]
     [InlineData("@ 50 hearts/: slab F=chute:bear/#...../..F.../....../....../......", "the chute at (2,1) is at a cell where no pieces enter the board")]
     [InlineData("@ 50 sugar/: slab x=sugar+snail/#...../..x.../....../....../......", "Use empty playable cells")]
-    public void A_level_sketch_with_a_mistake_is_rejected_with_the_reason(string sketch, string expectedError) => LevelToolTestWorld.RunInWorld(() =>
-        Assert.Contains(expectedError, Assert.Throws<FormatException>(() => levelMaker.MakeLevel(ParseLevelSketch(sketch))).Message));
+    public void A_level_sketch_with_a_mistake_is_rejected_with_the_reason(string sketch, string expectedError) => LevelToolTestHelper.RunInWorld(() =>
+        Assert.Contains(expectedError, Assert.Throws<FormatException>(() => levelMaker.BuildLevel(ParseLevelSketch(sketch))).Message));
 
     [Theory]
     [InlineData("@ 50 colours=4 hearts moves=14/: slab", null)]
@@ -75,12 +75,12 @@ public class LevelCreationAndReviewTests
     [InlineData("@ 50 sugar/: nook/: slab/#...../....../ssssss/ssssss/ssssss", "a board is often finished after one move")]
     // When the biscuit (b) is broken, no piece can fall or slide into its cell, because an iron block (i) is above it.
     [InlineData("@ 50 colours=4 hearts=60/: nook/...../i#.../b..../...../.....", "board 1: pieces can't reach (0,2)")]
-    public void The_level_review_reports_problems_found_by_playing_the_level(string sketch, string? expectedProblem) => LevelToolTestWorld.RunInWorld(() =>
+    public void The_level_review_reports_problems_found_by_playing_the_level(string sketch, string? expectedProblem) => LevelToolTestHelper.RunInWorld(() =>
     {
         // Games that don't end by themselves take long, so play only ten of them.
         var gameCount = expectedProblem == "too many endless games" ? 10 : 200;
         var problems = LevelQualityReview.FindProblems(
-            GradedLevel.GradeLevel(levelMaker.MakeLevel(ParseLevelSketch(sketch)), LevelGrader.SimulationGrader, gameCount));
+            GradedLevel.GradeLevel(levelMaker.BuildLevel(ParseLevelSketch(sketch)), LevelGrader.SimulationGrader, gameCount));
         if (expectedProblem == null) Assert.Empty(problems);
         else Assert.Contains(expectedProblem, problems);
     });
@@ -91,7 +91,7 @@ public class LevelCreationAndReviewTests
     [InlineData("@ 50 hearts=9/: slab", "@ 52 gems=9/: nook:>", "52: wind appears before level 319")]
     [InlineData("@ 50 cherries=2/: slab", "@ 110 gems=9/: nook", "110: no cherry since level 50")]
     public void The_level_order_review_reports_levels_that_do_not_fit_the_levels_before_them(string firstSketch, string secondSketch, string expectedProblem) =>
-        LevelToolTestWorld.RunInWorld(() =>
+        LevelToolTestHelper.RunInWorld(() =>
         Assert.Contains(expectedProblem,
             LevelOrderReview.FindProblems(
                 [levelMaker.CreateDraftLevel(ParseLevelSketch(firstSketch)), levelMaker.CreateDraftLevel(ParseLevelSketch(secondSketch))])));
@@ -102,7 +102,7 @@ public class LevelCreationAndReviewTests
     [InlineData("@ 50 hearts=80 gems=80/: slab", "80 and 80 sweets to collect")]
     [InlineData("@ 50 hearts=30/: slab turns=21/#...../....t./....../....../......", "board 1: the moves end before a bomb can explode")]
     [InlineData("@ 50 colours=6 hearts=9/: slab/: slab/#iiiii/iiiiii/....../iiiiii/iiiiii", "board 2: it starts with only")]
-    public void The_pacing_review_reports_tedious_goals_and_unfair_board_designs(string sketch, string? expectedProblem) => LevelToolTestWorld.RunInWorld(() =>
+    public void The_pacing_review_reports_tedious_goals_and_unfair_board_designs(string sketch, string? expectedProblem) => LevelToolTestHelper.RunInWorld(() =>
     {
         var problems = LevelPacingReview.FindDesignProblems(levelMaker.CreateDraftLevel(ParseLevelSketch(sketch))).ToList();
         if (expectedProblem == null) Assert.Empty(problems);
@@ -121,8 +121,8 @@ public class LevelCreationAndReviewTests
         "0.69 of the beginners win instead of 0.80|0.98 of the wins earn at least two stars")]
     [InlineData(15, "1.00 10..20 4.0 50s 0.0 0.20 0.80 0.00 0.00  0.00 0.71", "1 levels must be graded again, from 15 to 15")]
     [InlineData(86, "0.75 10..20 4.0 50s 0.0 0.20 0.80", "1 levels must be graded again, from 86 to 86")]
-    public void The_pacing_review_reports_levels_with_bad_measured_results(int levelNumber, string measurements, string expectedProblems) =>
-        LevelToolTestWorld.RunInWorld(() =>
+    public void The_pacing_review_reports_levels_whose_measurements_miss_the_targets(int levelNumber, string measurements, string expectedProblems) =>
+        LevelToolTestHelper.RunInWorld(() =>
     {
         var level = levelMaker.CreateDraftLevel(ParseLevelSketch($"@ {levelNumber} hearts=30/: slab"));
         var table = new Dictionary<int, LevelMeasurements>
@@ -136,8 +136,8 @@ public class LevelCreationAndReviewTests
     [Theory]
     [InlineData(4, true)]
     [InlineData(5, false)]
-    public void Fifty_levels_are_reported_if_fewer_than_five_have_no_obstacles(int levelsWithoutObstacles, bool isReported) =>
-        LevelToolTestWorld.RunInWorld(() =>
+    public void The_review_reports_too_few_levels_without_obstacles(int levelsWithoutObstacles, bool isReported) =>
+        LevelToolTestHelper.RunInWorld(() =>
     {
         var levels = Enumerable.Range(41, 50).Select(number =>
             levelMaker.CreateDraftLevel(

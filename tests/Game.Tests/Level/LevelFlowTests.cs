@@ -164,7 +164,7 @@ public class LevelFlowTests
     [Theory]
     [InlineData(1, "turn win")]
     [InlineData(2, "turn board")]
-    public void The_turn_ends_before_the_win_or_the_next_board_that_it_causes(int boardCount, string expectedEvents)
+    public void The_turn_ends_before_the_win_or_the_next_board_begins(int boardCount, string expectedEvents)
     {
         const string BoardText = """
 
@@ -219,7 +219,7 @@ public class LevelFlowTests
         // The player continues at once and fails again. The text and the window of the first failure must not appear any more.
         game.RunInWorld(() =>
         {
-            game.Data.limit = 1;
+            game.LevelData.limit = 1;
             game.Manager.GameStatus = GameState.Playing;
             game.Manager.GameStatus = GameState.PreFailed;
         });
@@ -259,11 +259,11 @@ public class LevelFlowTests
         using var game = new TestLevel(text).Start();
         Assert.Equal([-0.9f, 14.1f], game.Manager.fieldBoards.Select(board => MathF.Round(board.Object.Position.X, 3)));
         // Allow the level to continue on its second board, although the goal for hearts isn't met yet.
-        game.Data.TargetCounters[1].targetLevel.CanSwithSublevel = true;
+        game.LevelData.TargetCounters[1].targetLevel.CanSwithSublevel = true;
 
         game.Swap(1, 1, Up);
         Assert.True(game.World.RunUntil(() => game.Manager.CurrentSubLevel == 2 && game.Manager.GameStatus == GameState.Playing, 30), game.StateDescription);
-        Assert.Equal(1, game.Data.currentSublevelIndex);
+        Assert.Equal(1, game.LevelData.currentSublevelIndex);
         game.Manager.noTip = true;
         game.RunInWorld(() => game.Manager.field!.fieldData.switchSublevelNoMatch = true);
         game.Swap(1, 1, Up);
@@ -276,7 +276,7 @@ public class LevelFlowTests
     [InlineData("130021", "......", 2)]
     [InlineData("130021", "...|..", 1)]
     [InlineData("131021", "......", 1)]
-    public void A_board_without_refills_is_left_when_no_goal_piece_can_be_collected_there(string thirdRow, string specialPieceRow, int expectedBoard)
+    public void The_next_board_starts_when_no_more_goal_pieces_can_be_collected(string thirdRow, string specialPieceRow, int expectedBoard)
     {
         // The digit 1 stands for a yellow star. The first swap destroys three of them.
         var text = $"""
@@ -299,7 +299,7 @@ public class LevelFlowTests
         using var game = new TestLevel(text).Start();
         game.Swap(1, 1, Up);
         game.World.RunForSeconds(6);
-        Assert.Equal((expectedBoard, GameState.Playing, 8), (game.Manager.CurrentSubLevel, game.State, game.Data.limit));
+        Assert.Equal((expectedBoard, GameState.Playing, 8), (game.Manager.CurrentSubLevel, game.State, game.LevelData.limit));
     }
 
     [Fact]
@@ -307,7 +307,7 @@ public class LevelFlowTests
     {
         using var game = new TestLevel(CreateLevelText("seconds 4\ngoal Hearts 90")).Start();
         game.World.RunForSeconds(2.5f);
-        Assert.Equal(2, game.Data.limit);
+        Assert.Equal(2, game.LevelData.limit);
         Assert.True(game.WaitForState(GameState.PreFailed, 5), game.StateDescription);
     }
 
@@ -326,7 +326,7 @@ public class LevelFlowTests
     public void Launching_the_game_directly_into_a_missing_level_opens_the_map()
     {
         using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.NoImages) });
-        TarnvikGame.Start(world, new LaunchOptions { StartLevel = 99_999, WonLevels = 5 });
+        TarnvikGame.Start(world, new LaunchOptions { StartLevel = 99_999, HighestWonLevel = 5 });
         world.RunForSeconds(1);
         using var _ = world.Enter();
         Assert.Equal(GameState.Map, LevelManager.GetGameStatus);
@@ -386,13 +386,13 @@ public class LevelFlowTests
     }
 
     [Fact]
-    public void Placing_the_selected_boosters_on_the_board_damages_nothing()
+    public void Placing_the_selected_boosters_does_not_damage_objects_on_the_board()
     {
         using var game = new TestLevel(
             "moves 5\ncolours 5\ngoal SugarSquare\n\nboard\ncells  layer\n.....  sssss\n.....  sssss\n.....  sssss\n.....  .....\n\nmechanic 2,3 comb\n");
         game.Manager.BoostStriped = 12;
         game.Start();
-        Assert.Equal([15, 1], game.RunInWorld(() => game.Data.TargetCounters.Select(static goal => goal.GetCount(false)).ToArray()));
+        Assert.Equal([15, 1], game.RunInWorld(() => game.LevelData.TargetCounters.Select(static goal => goal.GetCount(false)).ToArray()));
         Assert.Equal(0, game.RunInWorld(() => game.Manager.field!.GetSquare(2, 3)!.Mechanic!.State.Progress));
     }
 

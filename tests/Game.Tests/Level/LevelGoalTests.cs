@@ -50,10 +50,10 @@ public class LevelGoalTests
     }
 
     [Fact]
-    public void Fruit_counts_when_it_reaches_the_goal_panel_and_not_after_leaving_the_level()
+    public void Fruit_counts_when_it_reaches_the_goal_panel_unless_the_player_has_left_the_level()
     {
         using var game = new TestLevel(FruitGoalLevelText).Start();
-        var goal = game.Data.TargetCounters[0];
+        var goal = game.LevelData.TargetCounters[0];
         game.RunInWorld(game.Manager.CheckWinLose);
         Assert.Equal(2, goal.count);
         Assert.Single(game.Manager.animateItems);
@@ -78,13 +78,13 @@ public class LevelGoalTests
     public void Each_layer_of_sugar_on_the_board_counts_exactly_once()
     {
         using var game = new TestLevel(CreateSugarLevelText("goal SugarSquare")).Start();
-        var goal = game.Data.TargetCounters[0];
+        var goal = game.LevelData.TargetCounters[0];
         Assert.Equal(4, game.RunInWorld(() => goal.GetCountForSquares(false)));
         game.RunInWorld(() =>
         {
             var cell = game.Manager.field!.GetSquare(1, 2)!;
-            game.Data.targetObject.CheckSquare(cell.GetSubSquare());
-            game.Data.targetObject.CheckSquare(cell.GetSubSquare());
+            game.LevelData.targetObject.CheckSquare(cell.GetSubSquare());
+            game.LevelData.targetObject.CheckSquare(cell.GetSubSquare());
             Assert.Equal(3, goal.GetCountForSquares(false));
             cell.DestroyBlock();
             Assert.Equal(3, goal.GetCountForSquares(false));
@@ -98,23 +98,23 @@ public class LevelGoalTests
     public void A_goal_with_no_matching_block_on_the_boards_is_removed()
     {
         using var game = new TestLevel(CreateSugarLevelText("goal SugarSquare\ngoal SolidBlock\ngoal Hearts 5")).Start();
-        Assert.Equal(["SugarSquare", "Hearts"], game.Data.TargetCounters.Select(goal => goal.GetTargetName()));
+        Assert.Equal(["SugarSquare", "Hearts"], game.LevelData.TargetCounters.Select(goal => goal.GetTargetName()));
     }
 
     [Fact]
-    public void A_collected_piece_counts_only_once_until_its_object_is_reused()
+    public void A_piece_counts_only_once_unless_its_object_is_reused_for_a_new_piece()
     {
         using var game = new TestLevel(CreateSugarLevelText("goal Hearts 5")).Start();
-        var goal = game.Data.TargetCounters[0];
+        var goal = game.LevelData.TargetCounters[0];
         game.RunInWorld(() =>
         {
             var heart = game.Manager.field!.GetSquare(1, 0)!.Item!;
             var other = game.Manager.field!.GetSquare(0, 0)!.Item!;
-            game.Data.targetObject.CheckItems([heart, other, null]);
-            game.Data.targetObject.CheckItems([heart]);
+            game.LevelData.targetObject.CheckItems([heart, other, null]);
+            game.LevelData.targetObject.CheckItems([heart]);
             Assert.Equal(4, goal.count);
             heart.Juice24Generation++;
-            game.Data.targetObject.CheckItems([heart]);
+            game.LevelData.targetObject.CheckItems([heart]);
             Assert.Equal(3, goal.count);
         });
     }
@@ -126,7 +126,7 @@ public class LevelGoalTests
     public void Star_and_score_goals_are_reached_by_the_level_score(string goalLine, int initialCount, int score)
     {
         using var game = new TestLevel(CreateSugarLevelText(goalLine)).Start();
-        var goal = game.Data.TargetCounters[0];
+        var goal = game.LevelData.TargetCounters[0];
         Assert.Equal(initialCount, game.RunInWorld(() => goal.GetCount(true)));
         game.RunInWorld(() =>
         {
@@ -153,7 +153,7 @@ public class LevelGoalTests
             ......  ......  123401
             ......  ......  234012
             """).Start();
-        var goal = game.Data.TargetCounters[0];
+        var goal = game.LevelData.TargetCounters[0];
         Assert.Equal(23, game.RunInWorld(() => goal.GetCount(true)));
         game.Swap(1, 1, new Vector2(0, 1));
         game.World.RunForSeconds(1);
@@ -201,7 +201,7 @@ public class LevelGoalTests
     }
 
     [Fact]
-    public void Leaving_the_level_when_one_collected_item_lands_cancels_the_others()
+    public void Leaving_the_level_cancels_collected_items_that_are_still_flying()
     {
         using var game = new TestLevel(CreateSugarLevelText("goal Hearts 50")).Start();
         var (landedCount, cancelledCount) = (0, 0);
@@ -223,7 +223,7 @@ public class LevelGoalTests
     }
 
     [Fact]
-    public void A_target_can_be_reserved_only_once_until_its_sprite_changes()
+    public void A_piece_can_be_reserved_for_a_goal_only_once_until_its_sprite_changes()
     {
         using var world = new World();
         using var _ = world.Enter();

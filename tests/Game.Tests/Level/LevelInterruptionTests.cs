@@ -62,7 +62,7 @@ public class LevelInterruptionTests
         using var game = new TestLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal StarSweets 3\n\n" + TestLevel.DefaultBoardText).Start();
         game.RunInWorld(() => Hearts.SpendHearts(Hearts.Count));
         game.Swap(1, 1, Vector2.UnitY);
-        Assert.True(game.World.RunUntil(game.Data.IsTotalTargetReached, 10));
+        Assert.True(game.World.RunUntil(game.LevelData.IsTotalTargetReached, 10));
         game.World.RunForSeconds(framesBeforeLeaving / 60f);
         Assert.Equal(GameState.Playing, game.State);
         if (buttonOrQuit == "quit") game.World.NotifyQuitAndSave();
@@ -82,7 +82,7 @@ public class LevelInterruptionTests
     public void A_crash_while_saving_a_win_keeps_either_all_of_its_rewards_or_none()
     {
         List<(bool, int, int, int)> outcomes = [];
-        foreach (var crash in SimulatedCrash.CreateForEachSave(maxSaves: 3))
+        foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 3))
         {
             using (var game = new TestLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + TestLevel.DefaultBoardText, store: crash.Store)
                 .Start())

@@ -5,12 +5,12 @@ namespace Tarnvik.Game.Tests.Level;
 
 public class ShippedLevelTests
 {
-    private static readonly LevelFiles levelFiles = LevelToolTestWorld.LevelFiles;
+    private static readonly LevelFiles levelFiles = LevelToolTestHelper.LevelFiles;
 
     private static LevelData[] ReadAllShippedLevels() => [.. Enumerable.Range(1, LevelOrderReview.MapLevelCount).Select(levelFiles.ReadLevel)];
 
     [Fact]
-    public void All_shipped_levels_are_valid_and_pass_the_reviews_of_their_order_and_pacing() => LevelToolTestWorld.RunInWorld(static () =>
+    public void All_shipped_levels_are_valid_and_pass_the_reviews_of_their_order_and_pacing() => LevelToolTestHelper.RunInWorld(static () =>
     {
         var levels = ReadAllShippedLevels();
         List<string> problems = [
@@ -27,10 +27,10 @@ public class ShippedLevelTests
     });
 
     [Fact]
-    public void Each_level_file_matches_its_sketch_and_the_move_limit_in_the_measurement_table() => LevelToolTestWorld.RunInWorld(static () =>
+    public void Each_level_file_matches_its_design_and_its_measured_move_limit() => LevelToolTestHelper.RunInWorld(static () =>
     {
         static string GetBoardText(LevelData level) => LevelFileFormat.Write(level).Split("\nboard", 2)[1];
-        var levelMaker = new SketchedLevelMaker(levelFiles.ReadBoardShapes());
+        var levelMaker = new LevelBuilder(levelFiles.ReadBoardShapes());
         var sketches = levelFiles.ReadLevelSketches().OrderBy(static sketch => sketch.Level).ToList();
         Assert.Equal(Enumerable.Range(41, LevelOrderReview.MapLevelCount - 40), sketches.Select(static sketch => sketch.Level));
         Assert.Empty(sketches.Where(sketch => GetBoardText(levelMaker.CreateDraftLevel(sketch)) != GetBoardText(levelFiles.ReadLevel(sketch.Level)))
@@ -48,14 +48,14 @@ public class ShippedLevelTests
     [InlineData(5, ItemsTypes.MULTICOLOR)]
     [InlineData(6, ItemsTypes.MARMALADE)]
     public void Early_levels_start_with_a_swap_that_creates_the_special_piece_they_teach(int levelNumber, ItemsTypes taughtPiece) =>
-        LevelToolTestWorld.RunInWorld(() =>
+        LevelToolTestHelper.RunInWorld(() =>
     {
         var level = levelFiles.ReadLevel(levelNumber);
         for (var seed = 1ul; seed <= 30; seed++)
         {
             var board = new SimulatedLevel(level, SimulatedLevel.CreateLayouts(level), seed).Board;
             var layout = board.Layout;
-            Assert.Contains(layout.CellIndexes.SelectMany(cell => layout.NeighbourCells[cell].Select(neighbour => (cell, neighbour))), pair =>
+            Assert.Contains(layout.ExistingCellIndexes.SelectMany(cell => layout.NeighbourCells[cell].Select(neighbour => (cell, neighbour))), pair =>
             {
                 board.ExchangePieces(pair.cell, pair.neighbour);
                 var createsTaughtPiece = board.FindMatchesAt(pair.cell, pair.neighbour).Exists(match => match.EarnedSpecialType == taughtPiece);
@@ -125,7 +125,7 @@ public class ShippedLevelTests
     [InlineData(249)]
     [InlineData(455)]
     [InlineData(653)]
-    public void The_real_game_takes_as_many_moves_as_the_simulation_and_has_the_intended_win_rate(int levelNumber) => LevelToolTestWorld.RunInWorld(() =>
+    public void The_real_game_takes_as_many_moves_as_the_simulation_and_has_the_intended_win_rate(int levelNumber) => LevelToolTestHelper.RunInWorld(() =>
     {
         var level = levelFiles.ReadLevel(levelNumber);
         var (realGames, simulatedGames) = (LevelGrader.RealGameGrader.PlayGames(level, 100, 777_000),

@@ -35,7 +35,7 @@ internal sealed class TestLevel : TestWorld
     }
 
     public LevelManager Manager => RunInWorld(() => LevelManager.THIS);
-    public LevelData Data => Manager.levelData!;
+    public LevelData LevelData => Manager.levelData!;
     public GameState State => RunInWorld(() => Manager.GameStatus);
 
     public TestLevel Start()

@@ -14,8 +14,8 @@ internal sealed class UselessActionDetector : Component, ILateUpdate
     private readonly Dictionary<object, int> bearHitsByTarget = [];
     private readonly HashSet<PieceHandle> unusedSpecialPieces = [];
     private FieldBoard? board;
-    private PieceHandle dragged, partner;
-    private bool hasShownPairAnimation;
+    private PieceHandle draggedHandle, swapPartnerHandle;
+    private bool hasShownSwapAnimation;
 
     public int BearHitCount { get; private set; }
     public int UselessBearHitCount { get; private set; }
@@ -25,20 +25,21 @@ internal sealed class UselessActionDetector : Component, ILateUpdate
 
     public void BeginSpecialSwap(Item draggedPiece, Item swapPartner)
     {
-        (this.dragged, this.partner, hasShownPairAnimation) = (draggedPiece.CurrentHandle, swapPartner.CurrentHandle, false);
-        unusedSpecialPieces.Remove(this.dragged);
-        unusedSpecialPieces.Remove(this.partner);
+        (this.draggedHandle, this.swapPartnerHandle, hasShownSwapAnimation) = (draggedPiece.CurrentHandle, swapPartner.CurrentHandle, false);
+        unusedSpecialPieces.Remove(this.draggedHandle);
+        unusedSpecialPieces.Remove(this.swapPartnerHandle);
     }
 
     /// <summary>Reports a swap of two special pieces as useless if its animation wasn't shown. Call this when the board is at rest again.</summary>
     public void CheckSpecialSwapEffect()
     {
-        if (!hasShownPairAnimation) ReportUselessAction($"{dragged.Item!.currentType} and {partner.Item!.currentType} had no effect when they were swapped");
+        if (!hasShownSwapAnimation)
+            ReportUselessAction($"{draggedHandle.Item!.currentType} and {swapPartnerHandle.Item!.currentType} had no effect when they were swapped");
     }
 
     public void LateUpdate()
     {
-        hasShownPairAnimation |= JuiceCombo24.IsPairHeld(dragged.Item);
+        hasShownSwapAnimation |= JuiceCombo24.IsPairHeld(draggedHandle.Item);
         TrackFlyingBears();
         ReportVanishedSpecialPieces();
     }
@@ -51,14 +52,14 @@ internal sealed class UselessActionDetector : Component, ILateUpdate
     {
         if (board != LevelManager.THIS.field) unusedSpecialPieces.Clear();
         board = LevelManager.THIS.field!;
-        foreach (var piece in unusedSpecialPieces.Where(static handle => !handle.IsSamePieceInUse).ToArray())
+        foreach (var piece in unusedSpecialPieces.Where(static handle => !handle.IsStillValid).ToArray())
         {
             unusedSpecialPieces.Remove(piece);
             ReportUselessAction($"{piece.Item!.currentType} was removed without being activated");
         }
         foreach (var cell in board.squaresArray)
         {
-            if (cell.Item is not { } piece || !piece.currentType.IsBooster() || piece == dragged.Item || piece == partner.Item) continue;
+            if (cell.Item is not { } piece || !piece.currentType.IsBooster() || piece == draggedHandle.Item || piece == swapPartnerHandle.Item) continue;
             if (piece.destroying) unusedSpecialPieces.Remove(piece.CurrentHandle);
             else unusedSpecialPieces.Add(piece.CurrentHandle);
         }
@@ -109,7 +110,7 @@ internal sealed class UselessActionDetector : Component, ILateUpdate
         var handle = piece.CurrentHandle;
         // Jelly isn't counted, because the bear may add jelly to the cell that it hits.
         return CreateTarget($"{piece.currentType}", piece, () =>
-            layers.Count(static layer => layer.type != SquareTypes.JellyBlock) + (handle.IsSamePieceInUse && !piece.destroying ? 1 : 0));
+            layers.Count(static layer => layer.type != SquareTypes.JellyBlock) + (handle.IsStillValid && !piece.destroying ? 1 : 0));
 
         BearTarget CreateTarget(string name, object sharedTarget, Func<int> countHitsLeft) =>
             new($"{name} at {cell.GridPosition}", sharedTarget, countHitsLeft, countHitsLeft());

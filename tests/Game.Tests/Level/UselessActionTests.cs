@@ -45,13 +45,13 @@ public class UselessActionTests
     {
         const int Turns = 9;
         SimulatedBoardLayout[] boardLayouts = [];
-        LevelToolTestWorld.RunInWorld(() => boardLayouts = SimulatedLevel.CreateLayouts(LevelToolTestWorld.LevelFiles.ReadLevel(levelNumber)));
-        using var game = new TestLevel(LevelToolTestWorld.LevelFiles.ReadLevelFileText(levelNumber), seed);
+        LevelToolTestHelper.RunInWorld(() => boardLayouts = SimulatedLevel.CreateLayouts(LevelToolTestHelper.LevelFiles.ReadLevel(levelNumber)));
+        using var game = new TestLevel(LevelToolTestHelper.LevelFiles.ReadLevelFileText(levelNumber), seed);
         using var _ = game.World.Enter();
         var manager = game.Manager;
         foreach (var booster in Boosters.BoostersBeforeLevel) manager.SetPreLevelBooster(booster.Kind, booster.PlacedPieceCount);
         game.Start();
-        game.Data.limit = 60;
+        game.LevelData.limit = 60;
         var detector = new UselessActionDetector();
         game.World.Scenes.Add(new SceneObject("watch") { Components = [detector] });
         if (manager.field!.GetAllExtaItems().Count < Boosters.BoostersBeforeLevel.Sum(static candidate => candidate.PlacedPieceCount))
@@ -61,7 +61,7 @@ public class UselessActionTests
         var player = new SimulatedPlayer(random);
         for (var turn = 0; turn < Turns && WaitUntilNextMove(); turn++)
         {
-            var simulatedBoard = SimulatedBoardReader.ReadSimulatedBoard(manager, boardLayouts[game.Data.currentSublevelIndex]);
+            var simulatedBoard = SimulatedBoardReader.ReadSimulatedBoard(manager, boardLayouts[game.LevelData.currentSublevelIndex]);
             if (player.ChooseMove(simulatedBoard) is not var (from, to)) break;
             var (start, end) = (GetCell(simulatedBoard.Layout.GetGridPosition(from)), GetCell(simulatedBoard.Layout.GetGridPosition(to)));
             if (turn % 3 == 2) UseBooster(manager.InGameBoosts[turn / 3 % manager.InGameBoosts.Count], start, end);
@@ -97,7 +97,7 @@ public class UselessActionTests
 
         void MakeSpecial(Square cell)
         {
-            if (cell.Item is { currentType: ItemsTypes.NONE } piece) piece.SetType(random.PickItem(specialKinds), destroyBlock: false);
+            if (cell.Item is { currentType: ItemsTypes.NONE } piece) piece.SetType(random.PickItem(specialPieceTypes), destroyBlock: false);
         }
 
         void UseBooster(IBoostIcon icon, Square from, Square to)
@@ -110,12 +110,12 @@ public class UselessActionTests
                 detector.UselessActions.Add($"{icon.type} changed nothing");
         }
 
-        string DescribeBoard() => $"{game.Data.limit}: {string.Join(' ', manager.field!.squaresArray.Select(static cell =>
+        string DescribeBoard() => $"{game.LevelData.limit}: {string.Join(' ', manager.field!.squaresArray.Select(static cell =>
             (cell.Item?.Id, cell.Item?.Juice24Generation, cell.subSquares.Count, cell.Mechanic?.State.Remaining)))}";
     }
 
     /// <summary>Bears (MARMALADE) are listed twice, so that more of their many possible targets are tested.</summary>
-    private static readonly ItemsTypes[] specialKinds =
+    private static readonly ItemsTypes[] specialPieceTypes =
     [
         ItemsTypes.MARMALADE, ItemsTypes.MARMALADE, ItemsTypes.MULTICOLOR, ItemsTypes.PACKAGE, ItemsTypes.HORIZONTAL_STRIPED, ItemsTypes.VERTICAL_STRIPED,
     ];

@@ -58,11 +58,11 @@ public class WinResultTests
     {
         for (var seed = 1; ; seed++)
         {
-            var game = new TestLevel(LevelToolTestWorld.LevelFiles.ReadLevelFileText(levelNumber), seed).Start();
+            var game = new TestLevel(LevelToolTestHelper.LevelFiles.ReadLevelFileText(levelNumber), seed).Start();
             game.RunInWorld(() =>
             {
                 Player.HighestLevel = TestLevel.LevelNumber - 1;
-                LevelChest.RepairChestIndex();
+                LevelChest.CorrectNextRewardIndex();
                 game.Manager.RunCoroutine(game.World.AutoPlayModesByName["win"]());
             });
             game.World.RunUntil(() => game.State is GameState.PreWinAnimations or GameState.BombFailed or GameState.GameOver, 600);

@@ -81,7 +81,7 @@ public class AnimatedMapTests
     [InlineData(0, -2)]
     [InlineData(3, 1)]
     [InlineData(5, -1)]
-    public void A_drifting_map_decoration_repeats_its_fall_in_every_period(double seconds, float expectedOffsetY) =>
+    public void The_movement_of_a_drifting_map_decoration_loops(double seconds, float expectedOffsetY) =>
         Assert.Equal(expectedOffsetY, new SceneryMotion(SceneryMotionKind.Drift, period: 4, dy: 2).GetPose(seconds).Offset.Y, 0.001);
 
     [Theory]

@@ -34,7 +34,7 @@ public class ContinueLostLevelTests
         game.Start();
         game.RunInWorld(() =>
         {
-            if (!isLostByBomb) game.Data.limit = -2;
+            if (!isLostByBomb) game.LevelData.limit = -2;
             game.Manager.lastTurnEndMoveID = game.Manager.moveID;
             foreach (var bomb in FindTimeBombs(game)) bomb.timer = isLostByBomb ? 0 : 4;
             game.Manager.GameStatus = isLostByBomb ? GameState.BombFailed : GameState.PreFailed;
@@ -96,10 +96,10 @@ public class ContinueLostLevelTests
         game.World.RunForSeconds(0.4f);
 
         Assert.Equal((GameState.Playing, expectedMoves, InitialCoins - ContinuePriceInCoins, false),
-            (game.State, game.Data.limit, game.World.Store.GetInt("coinNumber"), FindContinueWindow(game).Active));
+            (game.State, game.LevelData.limit, game.World.Store.GetInt("coinNumber"), FindContinueWindow(game).Active));
         Assert.Equal(isLostByBomb ? 0 : 1, successEventCount);
         if (isLostByBomb) Assert.Equal(expectedBombTurns, game.RunInWorld(() => FindTimeBombs(game)[0].timer));
-        Assert.False(game.World.Store.HasKey(PaidContinueJournal.ContinueReceiptKey77));
+        Assert.False(game.World.Store.HasKey(LevelContinuePayment.ContinueReceiptKey77));
         // The paid price is shown for about two seconds. The board can't be used during this time.
         Assert.True(game.RunInWorld(() => PreFailed.IsPaidFeedbackBlocking85(game.Manager)));
         game.World.RunForSeconds(2.2f);
@@ -133,7 +133,7 @@ public class ContinueLostLevelTests
         Assert.Equal(!isLostByBomb, game.RunInWorld(() => FindContinueOffer(game).BoosterButton.Active));
         game.Tap(button).World.RunForSeconds(1);
         Assert.Equal((GameState.Playing, isLostByBomb ? 7 : 5, expectedBoostersLeft, InitialCoins - expectedPayments * ContinuePriceInCoins),
-            (game.State, game.Data.limit, store.GetInt("ExtraMoves"), store.GetInt("coinNumber")));
+            (game.State, game.LevelData.limit, store.GetInt("ExtraMoves"), store.GetInt("coinNumber")));
         Assert.Empty(game.LoggedErrors);
     }
 
@@ -150,7 +150,7 @@ public class ContinueLostLevelTests
         }
         if (isLostByBomb) return;
         game.Tap("btn_own").World.RunForSeconds(1);
-        Assert.Equal((GameState.Playing, 5, 0, InitialCoins), (game.State, game.Data.limit, game.Store.GetInt("ExtraMoves"), game.Coins));
+        Assert.Equal((GameState.Playing, 5, 0, InitialCoins), (game.State, game.LevelData.limit, game.Store.GetInt("ExtraMoves"), game.Coins));
     }
 
     [Theory]
@@ -192,7 +192,7 @@ public class ContinueLostLevelTests
         game.RunInWorld(FindContinueOffer(game).ContinuePaid77);
         game.World.RunForSeconds(1);
         Assert.Equal((GameState.PreFailed, -2, ContinuePriceInCoins - 1, true),
-            (game.State, game.Data.limit, game.World.Store.GetInt("coinNumber"), FindContinueWindow(game).Active));
+            (game.State, game.LevelData.limit, game.World.Store.GetInt("coinNumber"), FindContinueWindow(game).Active));
     }
 
     [Fact]
@@ -206,19 +206,19 @@ public class ContinueLostLevelTests
             game.RunInWorld(FindContinueOffer(game).ContinuePaid77);
             game.World.RunForSeconds(0.2f);
             Assert.Equal((failingSaveNumber, GameState.PreFailed, -2, InitialCoins, true),
-                (failingSaveNumber, game.State, game.Data.limit, store.GetInt("coinNumber"), FindContinueWindow(game).Active));
+                (failingSaveNumber, game.State, game.LevelData.limit, store.GetInt("coinNumber"), FindContinueWindow(game).Active));
 
             game.World.RunForSeconds(4);
             game.RunInWorld(FindContinueOffer(game).ContinuePaid77);
             game.World.RunForSeconds(0.2f);
-            Assert.Equal((GameState.Playing, 5, InitialCoins - ContinuePriceInCoins), (game.State, game.Data.limit, store.GetInt("coinNumber")));
+            Assert.Equal((GameState.Playing, 5, InitialCoins - ContinuePriceInCoins), (game.State, game.LevelData.limit, store.GetInt("coinNumber")));
         }
     }
 
     [Fact]
     public void A_crash_during_the_payment_never_takes_coins_without_giving_moves()
     {
-        foreach (var crash in SimulatedCrash.CreateForEachSave(maxSaves: 3))
+        foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 3))
         {
             bool hasReceivedMoves;
             using (var game = CreateLostLevel(crash.Store))
@@ -227,13 +227,13 @@ public class ContinueLostLevelTests
                 game.RunInWorld(FindContinueOffer(game).ContinuePaid77);
                 // Stop as soon as the simulated crash has happened. After that, the game can't save anything.
                 game.World.RunUntil(() => crash.Store.SavesUntilSimulatedCrash == 0 || game.Manager.GameStatus == GameState.Playing, 1);
-                hasReceivedMoves = crash.SavesBeforeCrash == 3 && game.State == GameState.Playing && game.Data.limit == 5;
+                hasReceivedMoves = crash.SavesBeforeCrash == 3 && game.State == GameState.Playing && game.LevelData.limit == 5;
             }
             using var restartedWorld = new World(new WorldOptions { Store = crash.ReopenStore(), Assets = Assets.Open(AssetMode.NoImages) });
             TarnvikGame.Start(restartedWorld, new LaunchOptions());
             Assert.Equal((crash.SavesBeforeCrash, hasReceivedMoves ? InitialCoins - ContinuePriceInCoins : InitialCoins),
                 (crash.SavesBeforeCrash, restartedWorld.Store.GetInt("coinNumber")));
-            Assert.False(restartedWorld.Store.HasKey(PaidContinueJournal.ContinueReceiptKey77));
+            Assert.False(restartedWorld.Store.HasKey(LevelContinuePayment.ContinueReceiptKey77));
         }
     }
 

@@ -10,11 +10,11 @@ public class HeroEscapeLevelTests
     {
         private static readonly string[] recordedKeys = ["OpenLevel", "akharinMarhale", "akharinMarhaleCUP", "Lifes", "Stripes", WinStreak.Key];
 
-        public HashSet<string> DistinctSavedStates { get; } = [];
+        public HashSet<string> DistinctSavedValues { get; } = [];
 
-        public string CurrentState => string.Join(' ', recordedKeys.Select(key => GetInt(key)));
+        public string CurrentValues => string.Join(' ', recordedKeys.Select(key => GetInt(key)));
 
-        protected override void WriteChanges() => DistinctSavedStates.Add(CurrentState);
+        protected override void WriteChanges() => DistinctSavedValues.Add(CurrentValues);
     }
 
     /// <param name="store">The player's store. It records the values at each save.</param>
@@ -32,7 +32,7 @@ public class HeroEscapeLevelTests
             game.Manager.ConfigureCashChallenge(true, "cup", static () => 7);
             store.Set(CashChallengeSession.FlagKey("cup"), 2);
         }
-        store.DistinctSavedStates.Clear();
+        store.DistinctSavedValues.Clear();
         store.Save();
         game.RunInWorld(FindEscapeComponent(game).load_step_farar);
         Assert.True(game.WaitForState(GameState.Playing, 8));
@@ -68,7 +68,7 @@ public class HeroEscapeLevelTests
         Assert.Equal([expectedWindow], ((string[])["Panel_timeOver", "Panel_payanBazi", "PreFailed", "MenuComplete"]).Where(name => IsVisible(game, name)));
         Assert.Equal((expectedCoins, false), (store.GetInt("coinNumber"), game.Manager.chalesh_fararZur_Active));
         Assert.Equal(expectedCoins > 100, store.GetInt("level_zurFarar_random") == -1);
-        Assert.Equal([store.CurrentState], store.DistinctSavedStates);
+        Assert.Equal([store.CurrentValues], store.DistinctSavedValues);
         Assert.Empty(game.LoggedErrors);
     }
 
@@ -127,7 +127,7 @@ public class HeroEscapeLevelTests
         game.RunInWorld(() => game.Manager.GameStatus = GameState.Map);
         game.World.RunForSeconds(120);
         Assert.False(IsVisible(game, "Panel_timeOver") || IsVisible(game, "btn_escape"));
-        Assert.Equal([store.CurrentState], store.DistinctSavedStates);
+        Assert.Equal([store.CurrentValues], store.DistinctSavedValues);
 
         game.Start();
         Assert.Equal((TestLevel.LevelNumber, true, false), (game.Manager.currentLevel, IsVisible(game, "TopPanel"), IsVisible(game, "obj_fararZur")));

@@ -122,7 +122,7 @@ public class LevelLessonTests
         game.RunInWorld(() =>
         {
             var captionArea = ((Element)game.World.Scenes.GetAllObjects().Single(static sceneObject => sceneObject.Name == "Caption")).ScreenBounds;
-            var borderWidth = (1366 - SideBorders.WidthBetweenPostsInLevel * Screen.Current.PixelsPerUnit) / 2;
+            var borderWidth = (1366 - SideDecorations.WidthBetweenPillarsInLevel * Screen.Current.PixelsPerUnit) / 2;
             Assert.InRange(captionArea.Left, borderWidth, 1366 / 2);
             Assert.InRange(captionArea.Right, 1366 / 2, 1366 - borderWidth);
             Assert.False(captionArea.IntersectsWith(((Element)game.Manager.btn_setting_gamPlay!).ScreenBounds));

@@ -20,7 +20,7 @@ public sealed class LevelMapTests : IDisposable
 
     private void OpenMap(int highestWonLevel)
     {
-        TarnvikGame.Start(world, new LaunchOptions { WonLevels = highestWonLevel, SavedGameValues = [new("start_lvl1_newInstall", "1")] });
+        TarnvikGame.Start(world, new LaunchOptions { HighestWonLevel = highestWonLevel, SavedGameValues = [new("start_lvl1_newInstall", "1")] });
         RunInWorld(() => world.Scenes.LoadScene("game"));
         // The scene transition blocks all touches, so wait until it is over.
         world.RunForSeconds(0.3f);
@@ -168,7 +168,7 @@ public sealed class LevelMapTests : IDisposable
     public void After_level_760_only_new_levels_and_cup_rounds_count_as_new_wins(int level, int expectedNewWins, int expectedCupRound, int expectedNextLevel)
     {
         OpenMap(highestWonLevel: 760);
-        RunInWorld(LevelChest.RepairChestIndex);
+        RunInWorld(LevelChest.CorrectNextRewardIndex);
         RunInWorld(() => InitScript.OnLevelClicked(level));
         Tap("MenuPlay/btn_play");
         Assert.True(world.RunUntil(() => LevelManager.THIS.GameStatus == GameState.Playing, 20));

@@ -9,7 +9,7 @@ public sealed class LevelStateInputTests
     private const string SettingsButtonName = "btn_setting_gamPlay";
 
     /// <summary>By state name, the steps from the map to each state that a normal level can't reach.</summary>
-    private static readonly Dictionary<string, Action<TestLevel>> stepsFromMapToState = new()
+    private static readonly Dictionary<string, Action<TestLevel>> levelStateSetupsFromMap = new()
     {
         ["lesson"] = static game =>
         {
@@ -37,7 +37,7 @@ public sealed class LevelStateInputTests
     };
 
     /// <summary>By state name, the steps from a running level to each state.</summary>
-    private static readonly Dictionary<string, Action<TestLevel>> stepsFromLevelToState = new()
+    private static readonly Dictionary<string, Action<TestLevel>> levelStateSetupsDuringLevel = new()
     {
         ["glide"] = static game => EnterState(game, GameState.PrepareGame, secondsAfter: 0.3f),
         ["play"] = static _ => { },
@@ -102,9 +102,9 @@ public sealed class LevelStateInputTests
         if (stateAfterDrag != null) Check(stateAfterDrag, static game => game.PressPointerOnCell(1, 1).MovePointerToCell(1, 0).ReleasePointer());
         if (isClockRunning == null) return;
         using var idleGame = OpenLevelInState(stateName);
-        var seconds = idleGame.Data.limit;
+        var seconds = idleGame.LevelData.limit;
         idleGame.World.RunForSeconds(1.1f);
-        Assert.Equal(isClockRunning, idleGame.Data.limit < seconds);
+        Assert.Equal(isClockRunning, idleGame.LevelData.limit < seconds);
 
         void Check(string expected, Action<TestLevel> input)
         {
@@ -116,11 +116,11 @@ public sealed class LevelStateInputTests
         }
     }
 
-    public static MatrixTheoryData<string, string> PauseCases => new(
+    public static MatrixTheoryData<string, string> PausedStatesAndButtons => new(
         ["lesson", "reshuffle", "change of board", "gift", "escape"], ["btn_close", "btn_leave", "btn_again"]);
 
     [Theory]
-    [MemberData(nameof(PauseCases))]
+    [MemberData(nameof(PausedStatesAndButtons))]
     public void The_board_can_be_played_after_leaving_the_pause_window_with_any_button(string stateName, string button)
     {
         using var game = OpenLevelInState(stateName).PressKey("Escape");
@@ -250,8 +250,8 @@ public sealed class LevelStateInputTests
         game.World.Store.Set("FreeMove", 1);
         game.World.Store.Set("Bomb", 0);
         game.World.Store.Set("coinNumber", stateName == "coin shop" ? 0 : new Prices().FailedCost);
-        if (stepsFromMapToState.TryGetValue(stateName, out var setUpState)) setUpState(game);
-        else stepsFromLevelToState[stateName](game.Start());
+        if (levelStateSetupsFromMap.TryGetValue(stateName, out var setUpState)) setUpState(game);
+        else levelStateSetupsDuringLevel[stateName](game.Start());
         game.World.RunForSeconds(0.05f);
         return game;
     }
@@ -274,7 +274,7 @@ public sealed class LevelStateInputTests
 
     private static void RunOutOfTime(TestLevel game)
     {
-        game.Data.limit = 1;
+        game.LevelData.limit = 1;
         Assert.True(game.WaitForState(GameState.PreFailed), game.StateDescription);
     }
 

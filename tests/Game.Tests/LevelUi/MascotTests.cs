@@ -20,7 +20,7 @@ public class MascotTests
         Assert.Equal("stress / loop", GetAnimationWithMovesLeft(moves: 5));
 
         game.World.Store.Set("coinNumber", 1000);
-        game.RunInWorld(() => (game.Data.limit, game.Manager.GameStatus) = (0, GameState.PreFailed));
+        game.RunInWorld(() => (game.LevelData.limit, game.Manager.GameStatus) = (0, GameState.PreFailed));
         game.World.RunForSeconds(4);
         Assert.Equal("look_down / static", GetCurrentAnimation(game.World));
         game.RunInWorld(() => MenuReference.THIS!.PreFailed!.Get<PreFailed>()!.ContinuePaid77());
@@ -40,7 +40,7 @@ public class MascotTests
 
         string GetAnimationWithMovesLeft(int moves)
         {
-            game.Data.limit = moves;
+            game.LevelData.limit = moves;
             game.World.RunForSeconds(1);
             return GetCurrentAnimation(game.World);
         }
@@ -100,7 +100,7 @@ public class MascotTests
         var (bridge, player) = (game.Manager.Get<MascotGameBridge43>()!, game.World.Scenes.GetAllComponents<MascotFlipbook>().Single());
         foreach (var moves in (int[])[30, 2])
         {
-            game.Data.limit = moves;
+            game.LevelData.limit = moves;
             game.World.RunForSeconds(15);
             var allocatedBytes = 0L;
             for (var frame = 0; frame < 900; frame++)

@@ -158,7 +158,7 @@ public class StartGiftTests
         using var game = new GiftTestLevel(3, levelNumber: levelNumber);
         Assert.False(game.Gift.CanLevelHaveGift);
         game.AssertLevelStartsOnce();
-        game.Game.RunInWorld(() => game.Game.Manager.RunCoroutine(game.Game.World.AutoPlayMoves!(1)));
+        game.Game.RunInWorld(() => game.Game.Manager.RunCoroutine(game.Game.World.PlayLevelAutomatically!(1)));
         game.Game.World.RunForSeconds(8);
         Assert.Equal((1, GiftOutcome.None, false), (game.Game.Manager.moveID, game.Gift.LastOutcome, game.Game.RunInWorld(game.Gift.PlayGiftNow)));
     }
@@ -181,7 +181,7 @@ public class StartGiftTests
     [InlineData("btn_leave", 1, 0)]
     [InlineData("btn_again", 0, 2)]
     [InlineData("btn_again", 1, 0)]
-    public void Leaving_after_the_first_move_ends_the_win_streak_and_the_pause_window_warns(string button, int movesMade, int expectedWins)
+    public void The_pause_window_warns_that_leaving_after_the_first_move_ends_the_win_streak(string button, int movesMade, int expectedWins)
     {
         using var game = new GiftTestLevel(2);
         var level = game.Game;

@@ -35,9 +35,9 @@ public class FirstStartTests
     }
 
     [Fact]
-    public void After_a_crash_during_the_first_start_the_next_start_creates_a_complete_player()
+    public void After_a_crash_during_the_first_start_the_new_player_still_gets_coins_and_hearts()
     {
-        foreach (var crash in SimulatedCrash.CreateForEachSave(maxSaves: 2))
+        foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 2))
         {
             crash.StartCountingSaves();
             new MainPage(crash.Store).Dispose();

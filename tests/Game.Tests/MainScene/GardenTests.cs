@@ -7,7 +7,8 @@ public class GardenTests
     [InlineData("9,x,1", 5, 3, 3)]
     [InlineData("", 3, 10, 2)]
     [InlineData("0", 1, 3, 0)]
-    public void A_random_choice_never_repeats_the_most_recent_ones(string recentChoices, int choiceCount, int excludedCount, int expectedExcludedCount)
+    public void The_mascots_random_phrases_never_repeat_the_most_recent_ones(
+        string recentChoices, int choiceCount, int excludedCount, int expectedExcludedCount)
     {
         var random = new RandomStream(3);
         List<int> picks = recentChoices == "9,x,1" ? [1] : [];

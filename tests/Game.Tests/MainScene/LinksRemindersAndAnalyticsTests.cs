@@ -36,7 +36,7 @@ public class LinksRemindersAndAnalyticsTests
     [InlineData("", 0, false)]
     [InlineData(AppStoreUrl, 1, false)]
     [InlineData(AppStoreUrl, 0, true)]
-    public void The_exit_window_asks_for_a_rating_only_if_a_store_is_set_and_none_was_given(string storeUrl, int storedRatedFlag, bool shouldAsk)
+    public void The_exit_window_asks_for_a_rating_only_if_a_store_is_set_and_the_game_is_not_rated_yet(string storeUrl, int storedRatedFlag, bool shouldAsk)
     {
         using var page = new MainPage(configureWorld: world => world.Assets.AppendTextLine("settings/Links", "Store = " + storeUrl), prepareStore: newStore =>
         {
@@ -63,13 +63,13 @@ public class LinksRemindersAndAnalyticsTests
             Reminders.Schedule("title", "chest", "early", 10);
             Reminders.Schedule("title", "chest", "late", 3600);
         });
-        Assert.Equal(areRemindersOn, page.World.Platform.ReminderTime > page.World.Clock.LocalTime.AddMinutes(59));
+        Assert.Equal(areRemindersOn, page.World.Platform.AppWindowFlashTime > page.World.Clock.LocalTime.AddMinutes(59));
         Assert.Null(page.RunInWorld(Reminders.TakeDueReminder));
         page.World.Clock.ShiftWallClock(TimeSpan.FromHours(2));
         Assert.Equal(areRemindersOn ? "late" : null, page.RunInWorld(Reminders.TakeDueReminder)?.Message);
         page.RunInWorld(() => Reminders.AreRemindersOn = true);
         Assert.Null(page.RunInWorld(Reminders.TakeDueReminder));
-        Assert.Null(page.World.Platform.ReminderTime);
+        Assert.Null(page.World.Platform.AppWindowFlashTime);
     }
 
     [Theory]
@@ -113,7 +113,7 @@ public class LinksRemindersAndAnalyticsTests
         using var game = new TestGameWithLocalServer(
             prepareStore: static _ => World.Current.Assets.AppendTextLine("settings/Links", "SocialPage = https://example.org"));
         Assert.False(game.IsVisible("icon_instagram"));
-        game.ServerState.GetService<RegistrationService>().Settings.instaBtnStatus = 1;
+        game.ServerState.GetService<PlayerSyncService>().Settings.instaBtnStatus = 1;
         game.RunInWorld(game.ServerClient.start_displayGameProperties);
         game.World.RunForSeconds(1);
         game.ReopenMainPage();

@@ -175,7 +175,7 @@ public class MainPageTests
     }
 
     [Fact]
-    public void After_two_automatic_windows_only_windows_without_an_icon_still_open()
+    public void After_two_automatic_windows_those_that_have_an_icon_stay_closed()
     {
         using var page = new MainPage();
         foreach (var (name, hasIcon) in ((string, bool)[])[("table", true), ("prize", true), ("battle", true), ("notice", false)])

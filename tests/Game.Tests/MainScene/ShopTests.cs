@@ -121,7 +121,7 @@ public class ShopTests
     }
 
     [Fact]
-    public void A_purchase_made_while_the_clock_is_behind_does_not_shorten_the_next_wait()
+    public void A_purchase_made_while_the_device_date_is_set_back_does_not_shorten_the_next_wait()
     {
         using var page = new MainPage();
         ReopenPageAfterDays(page, -300);
@@ -138,7 +138,7 @@ public class ShopTests
     [Fact]
     public void A_purchase_interrupted_by_a_crash_and_reported_twice_is_credited_once()
     {
-        foreach (var crash in SimulatedCrash.CreateForEachSave(maxSaves: 2))
+        foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 2))
         {
             var storeService = new FakeStoreService(PurchaseSucceededCode);
             using (var page = new MainPage(crash.Store, storeService: storeService))

@@ -51,7 +51,7 @@ public class BoardObjectGoalTests
     }
 
     [Fact]
-    public void Changing_the_appearance_or_goal_role_of_an_object_affects_all_boards()
+    public void Changing_how_an_object_looks_or_whether_it_is_a_goal_affects_all_boards()
     {
         using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.NoImages) });
         using var _ = world.Enter();

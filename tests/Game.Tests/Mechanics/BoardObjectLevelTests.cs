@@ -30,10 +30,10 @@ public class BoardObjectLevelTests
         using var game = new TestLevel(content.FindText($"Levels/Level_{levelNumber}")!, levelNumber).Start();
         var collectedCount = 0;
         game.RunInWorld(() => MechanicBoard.Ensure(game.Manager.field!).Progressed += change => collectedCount += change.TargetDelta);
-        var requiredCount = game.Data.TargetCounters.Sum(static goal => goal.MechanicGoal?.Remaining ?? 0);
+        var requiredCount = game.LevelData.TargetCounters.Sum(static goal => goal.MechanicGoal?.Remaining ?? 0);
         Assert.True(requiredCount > 0);
 
-        game.Data.limit = 3000;
+        game.LevelData.limit = 3000;
         var finalState = game.PlayRandomlyUntilLevelEnds(levelNumber, 9000);
         Assert.True(finalState == GameState.Win, game.StateDescription);
         Assert.Equal(requiredCount, collectedCount);

@@ -84,10 +84,10 @@ public class BoardObjectRenderingTests
     private static void AssertObjectHasVisibleSprites(TestLevel game, MechanicInstance owner)
     {
         if (!owner.Exists() || owner.IsComplete) return;
-        var activeRenderers = game.RunInWorld(() => owner.Object.GetAllInChildren<SpriteRenderer>().FindAll(static renderer => renderer.IsActive));
+        var activeRenderers = game.RunInWorld(() => owner.Object.GetAllComponents<SpriteRenderer>().FindAll(static renderer => renderer.IsActive));
         Assert.All(activeRenderers, renderer => Assert.True(renderer.Sprite is { Sheet: not null } or { Name: "white" },
             $"{renderer.Object.Name} is empty at step {owner.State.Progress}"));
-        Assert.True(activeRenderers.Count + game.RunInWorld(() => owner.Object.GetAllInChildren<MeshRenderer>().Count) > 0);
+        Assert.True(activeRenderers.Count + game.RunInWorld(() => owner.Object.GetAllComponents<MeshRenderer>().Count) > 0);
     }
 
     /// <summary>Begins a new turn and hits the object once, with a kind of hit that it accepts.</summary>

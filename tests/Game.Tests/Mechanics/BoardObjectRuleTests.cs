@@ -56,7 +56,7 @@ public class BoardObjectRuleTests
             ApplyHitsAndDescribeResults(CreateObjectState(mode, requiredHits, [.. colors.Select(static digit => digit - '0')]), hitScript));
 
     [Fact]
-    public void An_object_rejects_matches_that_are_not_adjacent_and_hits_of_earlier_moves()
+    public void An_object_ignores_distant_matches_and_late_hits_from_an_earlier_move()
     {
         var box = CreateObjectState(MechanicMode.Layers);
         Assert.Equal(Rejected, box.Apply(new MechanicHit(1, 5, MechanicHitKind.Match, 0)));
@@ -66,7 +66,7 @@ public class BoardObjectRuleTests
     }
 
     [Fact]
-    public void Covers_take_damage_per_cell_and_a_conveyor_moves_its_contents_each_turn()
+    public void Each_cell_of_a_cover_is_damaged_separately_and_a_conveyor_moves_its_jars_each_turn()
     {
         var cover = CreateObjectState(MechanicMode.CoverGrid);
         var blast = new MechanicHit(1, 1, MechanicHitKind.PowerUp, -1);
@@ -124,7 +124,7 @@ public class BoardObjectRuleTests
     }
 
     [Fact]
-    public void Contents_are_removed_from_the_side_of_the_hit_first()
+    public void A_hit_removes_the_nearest_contents_first()
     {
         var pieces = new MechanicDirectionalPieces(4, 5, 2);
         Assert.Equal(2, pieces.RemainingAt(3));

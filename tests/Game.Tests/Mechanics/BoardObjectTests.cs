@@ -57,7 +57,7 @@ public class BoardObjectTests
     public void Collected_items_count_when_they_land_but_destroyed_objects_count_at_once()
     {
         using var game = CreateLevelWithObjects("1,2 cupboard cover-hits=0, 4,2 vase hits=1").Start();
-        var goals = game.Data.TargetCounters;
+        var goals = game.LevelData.TargetCounters;
         HitCellWithSpecialPiece(game, 1, 2);
         HitCellWithSpecialPiece(game, 4, 2);
         Assert.Equal([4, 0], goals.Select(static goal => goal.count));
@@ -82,7 +82,7 @@ public class BoardObjectTests
     }
 
     [Fact]
-    public void Lanterns_can_be_hit_only_in_their_relay_order()
+    public void Lanterns_can_be_hit_only_in_the_order_of_their_numbers()
     {
         using var game = CreateLevelWithObjects("0,5 lantern relay=2, 2,3 lantern relay=1, 4,4 lantern relay=3").Start();
         HitCellWithSpecialPiece(game, 0, 5);
@@ -103,12 +103,12 @@ public class BoardObjectTests
         HitCellWithSpecialPiece(game, 3, 4);
         HitCellWithSpecialPiece(game, 3, 4);
         Assert.Null(GetObjectAt(game, 2, 3));
-        Assert.Equal(1, game.Data.TargetCounters.Single().count);
+        Assert.Equal(1, game.LevelData.TargetCounters.Single().count);
         Assert.Equal(0, GetObjectAt(game, 0, 5).State.Progress);
     }
 
     [Fact]
-    public void Neighbouring_covers_are_drawn_joined_only_while_equally_thick()
+    public void Only_neighbouring_covers_of_equal_thickness_are_drawn_as_one()
     {
         using var game = CreateLevelWithObjects("1,3 cover_2 width=2 height=2, 3,3 cover_1 width=1 height=1").Start();
         var (thick, thin) = (GetObjectAt(game, 1, 3), GetObjectAt(game, 3, 3));
@@ -197,7 +197,7 @@ public class BoardObjectTests
     }
 
     [Fact]
-    public void Every_third_win_in_a_row_earns_a_flag()
+    public void Every_third_win_in_a_row_earns_a_challenge_flag()
     {
         var (streak, flags) = (0, "");
         for (var win = 0; win < 4; win++) flags += CashChallengeRules.WinFlag(streak, out streak) ? "F" : ".";

@@ -35,10 +35,10 @@ public class GiantAndBirdMovementTests
     private static Square GetCellOfObject(TestLevel game, MechanicInstance owner) =>
         game.Manager.field!.GetSquare(owner.Placement.column, owner.Placement.row)!;
 
-    private static int GetRemainingGoalCount(TestLevel game) => game.Data.TargetCounters[0].count;
+    private static int GetRemainingGoalCount(TestLevel game) => game.LevelData.TargetCounters[0].count;
 
     [Fact]
-    public void A_freed_giant_walks_down_row_by_row_and_counts_after_leaving_the_board()
+    public void A_freed_giant_walks_down_and_completes_its_goal_after_leaving_the_board()
     {
         using var game = StartLevelWithoutPieces("1,1 turtle");
         var turtle = HitTurtleUntilFree(game);
@@ -90,7 +90,7 @@ public class GiantAndBirdMovementTests
     }
 
     [Fact]
-    public void A_giant_does_not_count_if_its_board_is_closed_before_it_leaves()
+    public void A_giant_does_not_complete_its_goal_if_its_board_is_hidden_before_it_leaves()
     {
         using var game = StartLevelWithoutPieces("1,1 turtle");
         HitTurtleUntilFree(game);
@@ -102,7 +102,7 @@ public class GiantAndBirdMovementTests
     }
 
     [Fact]
-    public void A_bird_falls_like_a_piece_and_counts_after_flying_off_from_an_exit()
+    public void A_bird_falls_like_a_piece_and_completes_its_goal_after_flying_away()
     {
         using var game = StartLevelWithoutPieces("2,1 bird");
         var bird = game.RunInWorld(() => MechanicBoard.Ensure(game.Manager.field!).Birds.Single());

@@ -25,7 +25,7 @@ public class ObjectDebrisTests
     }
 
     [Fact]
-    public void Debris_over_the_limit_of_a_frame_waits_for_the_next_one_or_expires()
+    public void Debris_that_exceeds_the_limit_per_frame_appears_in_the_next_frame_or_expires()
     {
         using var world = new World(new WorldOptions());
         using var _ = world.Enter();

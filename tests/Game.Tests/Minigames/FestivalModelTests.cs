@@ -94,7 +94,7 @@ public sealed class FestivalModelTests
     }
 
     [Fact]
-    public void Scheduled_festivals_repeat_without_overlapping_a_grace_period()
+    public void A_festival_can_repeat_only_after_the_claim_period_of_the_previous_one()
     {
         const long Start = 1_791_244_800, Hour = 3600;
         var settings = new FestivalSettings { repeatEveryHours = 72 };

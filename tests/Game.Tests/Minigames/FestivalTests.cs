@@ -19,7 +19,7 @@ public sealed class FestivalTests : IDisposable
     /// Claims a gift and crashes after the given number of saves. Returns the player's coins before the claim.
     /// A claim saves the festival's file, the player's store, and the festival's file again.
     /// </summary>
-    private int CrashDuringGiftClaimAndReturnCoins(int completedSteps)
+    private int CrashDuringGiftClaimAndGetPreviousCoins(int completedSaves)
     {
         using var game = new MinigameTestGame(folder).OpenMap();
         var model = WinFestivalLevels(game, 3).Model!;
@@ -29,26 +29,26 @@ public sealed class FestivalTests : IDisposable
         var coins = game.Coins + 5;
         game.Store.Set("coinNumber", coins);
         var festivalStore = new FestivalStore(folder.Path, "local");
-        var remainingWrites = (completedSteps + 1) / 2;
+        var remainingWrites = (completedSaves + 1) / 2;
         void WriteOrCrash(FestivalState state)
         {
-            ((DiskStorage)game.Store).SavesUntilSimulatedCrash = state.pending != null && completedSteps >= 2 ? 1 : 0;
+            ((DiskStorage)game.Store).SavesUntilSimulatedCrash = state.pending != null && completedSaves >= 2 ? 1 : 0;
             festivalStore.Save(remainingWrites-- > 0 ? state : throw new SimulatedCrashException());
         }
         Xunit.Record.Exception(() => game.RunInWorld(() => FestivalClaims.Claim(model, 0, WriteOrCrash)));
-        if (completedSteps < 3) File.WriteAllText(FestivalStore.GetFilePath(folder.Path, "local") + ".tmp", "half a fi");
+        if (completedSaves < 3) File.WriteAllText(FestivalStore.GetFilePath(folder.Path, "local") + ".tmp", "half a fi");
         return coins;
     }
 
     [Theory]
     [InlineData(0), InlineData(1), InlineData(2), InlineData(3)]
-    public void A_festival_gift_is_paid_once_if_the_game_crashes_during_the_claim(int completedSteps)
+    public void A_festival_gift_is_paid_once_if_the_game_crashes_during_the_claim(int completedSaves)
     {
-        var coins = CrashDuringGiftClaimAndReturnCoins(completedSteps);
+        var coins = CrashDuringGiftClaimAndGetPreviousCoins(completedSaves);
         using var game = new MinigameTestGame(folder);
         game.RunInWorld(() => Common.Wallet.Coins.TrySpend(7));
         var festival = game.OpenMap().FindSingleComponent<BrenmarSweetFestival>();
-        Assert.Equal(completedSteps == 0, game.RunInWorld(() => festival.Claim(0)));
+        Assert.Equal(completedSaves == 0, game.RunInWorld(() => festival.Claim(0)));
         Assert.Equal((coins + 43, 1, 1), (game.Coins, game.Store.GetInt("Stripes"), festival.Model!.NextStage));
         Assert.Empty(game.LoggedErrors);
     }
@@ -56,7 +56,7 @@ public sealed class FestivalTests : IDisposable
     [Fact]
     public void An_interrupted_claim_pays_nothing_if_a_balance_was_changed_outside_the_game()
     {
-        var coins = CrashDuringGiftClaimAndReturnCoins(1);
+        var coins = CrashDuringGiftClaimAndGetPreviousCoins(1);
         using (var store = DiskStorage.Open(Path.Combine(folder.Path, "store.db")))
         {
             store.Set("Stripes", 9);
@@ -107,7 +107,7 @@ public sealed class FestivalTests : IDisposable
     /// <summary>Each festival starts on a Saturday. Wins count until Thursday, and on Friday players can only claim gifts.</summary>
     [Theory]
     [InlineData(29, 0, 5, true), InlineData(29, 1, 6, false), InlineData(29, 3, 6, true), InlineData(28, 0, 6, true), InlineData(29, 0, 7, true)]
-    public void After_the_last_day_for_wins_the_festival_icon_is_hidden_without_a_gift_to_claim(
+    public void After_the_last_day_for_wins_only_players_with_a_gift_to_claim_see_the_festival_icon(
         int wonLevels, int festivalWins, int daysLater, bool shouldBeVisible)
     {
         using var game = new MinigameTestGame().OpenMap();

@@ -18,9 +18,9 @@ internal sealed class MinigameTestGame : TestWorld
         {
             World.Assets.ReplaceText(path, $"{World.Assets.FindText(path)}\n{addedSettings}");
         }
-        if (webConnection != null) World.Web.Connection = webConnection;
-        World.Web.WaitsForResponses = true;
-        TarnvikGame.Start(World, new LaunchOptions { WonLevels = 29, SavedGameValues = [new("start_lvl1_newInstall", "1")] });
+        if (webConnection != null) World.WebRequests.Connection = webConnection;
+        World.WebRequests.WaitsForResponsesInEachFrame = true;
+        TarnvikGame.Start(World, new LaunchOptions { HighestWonLevel = 29, SavedGameValues = [new("start_lvl1_newInstall", "1")] });
     }
 
     public MinigameTestGame OpenMap()

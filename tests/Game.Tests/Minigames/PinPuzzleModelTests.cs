@@ -86,7 +86,7 @@ public class PinPuzzleModelTests
     }
 
     [Fact]
-    public void The_two_outlets_of_a_tank_are_apart_and_no_pipe_runs_behind_a_chamber()
+    public void The_pins_of_a_tank_have_different_positions_and_no_pipe_runs_behind_a_chamber()
     {
         Assert.Equal([new(-265, 226), new(-155, 182)],
             [PipeRoute.Create(GetDefaultStage(3), 0).PinPosition, PipeRoute.Create(GetDefaultStage(3), 1).PinPosition]);

@@ -147,10 +147,10 @@ public class PinPuzzleTests
         game.World.NotifyFocus(false);
         game.World.RunForSeconds(3);
         var bridge = pins.View!.Board!.ChamberViews[1];
-        Assert.Equal((PinState.Paused, Filling.HotCindral), (pins.Model!.State, bridge.DisplayedFilling));
+        Assert.Equal((PinState.Paused, Filling.HotCindral), (pins.Model!.State, bridge.DisplayedContent));
         game.PressButton("Primary");
         game.World.RunForSeconds(0.4f);
-        Assert.Equal((PinState.Playing, Filling.SolidCindral), (pins.Model.State, bridge.DisplayedFilling));
+        Assert.Equal((PinState.Playing, Filling.SolidCindral), (pins.Model.State, bridge.DisplayedContent));
         game.World.RunForSeconds(0.8f);
         Assert.Equal(pins.Texts.Get("cooled"), game.FindObjectByName<Label>("Status").Text);
         game.World.RunForSeconds(0.8f);

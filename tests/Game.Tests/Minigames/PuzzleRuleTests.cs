@@ -29,7 +29,7 @@ public class PuzzleRuleTests
     }
 
     [Fact]
-    public void Only_complete_guesses_that_were_not_made_before_cost_a_chance()
+    public void Repeated_or_incomplete_guesses_cost_no_chance()
     {
         var run = CreatePuzzleRun(PuzzleKind.SecretRecipe);
         run.currency = 2;

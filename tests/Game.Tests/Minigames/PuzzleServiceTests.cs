@@ -306,7 +306,7 @@ public class PuzzleServiceTests
 
     /// <summary>In saved games of older versions, a puzzle can expire before the player has ever opened it.</summary>
     [Fact]
-    public void A_puzzle_that_expired_before_it_was_opened_starts_with_its_rules_and_a_new_run()
+    public void Opening_an_expired_puzzle_for_the_first_time_shows_its_rules_and_starts_a_new_run()
     {
         using var game = new MinigameTestGame();
         var service = StartPuzzleService(game);

@@ -71,7 +71,7 @@ internal sealed class InventoryLedger
         entries.Add(entry);
     }
 
-    public void AssertMatchesGame(World world) => Assert.True(TryRemoveEntriesAfter(world, entries.Count), DescribeDifference(world));
+    public void AssertMatchesGame(World world) => Assert.True(TryKeepFirstEntries(world, entries.Count), DescribeDifference(world));
 
     /// <summary>Removes the last entries if the game was killed before it saved them. Fails if an earlier entry is missing or only partly saved.</summary>
     public void RemoveEntriesLostInCrash(World world, int savedEntryCount)
@@ -79,7 +79,7 @@ internal sealed class InventoryLedger
         // Keep as few entries as possible. Otherwise, an unsaved event that happens again would be reported as a duplicate.
         for (var count = savedEntryCount; count <= entries.Count; count++)
         {
-            if (TryRemoveEntriesAfter(world, count)) return;
+            if (TryKeepFirstEntries(world, count)) return;
         }
         Assert.Fail($"the game was killed before the last {entries.Count - savedEntryCount} entries were saved: {DescribeDifference(world)}");
     }
@@ -95,7 +95,7 @@ internal sealed class InventoryLedger
     }
 
     /// <summary>Keeps only the first <paramref name="count"/> entries if they match the game. Otherwise, changes nothing and returns false.</summary>
-    private bool TryRemoveEntriesAfter(World world, int count)
+    private bool TryKeepFirstEntries(World world, int count)
     {
         var keptEntries = entries[..count];
         if (!DoEntriesMatchGame(world, keptEntries))

@@ -78,7 +78,7 @@ internal sealed partial class SimulatedDailyPlayer
                     AddWinRewardsToLedger(manager, stars, hearts: 1);
                     if (!random.NextBool(habits.InterruptionRate / 5)) break;
                     CountEvent("kills in celebrations");
-                    game.Kill(() => savedLedgerEntryCount = Ledger.Entries.Count);
+                    game.Kill(() => ledgerEntryCountAtKill = Ledger.Entries.Count);
                     return;
                 case "MenuComplete":
                     // Late swipes may have skipped the celebration, so that the win isn't recorded yet.

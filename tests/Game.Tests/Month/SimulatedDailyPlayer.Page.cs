@@ -177,7 +177,7 @@ internal sealed partial class SimulatedDailyPlayer
         AddLedgerEntry(new("shop", [coins, (PlayerInventory.TicketsItem, 2), .. boosters]));
     }
 
-    private void OpenContests()
+    private void OpenContestWindows()
     {
         foreach (var icon in (string[])["btn_tournament", "btn_battle", "icon_iranCup"])
         {

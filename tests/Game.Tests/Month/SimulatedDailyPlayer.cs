@@ -30,7 +30,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
     private SimulatedGameSession game;
 
     /// <summary>The number of ledger entries at the moment when the game was killed. The game must have saved all of them.</summary>
-    private int savedLedgerEntryCount;
+    private int ledgerEntryCountAtKill;
 
     /// <summary>True if the player has tapped the main page during this activity. Windows that open afterwards don't count as opened by themselves.</summary>
     private bool hasTappedMainPage;
@@ -88,7 +88,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
 
     private void RunActivityAndCheckInventory(Action activity)
     {
-        if (random.NextBool(habits.InterruptionRate)) game.KillAfterSaves(random.NextInRange(1, 12), () => savedLedgerEntryCount = Ledger.Entries.Count);
+        if (random.NextBool(habits.InterruptionRate)) game.KillAfterSaves(random.NextInRange(1, 12), () => ledgerEntryCountAtKill = Ledger.Entries.Count);
         hasTappedMainPage = false;
         activity();
         CollectRewardsAndCloseWindows();
@@ -102,7 +102,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
         for (var round = 0; ; round++)
         {
             Action[] mainPageActivities = round % 3 == 0
-                ? [PickDailyCard, OpenMainPageChests, BuySmallestPack, StartTenStepChallenge, JoinGroupAndShareHearts, OpenContests]
+                ? [PickDailyCard, OpenMainPageChests, BuySmallestPack, StartTenStepChallenge, JoinGroupAndShareHearts, OpenContestWindows]
                 : [OpenMainPageChests];
             foreach (var activity in mainPageActivities) yield return activity;
             for (var levelCount = random.NextInRange(2, 5); levelCount > 0; levelCount--) yield return PlayNextLevel;
@@ -119,7 +119,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
         game.Quit();
         var wasKilled = game.IsKilled;
         StartGame(startTime);
-        if (wasKilled) Ledger.RemoveEntriesLostInCrash(game.World, savedLedgerEntryCount);
+        if (wasKilled) Ledger.RemoveEntriesLostInCrash(game.World, ledgerEntryCountAtKill);
         else Ledger.AssertMatchesGame(game.World);
         EventCounts.Count(wasKilled ? "kills" : "quits");
     }

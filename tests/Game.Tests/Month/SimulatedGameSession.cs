@@ -6,7 +6,7 @@ namespace Tarnvik.Game.Tests.Month;
 /// <summary>Runs the game from launch to exit. Tests read the screen, tap and drag as a player would.</summary>
 internal sealed partial class SimulatedGameSession : IDisposable
 {
-    private const string StoreFileName = "player.db";
+    private const string SavedGameFileName = "player.db";
 
     private readonly string folder;
     private readonly DiskStorage store;
@@ -14,24 +14,24 @@ internal sealed partial class SimulatedGameSession : IDisposable
     private readonly List<string> loggedErrors = [];
 
     /// <summary>A backup of all files except the saved game, made when the game was killed. Null if it wasn't killed.</summary>
-    private Dictionary<string, byte[]>? filesWhenKilled;
+    private Dictionary<string, byte[]>? fileBackupAtKill;
 
     public SimulatedGameSession(string folder, DateTime startTime, int seed, int serverSeed, int wonLevels = 0)
     {
         this.folder = folder;
         StartedAt = startTime;
-        store = DiskStorage.Open(Path.Combine(folder, StoreFileName), loggedErrors.Add);
+        store = DiskStorage.Open(Path.Combine(folder, SavedGameFileName), loggedErrors.Add);
         var log = new WorldLog { OnLineWritten = line => loggedErrors.AddRange(line.Level == LogLevel.Error ? [line.Text] : []) };
         World = new World(new WorldOptions
         {
             RandomSeed = seed, ClockStartTime = startTime, Store = store, DataFolder = folder, Log = log, Assets = Assets.Open(AssetMode.NoImages),
         });
         World.Assets.OnMissingAsset = loggedErrors.Add;
-        World.Web.WaitsForResponses = true;
+        World.WebRequests.WaitsForResponsesInEachFrame = true;
         server = LocalServer.CreateForGame(World, serverSeed, Path.Combine(folder, "town"));
         server.OnWarning = loggedErrors.Add;
         server.ConnectGame(World);
-        TarnvikGame.Start(World, new LaunchOptions { WonLevels = wonLevels });
+        TarnvikGame.Start(World, new LaunchOptions { HighestWonLevel = wonLevels });
     }
 
     public World World { get; }
@@ -45,7 +45,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
     // ---- closing and killing the game
 
     /// <summary>True after a simulated kill. The game keeps running, but nothing that happens from then on stays on the disk.</summary>
-    public bool IsKilled => filesWhenKilled != null;
+    public bool IsKilled => fileBackupAtKill != null;
 
     public void KillAfterSaves(int savesBeforeKill, Action onKilled)
     {
@@ -62,7 +62,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
 
     private void MarkAsKilled(Action onKilled)
     {
-        filesWhenKilled = FindFilesExceptStore().ToDictionary(static file => file, File.ReadAllBytes);
+        fileBackupAtKill = FindFilesExceptSavedGame().ToDictionary(static file => file, File.ReadAllBytes);
         onKilled();
     }
 
@@ -77,13 +77,13 @@ internal sealed partial class SimulatedGameSession : IDisposable
     {
         server.Dispose();
         World.Dispose();
-        if (filesWhenKilled == null) return;
-        foreach (var file in FindFilesExceptStore()) File.Delete(file);
-        foreach (var (file, bytes) in filesWhenKilled) File.WriteAllBytes(file, bytes);
+        if (fileBackupAtKill == null) return;
+        foreach (var file in FindFilesExceptSavedGame()) File.Delete(file);
+        foreach (var (file, bytes) in fileBackupAtKill) File.WriteAllBytes(file, bytes);
     }
 
-    private string[] FindFilesExceptStore() => Array.FindAll(
-        Directory.GetFiles(folder, "*", SearchOption.AllDirectories), static file => !file.Contains(StoreFileName) && !file.EndsWith(".tmp"));
+    private string[] FindFilesExceptSavedGame() => Array.FindAll(
+        Directory.GetFiles(folder, "*", SearchOption.AllDirectories), static file => !file.Contains(SavedGameFileName) && !file.EndsWith(".tmp"));
 
     private void AssertNoLoggedErrors() => Assert.True(loggedErrors.Count == 0, string.Join('\n', loggedErrors));
 
@@ -159,7 +159,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
             touchPoint = newTouchPoint;
             if (isStill) break;
         }
-        RunAction(objectName, SimulatedPointer.Tap(lastTapPosition = touchPoint!.Value));
+        RunCoroutineToEnd(objectName, SimulatedPointer.Tap(lastTapPosition = touchPoint!.Value));
         return true;
     }
 
@@ -167,7 +167,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
     public void TapSamePositionAgain(float delaySeconds)
     {
         Wait(delaySeconds);
-        RunAction("and again", SimulatedPointer.Tap(lastTapPosition));
+        RunCoroutineToEnd("and again", SimulatedPointer.Tap(lastTapPosition));
     }
 
     public void Tap(string objectName)
@@ -204,12 +204,12 @@ internal sealed partial class SimulatedGameSession : IDisposable
 
     public void RunScript(string scriptText)
     {
-        var script = Engine.Script.Parse(scriptText, "steps");
-        RunAction(scriptText, script.RunSteps());
+        var script = Engine.AutomationScript.Parse(scriptText, "steps");
+        RunCoroutineToEnd(scriptText, script.RunSteps());
         Assert.True(script.FailureReason == null, script.FailureReason);
     }
 
-    public void RunAction(string description, IEnumerator steps)
+    public void RunCoroutineToEnd(string description, IEnumerator steps)
     {
         RecordAction(description);
         var routine = World.RunAsCurrentWorld(() => World.Coroutines.Start(steps));

@@ -71,7 +71,7 @@ public sealed class LevelAttemptRecordTests : IDisposable
     }
 
     [Fact]
-    public void Only_the_first_continuation_after_a_payment_counts_as_paid()
+    public void Each_payment_covers_only_one_continuation_of_a_level()
     {
         var record = CreateAttemptRecord();
         record.PaidContinue(12);
@@ -91,7 +91,7 @@ public sealed class LevelAttemptRecordTests : IDisposable
         Assert.Equal([20, 40, 80, 160, 300, 300], requestTimes.Zip(requestTimes.Skip(1), static (time, next) => (int)Math.Round((next - time).TotalSeconds)));
         Assert.Empty(AttemptFiles.ListPendingFiles());
         Assert.Equal(Json.Write(CreateFinishedRecord(), TestJsonContext.Default.BrenmarAttemptRecord),
-            Assert.Single(game.Server.State.GetService<RegistrationService>().LevelAttemptsById).Value);
+            Assert.Single(game.Server.State.GetService<PlayerSyncService>().LevelReportsById).Value);
 
         static BrenmarAttemptRecord CreateFinishedRecord()
         {
@@ -116,7 +116,7 @@ public sealed class LevelAttemptRecordTests : IDisposable
         Assert.Equal([1, 3, 3, 4, 5], game.Server.ReceivedRequests.Where(static request => request.Path == Path)
             .Select(static request => Convert.ToInt32(LevelAttemptFiles.ParseRecord(request["payload"])!.attempt_id, 16)));
         Assert.Equal((0, 2, 3), (AttemptFiles.ListPendingFiles().Length, RejectedAttemptFiles.Length,
-            game.Server.State.GetService<RegistrationService>().LevelAttemptsById.Count));
+            game.Server.State.GetService<PlayerSyncService>().LevelReportsById.Count));
         Assert.Contains("BrenmarTelemetry: server rejected one record; saved locally for review.", game.LogMessages);
         Assert.DoesNotContain(game.LogMessages, static line =>
             line.Contains("payload", StringComparison.Ordinal) || line.Contains("secret", StringComparison.OrdinalIgnoreCase));
@@ -133,7 +133,7 @@ public sealed class LevelAttemptRecordTests : IDisposable
             game.RunInWorld(() =>
             {
                 BrenmarLevelTelemetry.MoveUsed();
-                game.Data.limit = 12;
+                game.LevelData.limit = 12;
             });
             game.World.RunForSeconds(31);
             game.RunInWorld(static () => BrenmarLevelTelemetry.MoveUsed());
@@ -154,7 +154,7 @@ public sealed class LevelAttemptRecordTests : IDisposable
         using var server = new RecordingServer(new ServerSettings());
         server.OverrideResponse("/log_game/addLevelAttempt.php", new ServerResponse("", HttpStatusCode.ServiceUnavailable));
         using var game = new TestLevel(CreateLevelText(20), dataFolder: folder.Path, server: server.ServerUrl).Start();
-        game.Data.limit = 12;
+        game.LevelData.limit = 12;
         game.RunInWorld(game.Manager.RestartLevel);
         game.World.RunForSeconds(1);
         var record = LevelAttemptFiles.ParseRecord(File.ReadAllText(Assert.Single(AttemptFiles.ListPendingFiles())))!;

@@ -44,7 +44,7 @@ public sealed class LocalServerTests : IDisposable
         // A player who takes part in the cup keeps seeing its icon, whatever their level.
         game.PlayerOnServer.CupNumber = 8412;
         Assert.Equal((isBattleVisible, true), ReadIconVisibility());
-        var settings = game.ServerState.GetService<RegistrationService>().Settings;
+        var settings = game.ServerState.GetService<PlayerSyncService>().Settings;
         settings.GrpBattle_status = settings.iranCup_status = 0;
         Assert.Equal((false, false), ReadIconVisibility());
     }
@@ -282,7 +282,7 @@ public sealed class LocalServerTests : IDisposable
             Assert.All([ServerAddress.ServerTimeUrl, ServerAddress.AppearanceUploadUrl, ServerAddress.ScoreServerUrl],
                 static address => Assert.StartsWith("https://", address));
             const string Look = """{"morvIdentityVisualKey":107010,"identityChangedSlots":1,"identityRevision":"1","requestId":"r"}""";
-            var playerHeaders = new Dictionary<string, string> { ["code_user"] = Player.Code, ["access_token"] = game.PlayerOnServer.AccessCode };
+            var playerHeaders = new Dictionary<string, string> { ["code_user"] = Player.Id, ["access_token"] = game.PlayerOnServer.AccessCode };
             game.ServerClient.RunCoroutine(group_mgr.ApiClient.Get(ServerAddress.ServerTimeUrl, responses.Add, null));
             game.ServerClient.RunCoroutine(group_mgr.ApiClient.PostJson(ServerAddress.AppearanceUploadUrl, Look, null, null, headers: playerHeaders));
             game.ServerClient.SendRequest(new(ScoreEndpoints.highscoreURL) { ServerUrl = ServerAddress.ScoreServerUrl, ResponseReceived = responses.Add });
@@ -301,7 +301,7 @@ public sealed class LocalServerTests : IDisposable
         game.ServerClient.ServerWaitChanged.Add(isWaiting => events.Add(isWaiting ? "waits" : "free"));
         void SendCreditRequest(string requestName) => game.RunInWorld(() => game.ServerClient.SendRequest(new(Endpoints.creditView, ("action", "get"))
         {
-            ButtonToDisable = button, ReplacedRequestKey = button, ShowsWaitIndicator = true, ResponseReceived = _ => events.Add(requestName),
+            ButtonToDisable = button, CancellationKey = button, ShowsWaitIndicator = true, ResponseReceived = _ => events.Add(requestName),
             ErrorReceived = error => events.Add(error.ResponseBody),
         }));
 

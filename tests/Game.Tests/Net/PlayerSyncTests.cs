@@ -5,7 +5,7 @@ namespace Tarnvik.Game.Tests.Net;
 
 public class PlayerSyncTests
 {
-    private static string[] GetServerScriptNames(IEnumerable<string> requestPaths) =>
+    private static string[] GetEndpointNames(IEnumerable<string> requestPaths) =>
         [.. requestPaths.Select(static path => path.Split('&')[0].Split('/')[^1].Replace(".php", ""))];
 
     [Fact]
@@ -43,7 +43,7 @@ public class PlayerSyncTests
     }
 
     [Fact]
-    public void A_sync_sends_all_player_data_but_the_profile_only_once_an_hour()
+    public void A_sync_sends_all_player_data_and_updates_the_profile_at_most_once_an_hour()
     {
         using var game = ServerClientTestGame.CreateWithExperiencedPlayer().OpenMainScene();
         game.Store.Set("user_step_num_chbig", 10);
@@ -51,12 +51,12 @@ public class PlayerSyncTests
         var requests = game.CaptureRequests(game.ServerClient.startupdateUser);
         Assert.Equal("/group/updateUser3.php&code_user=dev_0001-AB&access_token=PV42&cup=3&level=57&numberEftekhar=2&coin_new=1234&gem_new=15&hash=9fede5e84f2e04b1af5cfa800fb99c3b217c3c1291c3ff661b380ddd4c6b8300", requests[0]);
         string[] followUpScripts = ["addProfile5", "myRankCupStep", "updateChalesh_users", "updatepelvariClub"];
-        Assert.Equal(followUpScripts, GetServerScriptNames(requests.Skip(1)).Order(StringComparer.Ordinal));
+        Assert.Equal(followUpScripts, GetEndpointNames(requests.Skip(1)).Order(StringComparer.Ordinal));
         Assert.Equal(("no", 2025030405, 57, 3), (game.Store.GetText("niaz_be_updateUser"), game.Store.GetInt("last_Daily_UpdateProfile"),
             game.Store.GetInt("Last_akharinMarhale_save"), game.Store.GetInt("Last_akharinMarhaleCUP_save")));
-        Assert.Equal(followUpScripts[1..], GetServerScriptNames(game.CaptureRequests(game.ServerClient.startupdateUser).Skip(1)).Order(StringComparer.Ordinal));
+        Assert.Equal(followUpScripts[1..], GetEndpointNames(game.CaptureRequests(game.ServerClient.startupdateUser).Skip(1)).Order(StringComparer.Ordinal));
         game.World.RunForSeconds(60);
-        Assert.Contains("addProfile5", GetServerScriptNames(game.CaptureRequests(game.ServerClient.startupdateUser)));
+        Assert.Contains("addProfile5", GetEndpointNames(game.CaptureRequests(game.ServerClient.startupdateUser)));
     }
 
     [Fact]
@@ -135,15 +135,15 @@ public class PlayerSyncTests
         using var game = ServerClientTestGame.CreateWithExperiencedPlayer().OpenMainScene();
         game.Server.State.FindOrAddPlayer("dev_0001-AB").AccessCode = "PV43";
         Assert.Equal(["updateUser3", "displayProfile3", "updateUser3"],
-            GetServerScriptNames(game.CaptureRequests(game.ServerClient.startupdateUser, 1)).Take(3));
+            GetEndpointNames(game.CaptureRequests(game.ServerClient.startupdateUser, 1)).Take(3));
         Assert.Equal(("PV43", "no"), (game.Store.GetText("code_support"), game.Store.GetText("niaz_be_updateUser")));
 
         // If the server refuses the data although the access code is right, the game must not repeat the request endlessly.
         game.Server.OverrideResponse("/group/updateUser3.php", new ServerResponse("", HttpStatusCode.Forbidden));
-        Assert.Equal(["updateUser3", "displayProfile3"], GetServerScriptNames(game.CaptureRequests(game.ServerClient.startupdateUser, 3)));
+        Assert.Equal(["updateUser3", "displayProfile3"], GetEndpointNames(game.CaptureRequests(game.ServerClient.startupdateUser, 3)));
         var nextCodeNumber = 50;
         game.Server.OverrideResponse(Endpoints.displayProfile.PathWithoutQuerySeparator, _ => new ServerResponse($"dev_0001-AB;PV{nextCodeNumber++}~"));
-        Assert.Equal(["updateUser3", "displayProfile3", "updateUser3"], GetServerScriptNames(game.CaptureRequests(game.ServerClient.startupdateUser, 3)));
+        Assert.Equal(["updateUser3", "displayProfile3", "updateUser3"], GetEndpointNames(game.CaptureRequests(game.ServerClient.startupdateUser, 3)));
     }
 
     [Theory]
@@ -179,7 +179,7 @@ public class PlayerSyncTests
         Assert.Equal(
             [("displayUserCtrl6", 0.9), ("displayChalesh_Config", 1.9), ("displayGameProperties7", 2.9)],
             game.Server.ReceivedRequests.Skip(previousRequestCount)
-                .Select(request => (GetServerScriptNames([request.Path])[0], Math.Round((request.Time - startedAt).TotalSeconds, 1))));
+                .Select(request => (GetEndpointNames([request.Path])[0], Math.Round((request.Time - startedAt).TotalSeconds, 1))));
         Assert.Equal((30, 250, 0), (game.Store.GetInt("code_Config"), game.Store.GetInt("step3_param_ch_big"), game.Store.GetInt("login_shode2")));
         game.OpenMainScene();
         Assert.Empty(game.CaptureRequests(static () => { }, 5));
@@ -225,7 +225,7 @@ public class PlayerSyncTests
     }
 
     [Fact]
-    public void A_sync_sends_the_cup_round_of_the_player()
+    public void A_sync_reports_the_players_current_cup_round_to_the_server()
     {
         using var game = new TestGameWithLocalServer(wonLevels: 760, prepareStore: static store => store.Set("akharinMarhaleCUP", 3));
         game.ReopenMainPage();

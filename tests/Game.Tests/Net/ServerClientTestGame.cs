@@ -15,7 +15,7 @@ internal sealed class ServerClientTestGame : TestWorld
         : base(new WorldOptions { ClockStartTime = new DateTime(2023, 3, 25, 14, 5, 0), Store = store, DataFolder = dataFolder })
     {
         Server = server ?? new RecordingServer(TestServerSettings);
-        World.Web.WaitsForResponses = true;
+        World.WebRequests.WaitsForResponsesInEachFrame = true;
         Server.LocalClock = () => World.Clock.LocalTime;
         using var _ = World.Enter();
         ServerSettings.Current = TestServerSettings;

@@ -205,7 +205,7 @@ public class ServerRequestTests
         Assert.Equal(expectedKind, ApiError.Classify(message, status));
 
     [Fact]
-    public void A_request_with_no_allowed_attempts_fails_without_being_sent()
+    public void A_request_with_a_negative_retry_limit_fails_without_being_sent()
     {
         using var game = new ServerClientTestGame().OpenMainScene();
         ApiError? error = null;

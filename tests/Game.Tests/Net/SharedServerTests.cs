@@ -238,7 +238,7 @@ public class SharedServerTests
     [Fact]
     public void After_a_crash_while_saving_the_player_is_registered_once_and_has_all_settings()
     {
-        foreach (var crash in SimulatedCrash.CreateForEachSave(maxSaves: 40))
+        foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 40))
         {
             using var server = new RecordingServer(ServerClientTestGame.TestServerSettings);
             var store = crash.Store;

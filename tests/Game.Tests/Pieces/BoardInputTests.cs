@@ -114,7 +114,7 @@ public class BoardInputTests
     }
 
     [Fact]
-    public void Blocked_dragging_is_enabled_again_after_a_time_limit()
+    public void Dragging_is_unblocked_after_a_time_limit()
     {
         using var board = new TestBoard("12/34");
         bool IsDragBlockedAfter(float seconds)

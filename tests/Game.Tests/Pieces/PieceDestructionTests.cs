@@ -47,7 +47,7 @@ public class PieceDestructionTests
     }
 
     [Fact]
-    public void Falling_continues_if_a_piece_has_paused_it_without_being_destroyed()
+    public void Pieces_fall_again_if_the_piece_that_stopped_them_is_not_destroyed()
     {
         using var board = new TestBoard("12/34");
         board.RunInWorld(() => board[0, 0]!.Object.Add<GameBlocker>());

@@ -23,7 +23,7 @@ public class PieceSwapTests
     }
 
     [Fact]
-    public void New_pieces_are_not_destroyed_by_the_unfinished_swap_of_the_pieces_they_replace()
+    public void Pieces_destroyed_during_a_swap_are_replaced_by_pieces_that_stay()
     {
         using var board = new TestBoard("1121", hasRefill: true);
         board.Drag(3, 0, 2, 0);

@@ -31,8 +31,8 @@ public class RecycledPieceTests
         for (var swipe = 0; swipe < SwipeCount; swipe++)
         {
             // Renew the moves and goals, so that the level never ends.
-            game.Data.limit = 20;
-            foreach (var goal in game.Data.TargetCounters) goal.count = Math.Max(goal.count, 30);
+            game.LevelData.limit = 20;
+            foreach (var goal in game.LevelData.TargetCounters) goal.count = Math.Max(goal.count, 30);
             if (swipe % 4 > 0 && game.RunInWorld(() => search.FindAllMoves(game.Manager.field!)) is { Count: > 0 } moves)
                 game.RunInWorld(() => AI.Drag(random.PickItem(moves)));
             else
@@ -52,7 +52,7 @@ public class RecycledPieceTests
         : $"{piece.currentType.ToString()[0]}{(piece.Combinable ? piece.color : 0)}{(piece.IsBusy ? '~' : ' ')}";
 
     [Fact]
-    public void A_colour_bomb_remembers_the_colour_of_a_piece_that_is_recycled_after_hitting_it()
+    public void A_colour_bomb_clears_the_colour_of_the_piece_that_hit_it_even_if_that_piece_is_recycled()
     {
         using var game = SpecialPieceTestBoard.Open();
         var bomb = game.SetPiece(5, 4, ItemsTypes.MULTICOLOR, 0);
@@ -66,7 +66,7 @@ public class RecycledPieceTests
             return sameColorPieces;
         });
         game.World.RunForSeconds(0.5f);
-        Assert.All(piecesToClear, static piece => Assert.False(piece.IsSamePieceInUse));
+        Assert.All(piecesToClear, static piece => Assert.False(piece.IsStillValid));
     }
 
     [Fact]

@@ -16,7 +16,7 @@ public class ClubTests
     {
         var member = new ClubMemberRecord(0, [0, 0, 0], daysPlayed);
         Assert.Equal((firstStatueDays, secondStatueDays, thirdStatueDays, expectedTitle),
-            (member.CountDaysForStatue(0), member.CountDaysForStatue(1), member.CountDaysForStatue(2), member.Title));
+            (member.CountDaysTowardsStatue(0), member.CountDaysTowardsStatue(1), member.CountDaysTowardsStatue(2), member.Title));
     }
 
     [Fact]

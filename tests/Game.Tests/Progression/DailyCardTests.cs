@@ -25,10 +25,10 @@ public class DailyCardTests
     public void Every_daily_card_gives_a_reward_that_the_player_can_already_use(int highestWonLevel, int expectedCoinCards, int expectedHeartCards)
     {
         var random = new RandomStream(1);
-        var codes = DailyCards.DrawCardCodes(random, highestWonLevel);
+        var codes = DailyCards.PickRandomCardCodes(random, highestWonLevel);
         Assert.Equal((10, expectedCoinCards, expectedHeartCards), (codes.Length, codes.Count(code => code == 2500), codes.Count(code => code == 3500)));
 
-        var cards = Enumerable.Range(0, 300).SelectMany(_ => DailyCards.DrawRewards(random, highestWonLevel)).ToArray();
+        var cards = Enumerable.Range(0, 300).SelectMany(_ => DailyCards.PickRandomRewards(random, highestWonLevel)).ToArray();
         Assert.All(cards, card =>
             Assert.True(card.Amount >= 1 && (card.Booster is not { } kind || Boosters.GetBooster(kind).RequiredLevel <= highestWonLevel)));
         var coins = cards.Where(card => card.latin_Name == "coinNumber").Select(card => card.Amount).ToArray();
@@ -92,7 +92,7 @@ public class DailyCardTests
     public void After_a_crash_the_daily_card_is_either_still_available_or_its_reward_was_given()
     {
         var outcomes = new HashSet<bool>();
-        foreach (var crash in SimulatedCrash.CreateForEachSave(maxSaves: 2))
+        foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 2))
         {
             int rewardsBefore;
             using (var page = new Page(crash.Store, SetThirtyLevelsWon))

@@ -3,7 +3,7 @@ namespace Tarnvik.Game.Tests.Progression;
 public class DailyChallengeTests
 {
     private const string ChallengeKindKey = "chaleshRuzane_active", ChallengeGoalKey = "chaleshTedad_lazem";
-    private const string ChallengeProgressKey = "ch_gerefteShodeTotal", UnshownProgressKey = "ch_tedadBeforLevel";
+    private const string ChallengeProgressKey = "ch_gerefteShodeTotal", PendingProgressKey = "ch_tedadBeforLevel";
 
     [Fact]
     public void Each_weekday_has_its_own_kind_of_challenge_and_pays_its_prize_once()
@@ -17,11 +17,11 @@ public class DailyChallengeTests
             Assert.Equal([day % 7 + 1, 0], game.Store.GetInts(ChallengeKindKey, ChallengeProgressKey));
             game.RunInWorld(game.FindComponent<chalesh_mgr>().daryaft_jayeze);
 
-            game.Store.Set((UnshownProgressKey, goal + 3), ("kharid_chandom", day + 1));
+            game.Store.Set((PendingProgressKey, goal + 3), ("kharid_chandom", day + 1));
             game.OpenMainPage();
             // The player has left the page before its animation showed the progress. The prize must still be there.
             game.OpenMainPage();
-            Assert.Equal([goal, goal, 0], game.Store.GetInts(ChallengeGoalKey, ChallengeProgressKey, UnshownProgressKey));
+            Assert.Equal([goal, goal, 0], game.Store.GetInts(ChallengeGoalKey, ChallengeProgressKey, PendingProgressKey));
             game.PressButton("btn_daily_challenge");
             game.PressButton("btn_daryaft_jayeze");
             game.OpenMainPage();
@@ -42,9 +42,9 @@ public class DailyChallengeTests
     {
         using var game = new TestGameWithLocalServer(highestWonLevel);
         game.OpenMainPageOnDay(daysAfterSaturday);
-        game.Store.Set(UnshownProgressKey, 1);
+        game.Store.Set(PendingProgressKey, 1);
         game.WinNextLevel();
-        Assert.Equal(1 + expectedItems, game.Store.GetInt(UnshownProgressKey));
+        Assert.Equal(1 + expectedItems, game.Store.GetInt(PendingProgressKey));
     }
 
     [Fact]
@@ -52,10 +52,10 @@ public class DailyChallengeTests
     {
         using var game = new TestGameWithLocalServer(wonLevels: 10);
         game.OpenMainPageOnDay(3);
-        game.Store.Set((UnshownProgressKey, 9), ("user_step_num_chbig", 5));
+        game.Store.Set((PendingProgressKey, 9), ("user_step_num_chbig", 5));
         game.SkipHours(24);
         var level = game.WinNextLevel();
-        var jellyCount = game.Store.GetInt(UnshownProgressKey);
+        var jellyCount = game.Store.GetInt(PendingProgressKey);
         Assert.InRange(jellyCount, 10, level.field!.squaresArray.Count(static cell => !cell.IsNone()) - 1);
         Assert.Equal([5, jellyCount], game.Store.GetInts(ChallengeKindKey, "chbig_tedadBeforLevel_5"));
     }
@@ -65,13 +65,13 @@ public class DailyChallengeTests
     [InlineData(6, 2, 3, 2)] // 3 + 2 reach the goal of 5, although the main page hasn't shown the last 2 yet
     [InlineData(5, 1, 3, 1)]
     public void Losing_a_level_resets_a_win_streak_challenge_only_if_it_is_not_complete(
-        int daysAfterSaturday, int unshownProgress, int expectedProgress, int expectedUnshownProgress)
+        int daysAfterSaturday, int pendingProgress, int expectedProgress, int expectedPendingProgress)
     {
         using var game = new TestGameWithLocalServer();
         game.OpenMainPageOnDay(daysAfterSaturday);
-        game.Store.Set((ChallengeGoalKey, 5), (ChallengeProgressKey, 3), (UnshownProgressKey, unshownProgress));
+        game.Store.Set((ChallengeGoalKey, 5), (ChallengeProgressKey, 3), (PendingProgressKey, pendingProgress));
         game.LoseNextLevel();
-        Assert.Equal([expectedProgress, expectedUnshownProgress], game.Store.GetInts(ChallengeProgressKey, UnshownProgressKey));
+        Assert.Equal([expectedProgress, expectedPendingProgress], game.Store.GetInts(ChallengeProgressKey, PendingProgressKey));
     }
 
     [Fact]
@@ -79,7 +79,7 @@ public class DailyChallengeTests
     {
         using var game = new TestGameWithLocalServer();
         game.OpenMainPageOnDay(0);
-        game.Store.Set(UnshownProgressKey, 99);
+        game.Store.Set(PendingProgressKey, 99);
         game.OpenMainPage(4);
         game.SkipHours(16);
         game.PressButton("btn_daryaft_jayeze");
@@ -100,7 +100,7 @@ public class DailyChallengeTests
         using var game = new TestGameWithLocalServer();
         game.OpenMainPageOnDay(0);
         var coins = game.Coins;
-        game.Store.Set(UnshownProgressKey, 99);
+        game.Store.Set(PendingProgressKey, 99);
         if (isPrizeWindowOpened)
         {
             game.OpenMainPage(4);
@@ -125,7 +125,7 @@ public class DailyChallengeTests
         game.PressButton("btn_daily_challenge");
         Assert.True(game.IsVisible("Panel_tozih_Active_chalesh_Ruzane"));
         game.PressButton("btn_ok");
-        game.Store.Set(UnshownProgressKey, 99);
+        game.Store.Set(PendingProgressKey, 99);
         game.OpenMainPage();
         game.PressButton("btn_daily_challenge");
         game.PressButton("btn_daryaft_jayeze");
@@ -141,7 +141,7 @@ public class DailyChallengeTests
         {
             game.OpenMainPageOnDay(day);
             game.World.RunAsCurrentWorld(() => ruzane_chalesh.TryBeginDay());
-            if (day < 2) game.Store.Set(UnshownProgressKey, 99);
+            if (day < 2) game.Store.Set(PendingProgressKey, 99);
         }
         game.OpenMainPage(4);
         for (var prize = 1; prize <= 2; prize++)
@@ -158,7 +158,7 @@ public class DailyChallengeTests
     {
         using var game = new TestGameWithLocalServer();
         game.OpenMainPageOnDay(2);
-        game.Store.Set((UnshownProgressKey, 2), ("user_step_num_chbig", 1), ("chbig_tedadBeforLevel_1", 3), ("afzayesh_star_level_morv", 3));
+        game.Store.Set((PendingProgressKey, 2), ("user_step_num_chbig", 1), ("chbig_tedadBeforLevel_1", 3), ("afzayesh_star_level_morv", 3));
         game.OpenMainPage();
         foreach (var icon in (string[])["btn_daily_challenge", "btn_ten_steps"])
         {
@@ -176,7 +176,7 @@ public class DailyChallengeTests
     public void After_a_crash_the_challenge_prize_is_either_still_waiting_or_was_paid()
     {
         var outcomes = new HashSet<bool>();
-        foreach (var crash in SimulatedCrash.CreateForEachSave(maxSaves: 2))
+        foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 2))
         {
             int coinsBefore;
             using (var page = new MainScene.MainPage(crash.Store, static newStore => newStore.Set("akharinMarhale", 30)))
@@ -200,7 +200,7 @@ public class DailyChallengeTests
     {
         using var game = new TestGameWithLocalServer();
         game.OpenMainPageOnDay(2);
-        game.Store.Set(UnshownProgressKey, 99);
+        game.Store.Set(PendingProgressKey, 99);
         game.OpenMainPage();
         game.PressButton("btn_daily_challenge", 5);
         game.PressButton("tozih_chalesh/btn_close", 3);

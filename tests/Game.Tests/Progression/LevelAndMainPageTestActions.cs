@@ -3,7 +3,7 @@ namespace Tarnvik.Game.Tests.Progression;
 /// <summary>Methods that open the main page on a certain day, and play the game's real levels.</summary>
 internal static class LevelAndMainPageTestActions
 {
-    public static readonly DateTime SaturdayMorning = new(2026, 3, 21, 9, 0, 0);
+    public static readonly DateTime TestWeekStart = new(2026, 3, 21, 9, 0, 0);
 
     public static void Set(this KeyValueStorage store, params (string Key, int Value)[] values)
     {
@@ -14,7 +14,7 @@ internal static class LevelAndMainPageTestActions
 
     public static void OpenMainPageOnDay(this TestGameWithLocalServer game, double daysAfterSaturday)
     {
-        game.RunInWorld(() => game.World.Clock.SetLocalTime(SaturdayMorning.AddDays(daysAfterSaturday)));
+        game.RunInWorld(() => game.World.Clock.SetLocalTime(TestWeekStart.AddDays(daysAfterSaturday)));
         game.OpenMainPage();
     }
 

@@ -52,7 +52,7 @@ public class RewardChestTests
     public void After_a_crash_while_opening_a_chest_it_is_either_still_full_or_fully_paid_out(string chestButton, string chestIndexKey)
     {
         var outcomes = new HashSet<int>();
-        foreach (var crash in SimulatedCrash.CreateForEachSave(maxSaves: 4))
+        foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 4))
         {
             int indexBefore;
             using (var page = new Page(crash.Store, StoreFullChests))
@@ -84,7 +84,7 @@ public class RewardChestTests
     }
 
     [Fact]
-    public void With_the_maximum_of_coins_a_level_chest_stays_closed_and_extra_hearts_become_coins()
+    public void A_level_chest_stays_closed_at_the_coin_limit_and_gives_coins_if_the_heart_inbox_is_full()
     {
         using var page = new Page(prepareStore: store =>
         {
@@ -139,7 +139,7 @@ public class RewardChestTests
         world.Store.Set(SandooghSetare.Promotion89, restoredLevel);
         world.Store.Set("SandughSetare_Number", 5);
         // The current chest is full, so it stays unchanged. Only the next chest depends on the restored level.
-        Assert.False(StarChest.TryRepairOpeningIndex());
+        Assert.False(StarChest.TryCorrectOpenedChestCount());
         Assert.Equal(5, StarChest.RequiredStars);
         StarChest.EmptyChest();
         Assert.Equal((Math.Max(1, expectedTier), false), (world.Store.GetInt("numberMatris_openStar"), world.Store.HasKey(SandooghSetare.Promotion89)));
@@ -157,7 +157,7 @@ public class RewardChestTests
     [InlineData(759, 50, 0, 36, 760, false)]
     [InlineData(760, 35, 0, 35, 730, false)]
     [InlineData(760, null, 0, 36, 760, false)]
-    public void The_next_level_chest_is_found_from_the_highest_won_level(
+    public void The_highest_won_level_determines_which_level_chest_comes_next(
         int highestWonLevel, int? storedIndex, int restoredLevel, int expectedIndex, int expectedOpeningLevel, bool isOpen)
     {
         using var world = new World();
@@ -165,10 +165,10 @@ public class RewardChestTests
         world.Store.Set("akharinMarhale", highestWonLevel);
         if (storedIndex is { } old) world.Store.Set("numberMatris_sandughLevels", old);
         if (restoredLevel > 0) world.Store.Set(SandooghMarhale.Promotion89, restoredLevel);
-        Assert.False(restoredLevel > 0 && LevelChest.CanOpen(LevelChest.Index));
-        LevelChest.RepairChestIndex();
+        Assert.False(restoredLevel > 0 && LevelChest.CanOpen(LevelChest.NextRewardIndex));
+        LevelChest.CorrectNextRewardIndex();
         Assert.Equal((expectedIndex, expectedOpeningLevel, isOpen, isOpen),
-            (LevelChest.Index, LevelChest.NextOpeningLevel, LevelChest.IsOpen, LevelChest.CanOpen(expectedIndex)));
+            (LevelChest.NextRewardIndex, LevelChest.NextRewardLevel, LevelChest.IsOpen, LevelChest.CanOpen(expectedIndex)));
     }
 
     [Theory]

@@ -89,7 +89,7 @@ public class StarChestAnimationTests
     [Fact]
     public void A_crash_during_the_star_animation_never_loses_or_duplicates_stars()
     {
-        foreach (var crash in SimulatedCrash.CreateForEachSave(maxSaves: 6))
+        foreach (var crash in SimulatedCrash.CreateCrashForEachSave(maxSaves: 6))
         {
             using (var page = new Page(crash.Store, prepareStore: newStore =>
             {

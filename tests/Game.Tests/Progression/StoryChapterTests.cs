@@ -47,7 +47,7 @@ public class StoryChapterTests
     [InlineData(760, "btn_dastan", 761)]
     [InlineData(760, "btnStart_CUP", 674)]
     [InlineData(800, "btn_dastan", 0)]
-    public void During_the_cup_the_chapter_button_starts_the_next_new_level(int highestWonLevel, string buttonName, int expectedLevel)
+    public void During_the_cup_the_story_button_starts_the_next_unplayed_level(int highestWonLevel, string buttonName, int expectedLevel)
     {
         using var page = new Page(
             prepareStore: store => store.Set(
@@ -65,7 +65,7 @@ public class StoryChapterTests
     }
 
     [Fact]
-    public void The_story_window_announces_missed_chapters_and_covers_all_levels()
+    public void The_story_window_announces_missed_chapters_and_has_a_chapter_for_every_level()
     {
         using var page = new Page(prepareStore: static store => store.Set("akharinMarhale", 121));
         page.PressButton("btn_dastan");

@@ -7,9 +7,9 @@ public class TenStepChallengeTests
     private const string CurrentStepKey = "user_step_num_chbig";
 
     private static string GetStepProgressKey(int step) => $"user_step_value_chbig_{step}";
-    private static string GetUnshownProgressKey(int step) => $"chbig_tedadBeforLevel_{step}";
+    private static string GetPendingProgressKey(int step) => $"chbig_tedadBeforLevel_{step}";
 
-    private static TestGameWithLocalServer CreateGameDuringEvent(int highestWonLevel) =>
+    private static TestGameWithLocalServer CreateGameWithTenStepChallenge(int highestWonLevel) =>
         new(highestWonLevel, prepareStore: static _ => TenStepChallengeSettings.Current.cashChallengeV2Enabled = true);
 
     [Theory]
@@ -22,8 +22,8 @@ public class TenStepChallengeTests
         int stepGoal, int newProgress, int newProgressOfNextStep, int expectedStep, int expectedProgress, int expectedProgressOfNextStep)
     {
         using var game = new TestGameWithLocalServer();
-        game.Store.Set((CurrentStepKey, 1), ("step1_param_ch_big", stepGoal), (GetStepProgressKey(1), 40), (GetUnshownProgressKey(1), newProgress),
-            (GetUnshownProgressKey(2), newProgressOfNextStep));
+        game.Store.Set((CurrentStepKey, 1), ("step1_param_ch_big", stepGoal), (GetStepProgressKey(1), 40), (GetPendingProgressKey(1), newProgress),
+            (GetPendingProgressKey(2), newProgressOfNextStep));
         game.OpenMainPage();
         Assert.Equal([expectedStep, expectedProgress, expectedProgressOfNextStep],
             game.Store.GetInts(CurrentStepKey, GetStepProgressKey(1), GetStepProgressKey(2)));
@@ -34,7 +34,7 @@ public class TenStepChallengeTests
     [InlineData(true)]
     public void Wins_count_toward_the_next_step_as_soon_as_the_current_step_is_complete(bool isDuringEvent)
     {
-        using var game = isDuringEvent ? CreateGameDuringEvent(highestWonLevel: 10) : new TestGameWithLocalServer(wonLevels: 10);
+        using var game = isDuringEvent ? CreateGameWithTenStepChallenge(highestWonLevel: 10) : new TestGameWithLocalServer(wonLevels: 10);
         game.Store.Set((CurrentStepKey, 1), (GetStepProgressKey(1), 49), ("step1_param_ch_big", 50));
         for (var win = 0; win < 2; win++)
         {
@@ -48,7 +48,7 @@ public class TenStepChallengeTests
             });
             game.World.RunForSeconds(5);
         }
-        Assert.Equal([1, 4], [game.Store.GetInt(CurrentStepKey), game.Store.GetInt(GetUnshownProgressKey(2))]);
+        Assert.Equal([1, 4], [game.Store.GetInt(CurrentStepKey), game.Store.GetInt(GetPendingProgressKey(2))]);
         game.OpenMainPage();
         Assert.Equal([2, 50, 4], game.Store.GetInts(CurrentStepKey, GetStepProgressKey(1), GetStepProgressKey(2)));
     }
@@ -57,8 +57,8 @@ public class TenStepChallengeTests
     public void Two_steps_completed_together_are_celebrated_on_two_separate_visits()
     {
         using var game = new TestGameWithLocalServer(wonLevels: 30);
-        game.Store.Set((CurrentStepKey, 1), ("step1_param_ch_big", 50), (GetStepProgressKey(1), 49), (GetUnshownProgressKey(1), 1),
-            (GetUnshownProgressKey(2), 999));
+        game.Store.Set((CurrentStepKey, 1), ("step1_param_ch_big", 50), (GetStepProgressKey(1), 49), (GetPendingProgressKey(1), 1),
+            (GetPendingProgressKey(2), 999));
         for (var step = 2; step <= 3; step++)
         {
             game.OpenMainPage();
@@ -136,7 +136,7 @@ public class TenStepChallengeTests
     public void Losing_a_level_resets_the_win_streak_only_while_its_step_is_incomplete(int currentStep, int newProgress, int expectedProgress)
     {
         using var game = new TestGameWithLocalServer();
-        game.Store.Set((CurrentStepKey, currentStep), ("step6_param_ch_big", 6), (GetStepProgressKey(6), 4), (GetUnshownProgressKey(6), newProgress));
+        game.Store.Set((CurrentStepKey, currentStep), ("step6_param_ch_big", 6), (GetStepProgressKey(6), 4), (GetPendingProgressKey(6), newProgress));
         game.LoseNextLevel();
         Assert.Equal(expectedProgress, game.Store.GetInt(GetStepProgressKey(6)));
     }
@@ -153,10 +153,10 @@ public class TenStepChallengeTests
             for (var step = 2; step <= 7; step++)
             {
                 game.Store.Set(CurrentStepKey, step);
-                level.SavingNewWin.Raise(new SavedWinProgress(0, 3));
+                level.SavingNewWin.Raise(new SavedWinStars(0, 3));
             }
         });
-        Assert.Equal([2, 3, 4, 5, 1, 7], game.Store.GetInts([.. Enumerable.Range(2, 6).Select(GetUnshownProgressKey)]));
+        Assert.Equal([2, 3, 4, 5, 1, 7], game.Store.GetInts([.. Enumerable.Range(2, 6).Select(GetPendingProgressKey)]));
     }
 
     [Fact]
@@ -172,7 +172,7 @@ public class TenStepChallengeTests
     [Fact]
     public void Three_wins_in_a_row_advance_the_seventh_step_and_are_animated_once()
     {
-        using var game = CreateGameDuringEvent(highestWonLevel: 10);
+        using var game = CreateGameWithTenStepChallenge(highestWonLevel: 10);
         game.Store.Set((CurrentStepKey, 7), ("cash_v2.ch_big5.flag_streak", 2));
         game.WinNextLevel();
         game.OpenMainPage();
@@ -186,7 +186,7 @@ public class TenStepChallengeTests
     [Fact]
     public void Opening_the_last_required_chest_makes_the_player_a_club_member()
     {
-        using var game = CreateGameDuringEvent(highestWonLevel: 60);
+        using var game = CreateGameWithTenStepChallenge(highestWonLevel: 60);
         game.Store.Set((CurrentStepKey, 9), ("step9_param_ch_big", 2), (GetStepProgressKey(9), 1), ("numberMatris_openStar", 9), ("SandughSetare_Number", 30));
         game.OpenMainPage(1);
         game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<ChestView>()
@@ -215,7 +215,7 @@ public class TenStepChallengeTests
     [InlineData(6, 1, "btn_again", 1)]
     public void The_pause_window_warns_if_leaving_the_level_would_end_a_win_streak(int currentStep, int winsBefore, string buttonName, int expectedWins)
     {
-        using var game = CreateGameDuringEvent(highestWonLevel: 12);
+        using var game = CreateGameWithTenStepChallenge(highestWonLevel: 12);
         game.Store.Set((CurrentStepKey, currentStep), ("cash_v2.ch_big5.flag_streak", winsBefore));
         game.OpenNextLevel();
         game.RunInWorld(static () => MenuReference.THIS!.Settings!.Active = true);

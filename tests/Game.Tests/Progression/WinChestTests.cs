@@ -12,7 +12,7 @@ public class WinChestTests
     [InlineData(7, 10, 4)]
     [InlineData(0, 0, 4)]
     public void The_progress_bar_of_the_win_chest_has_four_stages(int wins, int requiredWins, int expectedStage) =>
-        Assert.Equal(expectedStage, TimedWinChest.GetProgressBarStage(wins, requiredWins));
+        Assert.Equal(expectedStage, TimedWinChest.CountFilledBarSegments(wins, requiredWins));
 
     [Theory]
     [InlineData(23, true)]

@@ -33,7 +33,7 @@ public class FullDiskTests
         var store = new StoreWithFullDisk();
         using var game = new TestGameWithLocalServer(store: store);
         const string MovesJson = """[{"level":31,"moves":77}]""";
-        var settings = game.ServerState.GetService<Server.RegistrationService>().Settings;
+        var settings = game.ServerState.GetService<Server.PlayerSyncService>().Settings;
         settings.moves = [new() { level = 31, moves = 77 }];
         settings.movesCount = 1;
         settings.movesRevision = Signature.Sha256Sum(MovesJson);

@@ -36,7 +36,7 @@ public class LevelSceneTests
             }
             var (movesBefore, cellPosition) = (manager.levelData.limit, move.Pieces[0].square!.Object.WorldPosition);
             var (from, to) = (Camera.Main!.WorldToScreen(cellPosition), Camera.Main.WorldToScreen(cellPosition + move.Swipe));
-            var drag = Script.Parse($"drag {from.X:0} {from.Y:0} {to.X:0} {to.Y:0}", "drag");
+            var drag = AutomationScript.Parse($"drag {from.X:0} {from.Y:0} {to.X:0} {to.Y:0}", "drag");
             world.Coroutines.Start(drag.RunSteps());
             world.RunUntil(() => drag.HasEnded);
             world.RunForSeconds(0.3f);
@@ -55,7 +55,7 @@ public class LevelSceneTests
         using var world = StartGameInLevel(level);
         Assert.True(world.RunUntil(() => LevelManager.GetGameStatus == GameState.Playing));
         Coroutine coroutine;
-        using (world.Enter()) coroutine = world.Coroutines.Start(world.AutoPlayMoves!(null));
+        using (world.Enter()) coroutine = world.Coroutines.Start(world.PlayLevelAutomatically!(null));
         Assert.True(world.RunUntil(() => coroutine.IsDone, 1200));
         world.RunForSeconds(10);
         using var _ = world.Enter();

@@ -18,7 +18,7 @@ public class MemoryAllocationTests
         using var surface = SKSurface.Create(new SKImageInfo((int)screenSize.X, (int)screenSize.Y));
         world.RunAsCurrentWorld(() =>
         {
-            TarnvikGame.Start(world, new LaunchOptions { WonLevels = 20, StartLevel = sceneName == "level" ? 12 : null });
+            TarnvikGame.Start(world, new LaunchOptions { HighestWonLevel = 20, StartLevel = sceneName == "level" ? 12 : null });
             if (sceneName == "map") world.Scenes.LoadScene("game");
         });
         world.RunForSeconds(14);

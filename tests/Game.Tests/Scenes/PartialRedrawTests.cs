@@ -13,28 +13,29 @@ public class PartialRedrawTests
     /// <summary>The largest accepted difference per colour channel (0 to 255). Antialiased edges differ slightly at the border of a redrawn area.</summary>
     private const int ColorTolerance = 16;
 
-    private const string MainPageScript = "until btnStart; wait 1; tap tab_shop; wait 1; drag 130 400 130 150; key Escape; wait 1; key Escape; wait 1; "
+    private const string MainPageInputScript = "until btnStart; wait 1; tap tab_shop; wait 1; drag 130 400 130 150; key Escape; wait 1; key Escape; wait 1; "
         + "key Escape; tap btnStart; wait 1; tap MenuPlay/btn_close; drag 130 400 130 150; wait 1";
 
-    private const string LevelScript = "until TopPanel; play 3; tap btn_setting_gamPlay; wait 1";
+    private const string LevelInputScript = "until TopPanel; play 3; tap btn_setting_gamPlay; wait 1";
 
-    private const string StadiumScript = "until btnStart; tap tab_options; tap btn_football; tap btn_clubA; tap btn_select_team; tap btn_bashe; "
+    private const string StadiumInputScript = "until btnStart; tap tab_options; tap btn_football; tap btn_clubA; tap btn_select_team; tap btn_bashe; "
         + "tap next_btn; wait 1; tap btn_tamrin; wait 4";
 
     [Theory]
-    [InlineData(MainPageScript, null, false)]
-    [InlineData(MainPageScript, null, true)]
-    [InlineData(LevelScript, 45, false)]
-    [InlineData(LevelScript, 160, true)]
-    [InlineData(StadiumScript, null, true)]
+    [InlineData(MainPageInputScript, null, false)]
+    [InlineData(MainPageInputScript, null, true)]
+    [InlineData(LevelInputScript, 45, false)]
+    [InlineData(LevelInputScript, 160, true)]
+    [InlineData(StadiumInputScript, null, true)]
     public void Redrawing_only_changed_parts_gives_the_same_image_as_a_full_redraw(string scriptText, int? startLevel, bool usesOpenGL)
     {
         using var openGL = usesOpenGL ? OffscreenOpenGL.TryCreate() : null;
         Assert.SkipWhen(usesOpenGL && openGL == null, "this machine can't use OpenGL without an app window");
         using var surface = openGL == null ? SKSurface.Create(imageInfo) : SKSurface.Create(openGL.Context, false, imageInfo);
         using var world = new World(new WorldOptions { Assets = Assets.Open(AssetMode.Images1x) });
-        var script = Script.Parse(scriptText.Replace(';', '\n'), "redraw");
-        TarnvikGame.Start(world, new LaunchOptions { WonLevels = 30, StartLevel = startLevel, SavedGameValues = [new("Guest", "na"), new("Guest2", "na")] });
+        var script = AutomationScript.Parse(scriptText.Replace(';', '\n'), "redraw");
+        TarnvikGame.Start(world,
+            new LaunchOptions { HighestWonLevel = 30, StartLevel = startLevel, SavedGameValues = [new("Guest", "na"), new("Guest2", "na")] });
         RedrawEverything();
         world.RunAsCurrentWorld(() => world.Coroutines.Start(script.RunSteps()));
 

@@ -248,7 +248,7 @@ public class GroupBattleTests
     }
 
     [Fact]
-    public void Failed_requests_of_the_battle_icon_show_an_error_and_are_sent_again()
+    public void Failed_requests_for_battle_data_show_an_error_and_are_sent_again()
     {
         using var game = CreateGameInBattle();
         game.Store.Set("number_of_member", 0);
@@ -266,7 +266,7 @@ public class GroupBattleTests
     public void The_battle_prize_is_paid_exactly_once_even_if_the_game_crashes_while_saving()
     {
         var coinsBefore = 0;
-        ContestAndCrashTestActions.CrashAtEachSave(5, "town01", (game, enableCrash) =>
+        ContestTestActions.CrashAtEachSave(5, "town01", (game, enableCrash) =>
         {
             EnterRunningBattle(game).WinStars(5000);
             coinsBefore = game.Coins;

@@ -174,7 +174,7 @@ public class GroupChatTests
             return game.RunInWorld(() => game.World.Scenes.GetAllObjects().OfType<NotificationBadge>()
                 .Single(static badge => $"{badge}".Contains("tab_dustan")).Count) switch
             {
-                NotificationBadge.SuggestionMark => "green",
+                NotificationBadge.CountForGreenBadge => "green",
                 var count => $"{count}",
             };
         }

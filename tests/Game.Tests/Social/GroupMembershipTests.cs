@@ -268,8 +268,8 @@ public class GroupMembershipTests
     [Theory]
     [InlineData(false, 100)]
     [InlineData(true, -100)]
-    public void After_a_crash_the_player_has_both_the_new_group_and_its_coin_change_or_neither(bool createsGroup, int expectedCoinChange) =>
-        ContestAndCrashTestActions.CrashAtEachSave(
+    public void After_a_crash_coins_have_changed_only_if_the_player_has_joined_the_group(bool createsGroup, int expectedCoinChange) =>
+        ContestTestActions.CrashAtEachSave(
         saveCount: 4, groupCode: null,
         playUntilCrash: (game, enableCrash) =>
         {
@@ -312,7 +312,7 @@ public class GroupMembershipTests
     }
 
     [Fact]
-    public void A_group_window_opened_before_its_data_arrived_shows_and_edits_the_loaded_data()
+    public void Group_settings_that_load_late_are_shown_and_not_overwritten_by_saving()
     {
         using var game = new TestGameWithLocalServer(groupCode: "town02");
         var group = game.ServerState.GetExistingGroup("town02");

@@ -127,7 +127,7 @@ public class HeartInboxTests
     }
 
     [Fact]
-    public void A_crash_while_saving_the_inbox_neither_loses_nor_duplicates_hearts() => ContestAndCrashTestActions.CrashAtEachSave(
+    public void A_crash_while_saving_the_inbox_neither_loses_nor_duplicates_hearts() => ContestTestActions.CrashAtEachSave(
         saveCount: 4, groupCode: "town01",
         playUntilCrash: static (game, enableCrash) =>
         {

@@ -10,7 +10,7 @@ public class NationalCupTests
     private const string JoinButtonName = "btn_inter_inter_to_iranCup";
 
     [Fact]
-    public void Joining_the_national_cup_needs_a_valid_entry_number_and_earlier_stars_do_not_count()
+    public void Joining_the_national_cup_needs_a_valid_entrant_number_and_earlier_stars_do_not_count()
     {
         using var game = new TestGameWithLocalServer(wonLevels: 40);
         game.WinStars(3);
@@ -199,7 +199,7 @@ public class NationalCupTests
     }
 
     [Fact]
-    public void Joining_a_new_national_cup_from_the_old_leaderboard_shows_the_new_entry_number()
+    public void Joining_a_new_national_cup_from_the_old_leaderboard_shows_the_new_entrant_number()
     {
         using var game = new TestGameWithLocalServer(wonLevels: 40, prepareStore: static store => store.Set("user_IranCup_id", 8412));
         game.PressButton("icon_iranCup");

@@ -37,7 +37,7 @@ public class NewsFeedTests
     {
         using var world = new World();
         using var _ = world.Enter();
-        Player.Code = "me";
+        Player.Id = "me";
         world.Store.Set("code_GRP", "town01");
         var item = NewsKind.GlobalNewsKinds.Concat(NewsKind.CreateGroupNewsKinds(static card => new($"of {card}", ""))).ElementAt(kindIndex)
             .ParseItem(new ServerRecord(record, 0));
@@ -86,7 +86,7 @@ public class NewsFeedTests
     [InlineData(1, 0, 4.4)]
     [InlineData(0, 1, 4.9)]
     [InlineData(2, 9, 4.8 + 7.3)]
-    public void The_news_window_closes_after_showing_all_valid_rows_that_fit(int battleCount, int purchaseCount, double expectedSeconds)
+    public void The_news_window_shows_all_valid_rows_that_fit_and_then_closes_by_itself(int battleCount, int purchaseCount, double expectedSeconds)
     {
         using var game = new TestGameWithLocalServer();
         string[] newsLists = [string.Concat(Enumerable.Repeat(SampleBattleNewsRecord, battleCount)) + "1;short~", "", "",

@@ -4,7 +4,7 @@ namespace Tarnvik.Game.Tests.Social;
 
 public class PlayerProfileTests
 {
-    private static readonly PlayerInfo firstPlayer = new("bot0001", "آوا", Player.NoGroupCode, 50), secondPlayer = new("bot0002", "نیما", "زاگرس", 70);
+    private static readonly PlayerInfo firstPlayer = new("bot0001", "آوا", Player.NoGroupPlaceholder, 50), secondPlayer = new("bot0002", "نیما", "زاگرس", 70);
 
     [Fact]
     public void Challenge_progress_is_shown_as_badges_without_leftovers_of_the_previous_profile()
@@ -40,7 +40,7 @@ public class PlayerProfileTests
     {
         using var game = new TestGameWithLocalServer();
         game.ReplaceResponse(Endpoints.displayHonor, new ServerResponse("setare1;7~") { Delay = TimeSpan.FromSeconds(3) }, requestCount: 1);
-        game.RunInWorld(() => game.FindComponent<PlayerProfiles>().Open(firstPlayer));
+        game.RunInWorld(() => game.FindComponent<PlayerProfileUi>().Open(firstPlayer));
         game.World.RunForSeconds(1);
         OpenPlayerProfile(game, secondPlayer, "setare1;1~");
         game.World.RunForSeconds(4);
@@ -82,7 +82,7 @@ public class PlayerProfileTests
     private static void OpenPlayerProfile(TestGameWithLocalServer game, PlayerInfo player, string honorsResponse)
     {
         game.ReplaceResponse(Endpoints.displayHonor, new(honorsResponse), requestCount: 1);
-        game.RunInWorld(() => game.FindComponent<PlayerProfiles>().Open(player));
+        game.RunInWorld(() => game.FindComponent<PlayerProfileUi>().Open(player));
         game.World.RunForSeconds(0.5f);
     }
 }

@@ -54,7 +54,7 @@ public class StarTournamentTests
     }
 
     [Fact]
-    public void A_tournament_starts_once_when_the_opponent_names_arrive()
+    public void A_tournament_starts_once_after_the_server_has_sent_the_opponent_names()
     {
         using var game = new TestGameWithLocalServer();
         game.ReplaceResponse(Endpoints.displayUsersForTur, forbiddenResponse, 1);
@@ -193,11 +193,11 @@ public class StarTournamentTests
     [Theory]
     [InlineData(2, true)]
     [InlineData(4, false)]
-    public void The_players_first_tournament_stars_open_the_standings_once(int stars, bool shouldOpen)
+    public void The_standings_open_once_after_the_player_wins_their_first_tournament_stars(int stars, bool shouldOpen)
     {
         using var game = new TestGameWithLocalServer();
         game.EnableAutomaticContestWindows();
-        game.RunInWorld(static () => Tournament.TryRecordDailyWindowOpening());
+        game.RunInWorld(static () => Tournament.TryRecordFirstOpeningToday());
         game.WinStars(stars);
         foreach (var expected in (bool[])[shouldOpen, false])
         {
@@ -313,7 +313,7 @@ public class StarTournamentTests
     public void The_tournament_prize_is_paid_exactly_once_even_if_the_game_crashes_while_saving()
     {
         var coinsBefore = 0;
-        ContestAndCrashTestActions.CrashAtEachSave(6, groupCode: null, (game, enableCrash) =>
+        ContestTestActions.CrashAtEachSave(6, groupCode: null, (game, enableCrash) =>
         {
             coinsBefore = game.Coins;
             EndTournamentAtRank(game, 1, enableCrash);

@@ -8,7 +8,7 @@ namespace Tarnvik.Game.Tests.Specials;
 /// </summary>
 public class SpecialPiecePairTests
 {
-    private const int PartnerColor = 0, DraggedColor = 3;
+    private const int PartnerPieceColor = 0, DraggedPieceColor = 3;
 
     /// <param name="usesReleasedRules">True for the rules of the released game. False for simpler rules that only tests use.</param>
     [Theory]
@@ -57,7 +57,7 @@ public class SpecialPiecePairTests
         Assert.InRange(CountRemovedPieces(game, before), minPieces, 81);
         // A colour bomb destroys all pieces that have its partner's colour.
         if (draggedType != MULTICOLOR && partnerType != MULTICOLOR) return;
-        var color = partnerType == MULTICOLOR ? DraggedColor : PartnerColor;
+        var color = partnerType == MULTICOLOR ? DraggedPieceColor : PartnerPieceColor;
         Assert.Equal(before.Count(state => state.Color == color), CountRemovedPieces(game, before, color));
     }
 
@@ -94,7 +94,7 @@ public class SpecialPiecePairTests
         using var game = SpecialPieceTestBoard.Open(usesReleasedRules);
         var before = game.RunInWorld(() =>
         {
-            game.SetPiece(4, 4, specialPieceType, PartnerColor);
+            game.SetPiece(4, 4, specialPieceType, PartnerPieceColor);
             var pieces = CapturePieceStates(game);
             game.Field.GetSquare(4, 4)!.Item!.DestroyItem(showScore: true);
             return pieces;
@@ -114,9 +114,9 @@ public class SpecialPiecePairTests
     public void All_pieces_converted_by_a_colour_bomb_explode_even_if_the_swap_makes_a_match(ItemsTypes partnerType)
     {
         using var game = SpecialPieceTestBoard.Open();
-        game.SetPiece(4, 5, MULTICOLOR, DraggedColor);
-        game.SetPiece(4, 4, partnerType, PartnerColor);
-        foreach (var col in (int[])[2, 3, 5]) game.SetPiece(col, 5, NONE, PartnerColor);
+        game.SetPiece(4, 5, MULTICOLOR, DraggedPieceColor);
+        game.SetPiece(4, 4, partnerType, PartnerPieceColor);
+        foreach (var col in (int[])[2, 3, 5]) game.SetPiece(col, 5, NONE, PartnerPieceColor);
         game.Swap(4, 5, new(0, 1));
         // Fails if a converted piece hasn't exploded, because the game then logs a warning.
         game.AssertBoardSettles();
@@ -136,7 +136,7 @@ public class SpecialPiecePairTests
     [InlineData(PACKAGE, MARMALADE, 30)]
     public void A_special_pair_swapped_right_after_a_fall_has_its_full_effect(ItemsTypes draggedType, ItemsTypes partnerType, int minPieces)
     {
-        using var game = OpenBoardWithJustLandedPair(draggedType, partnerType);
+        using var game = CreateBoardAfterPairLanded(draggedType, partnerType);
         var before = game.RunInWorld(() => CapturePieceStates(game));
         game.Swap(5, 4, new(-1, 0));
         game.AssertBoardSettles();
@@ -146,19 +146,19 @@ public class SpecialPiecePairTests
     [Fact]
     public void A_special_piece_created_right_after_a_fall_appears_where_the_drag_ends()
     {
-        using var game = OpenBoardWithJustLandedPair(NONE, NONE);
+        using var game = CreateBoardAfterPairLanded(NONE, NONE);
         game.Swap(5, 4, new(-1, 0));
         Assert.True(game.World.RunUntil(() => game.Field.GetItems().Exists(static piece => piece.currentType.IsStriped()), 2));
         Assert.True(game.RunInWorld(() => game.Field.GetSquare(4, 4)!.Item!.currentType.IsStriped()));
     }
 
     /// <summary>Creates a board on which column 4 has just fallen by one cell. Moving the dragged piece into this column completes a line of four.</summary>
-    private static SpecialPieceTestBoard OpenBoardWithJustLandedPair(ItemsTypes draggedType, ItemsTypes partnerType)
+    private static SpecialPieceTestBoard CreateBoardAfterPairLanded(ItemsTypes draggedType, ItemsTypes partnerType)
     {
         var game = SpecialPieceTestBoard.Open();
-        game.SetPiece(5, 4, draggedType, PartnerColor);
-        game.SetPiece(4, 3, partnerType, DraggedColor);
-        foreach (var row in (int[])[2, 4, 5]) game.SetPiece(4, row, NONE, PartnerColor);
+        game.SetPiece(5, 4, draggedType, PartnerPieceColor);
+        game.SetPiece(4, 3, partnerType, DraggedPieceColor);
+        foreach (var row in (int[])[2, 4, 5]) game.SetPiece(4, row, NONE, PartnerPieceColor);
         game.SetPiece(4, 6, NONE, 1);
         game.RunInWorld(() => game.Field.GetSquare(4, 8)!.Item!.DestroyItem());
         game.World.RunForSeconds(0.1f);
@@ -174,19 +174,19 @@ public class SpecialPiecePairTests
     public void A_special_piece_hit_by_a_special_pair_explodes_with_its_own_effect(ItemsTypes draggedType, ItemsTypes partnerType)
     {
         using var game = SpecialPieceTestBoard.Open();
-        game.SetPiece(5, 4, draggedType, PartnerColor);
-        game.SetPiece(4, 4, partnerType, DraggedColor);
-        var thirdPiece = game.SetPiece(5, 5, HORIZONTAL_STRIPED, DraggedColor).CurrentHandle;
+        game.SetPiece(5, 4, draggedType, PartnerPieceColor);
+        game.SetPiece(4, 4, partnerType, DraggedPieceColor);
+        var thirdPiece = game.SetPiece(5, 5, HORIZONTAL_STRIPED, DraggedPieceColor).CurrentHandle;
         game.Swap(5, 4, new(-1, 0));
-        Assert.True(game.World.RunUntil(() => !thirdPiece.IsSamePieceInUse || thirdPiece.Item!.destroying, 8));
-        Assert.True(thirdPiece.IsSamePieceInUse);
+        Assert.True(game.World.RunUntil(() => !thirdPiece.IsStillValid || thirdPiece.Item!.destroying, 8));
+        Assert.True(thirdPiece.IsStillValid);
     }
 
     [Fact]
-    public void The_swapped_pair_is_remembered_until_its_activation_pause_ends()
+    public void The_game_remembers_the_swapped_pieces_until_they_explode()
     {
         using var game = SpecialPieceTestBoard.Open();
-        var (dragged, partner) = (game.SetPiece(5, 4, PACKAGE, DraggedColor), game.SetPiece(4, 4, PACKAGE, PartnerColor));
+        var (dragged, partner) = (game.SetPiece(5, 4, PACKAGE, DraggedPieceColor), game.SetPiece(4, 4, PACKAGE, PartnerPieceColor));
         game.Swap(5, 4, new(-1, 0));
         Assert.True(game.World.RunUntil(() => JuiceCombo24.IsPairHeld(dragged), 1));
         Assert.True(game.World.RunUntil(() => (Item.usedItem, Item.usedItemSecond) != (dragged, partner), 1));
@@ -196,8 +196,8 @@ public class SpecialPiecePairTests
 
     private static PieceState[] PlaceSpecialPair(SpecialPieceTestBoard game, ItemsTypes draggedType, ItemsTypes partnerType) => game.RunInWorld(() =>
     {
-        game.SetPiece(5, 4, draggedType, DraggedColor);
-        game.SetPiece(4, 4, partnerType, PartnerColor);
+        game.SetPiece(5, 4, draggedType, DraggedPieceColor);
+        game.SetPiece(4, 4, partnerType, PartnerPieceColor);
         return CapturePieceStates(game);
     });
 
@@ -246,9 +246,9 @@ public class SpecialPiecePairTests
     public void A_bear_swapped_with_a_time_bomb_activates_even_if_only_the_bomb_is_matched()
     {
         using var game = SpecialPieceTestBoard.Open();
-        foreach (var col in (int[])[2, 3]) game.SetPiece(col, 5, NONE, PartnerColor);
-        game.SetPiece(4, 4, TimeBomb, PartnerColor);
-        var bear = game.SetPiece(4, 5, MARMALADE, DraggedColor);
+        foreach (var col in (int[])[2, 3]) game.SetPiece(col, 5, NONE, PartnerPieceColor);
+        game.SetPiece(4, 4, TimeBomb, PartnerPieceColor);
+        var bear = game.SetPiece(4, 5, MARMALADE, DraggedPieceColor);
         game.Swap(4, 5, new(0, 1));
         game.World.RunForSeconds(0.4f);
         Assert.True(bear.destroying);

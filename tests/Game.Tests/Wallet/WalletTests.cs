@@ -4,13 +4,13 @@ namespace Tarnvik.Game.Tests.Wallet;
 
 public class WalletTests
 {
-    private const string PaidContinueReceiptKey = PaidContinueJournal.ContinueReceiptKey77;
+    private const string LevelContinuationReceiptKey = LevelContinuePayment.ContinueReceiptKey77;
 
-    private readonly World world = new(new WorldOptions { Assets = CreateAssetsWithoutWarnings() });
+    private readonly World world = new(new WorldOptions { Assets = CreateEmptyAssets() });
 
     private KeyValueStorage Store => world.Store;
 
-    private static Assets CreateAssetsWithoutWarnings()
+    private static Assets CreateEmptyAssets()
     {
         var assets = Assets.CreateEmpty();
         assets.OnMissingAsset = _ => { };
@@ -26,17 +26,17 @@ public class WalletTests
         using var _ = world.Enter();
         Store.Set("coinNumber", coins);
         Assert.Equal((isPaymentExpected, expectedCoinsLeft, isPaymentExpected),
-            (PaidContinueJournal.BeginPaidContinue77(cost, out var token), Coins.Coins.Amount, Store.HasKey(PaidContinueReceiptKey)));
-        Assert.False(PaidContinueJournal.BeginPaidContinue77(0, out var secondToken) && isPaymentExpected);
+            (LevelContinuePayment.BeginPaidContinue77(cost, out var token), Coins.Coins.Amount, Store.HasKey(LevelContinuationReceiptKey)));
+        Assert.False(LevelContinuePayment.BeginPaidContinue77(0, out var secondToken) && isPaymentExpected);
         if (!isPaymentExpected) return;
 
         Assert.Equal("", secondToken);
-        Assert.Equal($$"""{"token":"{{token}}","before":100,"after":0,"cost":100}""", Store.GetText(PaidContinueReceiptKey));
-        Assert.Throws<InvalidOperationException>(() => PaidContinueJournal.CommitPaidContinue77("another"));
-        Assert.True(Store.HasKey(PaidContinueReceiptKey));
-        PaidContinueJournal.CommitPaidContinue77(token);
-        PaidContinueJournal.RefundPaidContinue77(token);
-        Assert.Equal((0, false), (Coins.Coins.Amount, Store.HasKey(PaidContinueReceiptKey)));
+        Assert.Equal($$"""{"token":"{{token}}","before":100,"after":0,"cost":100}""", Store.GetText(LevelContinuationReceiptKey));
+        Assert.Throws<InvalidOperationException>(() => LevelContinuePayment.CommitPaidContinue77("another"));
+        Assert.True(Store.HasKey(LevelContinuationReceiptKey));
+        LevelContinuePayment.CommitPaidContinue77(token);
+        LevelContinuePayment.RefundPayment(token);
+        Assert.Equal((0, false), (Coins.Coins.Amount, Store.HasKey(LevelContinuationReceiptKey)));
     }
 
     [Fact]
@@ -44,11 +44,11 @@ public class WalletTests
     {
         using var _ = world.Enter();
         Coins.Coins.Amount = 50;
-        Assert.True(PaidContinueJournal.BeginPaidContinue77(12, out var token));
+        Assert.True(LevelContinuePayment.BeginPaidContinue77(12, out var token));
         Coins.Coins.Add(7);
-        PaidContinueJournal.RefundPaidContinue77(token);
-        Assert.Equal((57, false), (Coins.Coins.Amount, Store.HasKey(PaidContinueReceiptKey)));
-        Assert.True(PaidContinueJournal.BeginPaidContinue77(12, out token));
+        LevelContinuePayment.RefundPayment(token);
+        Assert.Equal((57, false), (Coins.Coins.Amount, Store.HasKey(LevelContinuationReceiptKey)));
+        Assert.True(LevelContinuePayment.BeginPaidContinue77(12, out token));
     }
 
     [Theory]
@@ -60,10 +60,10 @@ public class WalletTests
     public void Starting_the_game_refunds_an_interrupted_payment_for_continuing_a_level(string receipt, int coins, int expectedCoins, bool isReceiptKept)
     {
         Store.Set("currUser25", "Guest12345");
-        Store.Set(PaidContinueReceiptKey, receipt);
+        Store.Set(LevelContinuationReceiptKey, receipt);
         Store.Set("coinNumber", coins);
         TarnvikGame.Start(world, new LaunchOptions());
-        Assert.Equal((expectedCoins, isReceiptKept), (Store.GetInt("coinNumber"), Store.HasKey(PaidContinueReceiptKey)));
+        Assert.Equal((expectedCoins, isReceiptKept), (Store.GetInt("coinNumber"), Store.HasKey(LevelContinuationReceiptKey)));
         Assert.Equal(isReceiptKept ? 1 : 0, world.Log.Lines.Count(line => line.Level == LogLevel.Error));
     }
 

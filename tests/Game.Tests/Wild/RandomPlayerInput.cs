@@ -35,7 +35,8 @@ internal sealed partial class RandomPlayerInput
             (15, HoldPointerDown), (10, RightClick), (12, ResizeAppWindow), (12, LoseAndRegainFocus), (12, ChangeDeviceClock), (3, Restart),
             (60, PlayAutomatically), (3, WaitWithoutInput),
             (25, TapAndPressEscapeTogether), (60, DoubleClickRandomControl), (40, TapAndSwipeRepeatedly),
-            (20, () => RunWhileServerIsIdle(serverFaults.ChangeServerBehaviour)), (2, () => RunWhileServerIsIdle(serverFaults.SendRandomSupportCommand)),
+            (20, () => RunWhileServerIsIdle(serverFaults.ChangeServerBehaviour)),
+            (2, () => RunWhileServerIsIdle(serverFaults.SendRandomCustomerSupportCommand)),
         ];
     }
 

@@ -18,7 +18,7 @@ internal sealed class RandomPlaythrough : IDisposable
     /// </summary>
     private static readonly string[] expectedErrorTexts = ["[API ERROR]", ", Retryable=", nameof(ScriptException)];
 
-    private static readonly string[] balanceStorageKeys =
+    private static readonly string[] nonNegativeStorageKeys =
     [
         Common.Wallet.Coins.Key, Common.Wallet.Gems.Key, "heartPlayerMarhaleii", "Lifes", "ticket_offline",
         .. Boosters.AllBoosters.Select(static booster => booster.Kind.ToString()),
@@ -28,7 +28,7 @@ internal sealed class RandomPlaythrough : IDisposable
     private readonly RandomGameSetup setup;
     private readonly RandomStream random;
     private readonly SimulatedPlayerDevice device;
-    private readonly RandomServerBehaviour serverFaults;
+    private readonly RandomServerBehaviour serverBehaviour;
     private readonly RandomPlayerInput input;
     private string? firstError;
 
@@ -37,8 +37,8 @@ internal sealed class RandomPlaythrough : IDisposable
         setup = RandomGameSetup.FromSeed(seed);
         random = new RandomStream(~(ulong)seed);
         device = new SimulatedPlayerDevice(setup, OnLogLine);
-        serverFaults = new RandomServerBehaviour(device.Server, seed);
-        input = new RandomPlayerInput(device, random, serverFaults);
+        serverBehaviour = new RandomServerBehaviour(device.Server, seed);
+        input = new RandomPlayerInput(device, random, serverBehaviour);
     }
 
     public HashSet<string> VisitedWindowsAndScenes { get; } = [];
@@ -101,7 +101,7 @@ internal sealed class RandomPlaythrough : IDisposable
         {
             if (count > 1) firstError ??= $"{name} is open twice";
         }
-        foreach (var key in balanceStorageKeys)
+        foreach (var key in nonNegativeStorageKeys)
         {
             if (World.Store.GetInt(key) < 0) firstError ??= $"{key} is below zero";
         }
@@ -124,9 +124,9 @@ internal sealed class RandomPlaythrough : IDisposable
             if (World.RunAsCurrentWorld(static () => VisibleSceneInspector.CurrentPage is { IsHomeViewUncovered: true }))
             {
                 // Wait for everything that begins only when no window is open, such as the animation of a reward.
-                World.RunUntil(static () => VisibleSceneInspector.CurrentPage is not { IsHomeViewUncovered: true } || DescribePageActivity() == null, 40);
+                World.RunUntil(static () => VisibleSceneInspector.CurrentPage is not { IsHomeViewUncovered: true } || DescribeWhyPageIsBusy() == null, 40);
                 if (!World.RunAsCurrentWorld(static () => VisibleSceneInspector.CurrentPage is { IsHomeViewUncovered: true })) continue;
-                if (World.RunAsCurrentWorld(DescribePageActivity) is { } activity) firstError ??= $"the page doesn't come to rest: {activity}";
+                if (World.RunAsCurrentWorld(DescribeWhyPageIsBusy) is { } activity) firstError ??= $"the page doesn't come to rest: {activity}";
                 return;
             }
             else RecordActionAndCheckGame(
@@ -153,7 +153,7 @@ internal sealed class RandomPlaythrough : IDisposable
         _ => true,
     });
 
-    private static string? DescribePageActivity() => VisibleSceneInspector.CurrentPage switch
+    private static string? DescribeWhyPageIsBusy() => VisibleSceneInspector.CurrentPage switch
     {
         null => "it was closed",
         { LevelResults.IsRunning: true } => "a level result is still being shown",
@@ -169,7 +169,7 @@ internal sealed class RandomPlaythrough : IDisposable
     private void UnlockPlayerAccount()
     {
         device.WaitForServerResponses();
-        RecordActionAndCheckGame(serverFaults.SendUnlockAccountCommand(), 0);
+        RecordActionAndCheckGame(serverBehaviour.SendUnlockAccountCommand(), 0);
         RecordActionAndCheckGame(input.Restart(), 10);
     }
 

@@ -31,13 +31,13 @@ internal sealed partial class RandomServerBehaviour(LocalServer server, int seed
         var (name, changeResponse) = random.PickItem<(string, Func<Func<ServerResponse>, ServerResponse>?)>(
             [("good", null), ("good", null), ("good", null), ("slow", DelayResponse), ("away", CreateFailedResponse), ("mad", CorruptResponse),
                 ("mad", CorruptResponse)]);
-        if (random.NextBool(0.1f)) ChangeServerSettingsRandomly(server.State.GetService<RegistrationService>().Settings);
+        if (random.NextBool(0.1f)) ChangeServerSettingsRandomly(server.State.GetService<PlayerSyncService>().Settings);
         if (changeResponse != null) server.OverrideResponse("", changeResponse);
         return name;
     }
 
     /// <summary>Sends the game a random command from customer support, for example to give the player coins or to lock their account.</summary>
-    public string SendRandomSupportCommand() => AddSupportCommand(random.NextInRange(0, 8) switch
+    public string SendRandomCustomerSupportCommand() => AddCustomerSupportCommand(random.NextInRange(0, 8) switch
     {
         0 => $"0;0;0;0;0;0;1;t{random.NextULong()}",
         1 => $"0;0;0;0;0;0;0;t{random.NextULong()};0;0;0;0;0;0;0;code{random.NextULong()}",
@@ -48,12 +48,12 @@ internal sealed partial class RandomServerBehaviour(LocalServer server, int seed
     public string SendUnlockAccountCommand()
     {
         server.ClearResponseOverrides();
-        return AddSupportCommand($"0;0;0;0;0;0;0;t{random.NextULong()}");
+        return AddCustomerSupportCommand($"0;0;0;0;0;0;0;t{random.NextULong()}");
     }
 
-    private string AddSupportCommand(string command)
+    private string AddCustomerSupportCommand(string command)
     {
-        server.State.GetService<AccountCommandService>().ExtraCommandLines.Add("*;" + command);
+        server.State.GetService<AccountCommandService>().AdditionalAccountCommands.Add("*;" + command);
         return command;
     }
 

@@ -49,7 +49,7 @@ internal sealed class SimulatedPlayerDevice : IDisposable
     }
 
     /// <summary>The server runs on a thread of its own. Call this before changing its data, or the same seed would give different results.</summary>
-    public void WaitForServerResponses() => World.Web.WaitForAllResponses();
+    public void WaitForServerResponses() => World.WebRequests.WaitForAllResponses();
 
     public void ResizeScreen(Point size) => World.RunAsCurrentWorld(() => Screen.Current.PixelSize = screenSize = size);
 
@@ -84,7 +84,7 @@ internal sealed class SimulatedPlayerDevice : IDisposable
 
     private void StartGame(LaunchOptions options)
     {
-        World.Web.WaitsForResponses = true;
+        World.WebRequests.WaitsForResponsesInEachFrame = true;
         ResizeScreen(screenSize);
         Server.ConnectGame(World);
         TarnvikGame.Start(World, options);
@@ -103,7 +103,7 @@ internal sealed class SimulatedPlayerDevice : IDisposable
         {
             foreach (var key in Keys.ToArray()) DeleteKey(key);
             WriteChanges();
-            foreach (var (key, value) in savedValues) SetLoadedValue(key, SavedValues[key] = value);
+            foreach (var (key, value) in savedValues) RestoreSavedValue(key, SavedValues[key] = value);
         }
 
         protected override void OnValueChanged(string key, object? value) => unsavedValues[key] = value;

@@ -10,7 +10,7 @@ internal sealed class RealGameLevelGrader(float mistakeRate, bool hasWinStreak =
     private const float ThinkingSecondsPerMove = SlowPlayerSecondsPerMove - 1;
 
     /// <summary>If fewer seconds are left, the player gets more time, so that the game continues until the goals are met.</summary>
-    private const int MinSecondsLeft = 20;
+    private const int MinRemainingLevelSeconds = 20;
 
     protected override Func<int, GameRecord> CreateGameRunner(LevelData level, int exactMoveCount)
     {
@@ -81,7 +81,7 @@ internal sealed class RealGameLevelGrader(float mistakeRate, bool hasWinStreak =
 
         private void SpendThinkingTime()
         {
-            var extraSeconds = Math.Max(0, MinSecondsLeft - Level.limit);
+            var extraSeconds = Math.Max(0, MinRemainingLevelSeconds - Level.limit);
             Level.limit += extraSeconds;
             extraSecondsGranted += extraSeconds;
             game.World.RunForSeconds(ThinkingSecondsPerMove);

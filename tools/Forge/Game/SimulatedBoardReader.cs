@@ -13,7 +13,7 @@ internal static class SimulatedBoardReader
             if (cell.Item is not { } piece || piece.destroying) continue;
             var cellIndex = layout.GetCellIndex(cell.GridPosition);
             board.PutPiece(cellIndex, GetPieceKind(piece), piece.color);
-            if (piece is itemTimeBomb bomb) board.SetBombTurns(cellIndex, bomb.timer);
+            if (piece is itemTimeBomb bomb) board.SetBombTurnsLeft(cellIndex, bomb.timer);
         }
         foreach (var cell in field.squaresArray)
         {
@@ -23,14 +23,14 @@ internal static class SimulatedBoardReader
                     board.AddLayer(layout.GetCellIndex(cell.GridPosition), layer.type, layout.GetCellIndex((layer.mainSquare ?? cell).GridPosition));
             }
         }
-        foreach (var cell in layout.CellIndexes) board.UpdateIsCellBlocked(cell);
+        foreach (var cell in layout.ExistingCellIndexes) board.UpdateCellAccess(cell);
         if (field.Object.Get<MechanicBoard>() is { } mechanicBoard)
         {
             foreach (var instance in mechanicBoard.Instances)
             {
                 if (!instance.Exists() || instance.IsComplete && !instance.NeedsBottomExit) continue;
                 var boardObject = new SimulatedBoardObject(board, instance.Placement, level.colorLimit, instance.State);
-                boardObject.FreeCellsExcept(cell => IsCellOccupiedBy(field, layout.GetGridPosition(cell), instance));
+                boardObject.RemoveFromUnoccupiedCells(cell => IsCellOccupiedBy(field, layout.GetGridPosition(cell), instance));
                 if (instance.NeedsBottomExit) boardObject.StartMovingDown();
                 board.BoardObjects.Add(boardObject);
             }

@@ -10,18 +10,18 @@ internal readonly record struct MoveRecord(int UsedMovesOrSeconds, bool HasNoGoa
 /// <summary>The course and the result of one game. The statistics of a level are calculated from many such games.</summary>
 internal sealed class GameRecord
 {
-    public const int NotWon = 9999;
+    public const int NotWonValue = 9999;
 
     /// <summary>Players expect to win soon if at most this fraction of each goal is left, rounded up to whole pieces.</summary>
-    private const float NearWinGoalFraction = 0.4f;
+    private const float NearWinThreshold = 0.4f;
 
     /// <summary>How much of each goal was left before the first move.</summary>
     private int[] initialGoalCounts = [];
 
     /// <summary>
-    /// The number of moves until the goals were met, or of seconds if the level has a time limit. <see cref="NotWon"/> if they weren't met.
+    /// The number of moves until the goals were met, or of seconds if the level has a time limit. <see cref="NotWonValue"/> if they weren't met.
     /// </summary>
-    public int MovesOrSecondsToWin { get; set; } = NotWon;
+    public int MovesOrSecondsToWin { get; set; } = NotWonValue;
 
     public int MoveCount => MoveRecords.Count;
 
@@ -66,5 +66,5 @@ internal sealed class GameRecord
     public void SetInitialGoals(SimulatedGoals goals) => initialGoalCounts = goals.RemainingCounts;
 
     private bool AreGoalsFarFromMet(SimulatedGoals goals) =>
-        goals.RemainingCounts.Zip(initialGoalCounts).Any(static goal => goal.First > (int)MathF.Ceiling(NearWinGoalFraction * goal.Second));
+        goals.RemainingCounts.Zip(initialGoalCounts).Any(static goal => goal.First > (int)MathF.Ceiling(NearWinThreshold * goal.Second));
 }

@@ -26,32 +26,32 @@ internal sealed class GameStatistics(IEnumerable<GameRecord> games)
     {
         get
         {
-            int[] moves = [.. Games.Where(static game => game.MovesOrSecondsToWin < GameRecord.NotWon).Select(static game => game.MoveCount)
+            int[] moves = [.. Games.Where(static game => game.MovesOrSecondsToWin < GameRecord.NotWonValue).Select(static game => game.MoveCount)
                 .Order()];
             return moves.Length > 0 && moves[moves.Length * 9 / 10] > 3 * moves[moves.Length / 10] + 2;
         }
     }
 
     /// <summary>The share of games that were still neither won nor lost after <see cref="LevelGrader.MaxMovesPerGame"/> moves.</summary>
-    public float UndecidedGameRate =>
-        GetShareOfGames(static game => game is { MovesOrSecondsToWin: GameRecord.NotWon, MoveCount: >= LevelGrader.MaxMovesPerGame });
+    public float UnfinishedGameRate =>
+        GetShareOfGames(static game => game is { MovesOrSecondsToWin: GameRecord.NotWonValue, MoveCount: >= LevelGrader.MaxMovesPerGame });
 
     /// <summary>True if most games have a board that the player finishes after at most one move. Such a board adds nothing to the level.</summary>
-    public bool IsBoardOftenSkipped => GetShareOfGames(static game => game.MoveCountsPerBoard.SkipLast(1).Any(static moves => moves <= 1)) > 0.5f;
+    public bool HasTrivialBoard => GetShareOfGames(static game => game.MoveCountsPerBoard.SkipLast(1).Any(static moves => moves <= 1)) > 0.5f;
 
     public float AverageShuffleCount => Games.Sum(static game => game.ShuffleCount) / (float)Games.Length;
     public float NoProgressMoveRate =>
         Games.Sum(static game => game.MoveRecords.Count(static move => move.HasNoGoalProgress)) / (float)Math.Max(1, Games.Sum(static game => game.MoveCount));
 
     /// <summary>Players get bored if this number of moves in a row achieves nothing.</summary>
-    private const int UselessMoveStreakLength = 5;
+    private const int UselessMovesUntilBored = 5;
 
     /// <summary>Returns the share of games in which several moves in a row achieve nothing. Moves after the limit don't count.</summary>
     public float GetStuckGameRate(int movesOrSeconds) => GetShareOfGames(game =>
     {
         var streakLength = 0;
         return game.MoveRecords.TakeWhile(move => move.UsedMovesOrSeconds <= movesOrSeconds)
-            .Any(move => (streakLength = move.WasUseless ? streakLength + 1 : 0) == UselessMoveStreakLength);
+            .Any(move => (streakLength = move.WasUseless ? streakLength + 1 : 0) == UselessMovesUntilBored);
     });
 
     /// <summary>Returns the share of lost games in which the player was still far from a win at the end. Losses caused by a time bomb don't count.</summary>

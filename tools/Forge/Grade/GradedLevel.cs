@@ -19,10 +19,10 @@ internal sealed record GradedLevel(
     {
         var statistics = new LevelLimitCalculator(grader, level, gameCount).CalculateLimitAndStarScores();
         GameStatistics PlayVerificationGames(LevelGrader playerGrader) =>
-            playerGrader.PlayGames(level, VerificationGameCount, LevelGrader.FirstVerificationSeed);
+            playerGrader.PlayGames(level, VerificationGameCount, LevelGrader.FirstLimitVerificationSeed);
         var isForBeginners = LevelDifficulty.IsBeginnerLevel(level.levelNum);
         return new GradedLevel(level, statistics, PlayVerificationGames(grader), isForBeginners ? PlayVerificationGames(LevelGrader.BeginnerGrader) : null,
-            isForBeginners ? PlayVerificationGames(LevelGrader.WinStreakGrader) : null);
+            isForBeginners ? PlayVerificationGames(LevelGrader.WinStreakGiftGrader) : null);
     }
 
     public float WinRate => Statistics.GetWinRate(Level.limit);
@@ -31,7 +31,7 @@ internal sealed record GradedLevel(
     public float? TwoStarRate => WinStreakGiftStatistics?.GetTwoStarRate(Level);
 
     /// <summary>The share of wins that would still be wins with the lower move limit of a replay. 1 if the level has a time limit.</summary>
-    public float ReplayWinRate =>
+    public float WinRateWithFewerMoves =>
         Level.limitType == LIMIT.MOVES && WinRate > 0 ? Statistics.GetWinRate(Level.limit - LoadingManager.GetCupMoveReduction(Level.limit)) / WinRate : 1;
 
     public float StuckGameRate => Statistics.GetStuckGameRate(Level.limit);

@@ -26,7 +26,7 @@ internal static class LevelDifficulty
     /// <summary>True if players who have won all levels play this level again with fewer moves.</summary>
     public static bool IsReplayedWithFewerMoves(LevelData levelData) => levelData.levelNum is >= 50 and <= 720 && levelData.limitType == LIMIT.MOVES;
 
-    public static int GetDifficultyMark(int levelNumber) =>
+    public static int GetDifficultyCategory(int levelNumber) =>
         LevelManager.darajeLevelMatris.ElementAtOrDefault(levelNumber) is (1 or 2 or 3 or 9) and var mark ? mark : 0;
 
     /// <summary>The target win rates of levels that are easier than others of their difficulty category.</summary>
@@ -50,31 +50,31 @@ internal static class LevelDifficulty
         var levelNumber = levelData.levelNum;
         if (IsBeginnerLevel(levelNumber)) return GetBeginnerTargetWinRate(levelNumber);
         if (IsChapterOpeningLevel(levelNumber)) return 0.95f;
-        return targetWinRateOverrides.TryGetValue(levelNumber, out var winRate) ? winRate : GetDifficultyMark(levelNumber) switch
+        return targetWinRateOverrides.TryGetValue(levelNumber, out var winRate) ? winRate : GetDifficultyCategory(levelNumber) switch
         {
             9 => 0.85f,
             1 => 0.65f,
             2 => 0.5f,
             3 => 0.38f,
-            _ => GetTargetWinRateWithoutMark(levelNumber, levelData.limitType == LIMIT.TIME),
+            _ => GetDefaultTargetWinRate(levelNumber, levelData.limitType == LIMIT.TIME),
         };
     }
 
     /// <summary>Returns the target win rate of a level without a difficulty category.</summary>
-    private static float GetTargetWinRateWithoutMark(int levelNumber, bool isTimeLimited)
+    private static float GetDefaultTargetWinRate(int levelNumber, bool isTimeLimited)
     {
         // The level after a very hard one is easy.
-        if (GetDifficultyMark(levelNumber - 1) == 3) return 0.92f;
+        if (GetDifficultyCategory(levelNumber - 1) == 3) return 0.92f;
         // The simulated player is slow. Most real players win these levels more often.
         if (isTimeLimited) return 0.7f;
         // The level before a very hard one is a little harder than usual.
-        return GetDifficultyMark(levelNumber + 1) == 3 ? 0.75f : 0.8f;
+        return GetDifficultyCategory(levelNumber + 1) == 3 ? 0.75f : 0.8f;
     }
 
     /// <summary>
     /// Returns the share of games that a beginner should win. Nobody should lose level 1, and hardly anybody should lose a level before the first hard one.
     /// </summary>
-    private static float GetBeginnerTargetWinRate(int levelNumber) => (levelNumber, GetDifficultyMark(levelNumber)) switch
+    private static float GetBeginnerTargetWinRate(int levelNumber) => (levelNumber, GetDifficultyCategory(levelNumber)) switch
     {
         (1, _) => 1,
         ( < 10, _) => 0.97f,
@@ -93,6 +93,6 @@ internal static class LevelDifficulty
 
     public static float GetTargetThreeStarRate(int levelNumber) => IsBeginnerLevel(levelNumber) ? 0.75f : 1 / 3f;
 
-    public static string GetDifficultyMarkName(int levelNumber) =>
-        GetDifficultyMark(levelNumber) switch { 9 => "crown", 1 => "knot", 2 => "climb", 3 => "summit", _ => "quiet" };
+    public static string GetDifficultyCategoryName(int levelNumber) =>
+        GetDifficultyCategory(levelNumber) switch { 9 => "crown", 1 => "knot", 2 => "climb", 3 => "summit", _ => "quiet" };
 }

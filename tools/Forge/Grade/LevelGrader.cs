@@ -13,7 +13,7 @@ internal abstract class LevelGrader(float mistakeRate)
     public const float SlowPlayerSecondsPerMove = 4.25f;
 
     /// <summary>The first random seeds of two separate sets of games: one to calculate a level's limit, and one to verify it.</summary>
-    public const int FirstMeasurementSeed = 1, FirstVerificationSeed = 100_001;
+    public const int FirstLimitCalculationSeed = 1, FirstLimitVerificationSeed = 100_001;
 
     /// <summary>Uses simplified rules, which is fast. The calculated number of moves is usually only one or two off.</summary>
     public static readonly LevelGrader SimulationGrader = new SimulationLevelGrader();
@@ -25,7 +25,7 @@ internal abstract class LevelGrader(float mistakeRate)
     public static readonly LevelGrader BeginnerGrader = new RealGameLevelGrader(SimulatedPlayer.BeginnerMistakeRate);
 
     /// <summary>Determines the star scores of the first levels, which most players win with a gift for their win streak.</summary>
-    public static readonly LevelGrader WinStreakGrader = new RealGameLevelGrader(SimulatedPlayer.TypicalMistakeRate, hasWinStreak: true);
+    public static readonly LevelGrader WinStreakGiftGrader = new RealGameLevelGrader(SimulatedPlayer.TypicalMistakeRate, hasWinStreak: true);
 
     /// <param name="exactMoveCount">If it isn't 0, each game ends after this number of moves, whether the goals are met or not.</param>
     public GameStatistics PlayGames(LevelData level, int gameCount, int firstSeed, int exactMoveCount = 0) =>

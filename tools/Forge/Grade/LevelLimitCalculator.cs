@@ -15,7 +15,7 @@ internal sealed class LevelLimitCalculator(LevelGrader grader, LevelData level, 
         if (LevelDifficulty.IsRiddleLevel(level.levelNum)) return PlayGames();
         var statistics = CalculateMovesOrSeconds();
         SetStarScores(LevelContents.IsPlayedUntilMovesRunOut(level) ? PlayGames(exactMoveCount: level.limit, gameCountDivisor: 4)
-            : isBeginnerLevel ? PlayGames(LevelGrader.WinStreakGrader, exactMoveCount: 0)
+            : isBeginnerLevel ? PlayGames(LevelGrader.WinStreakGiftGrader, exactMoveCount: 0)
             : statistics);
         return statistics;
     }
@@ -25,7 +25,7 @@ internal sealed class LevelLimitCalculator(LevelGrader grader, LevelData level, 
     private GameStatistics PlayGamesForLimit(int exactMoveCount = 0) => PlayGames(isBeginnerLevel ? LevelGrader.BeginnerGrader : grader, exactMoveCount);
 
     private GameStatistics PlayGames(LevelGrader playerGrader, int exactMoveCount, int gameCountDivisor = 1) =>
-        playerGrader.PlayGames(level, gameCount / gameCountDivisor, LevelGrader.FirstMeasurementSeed, exactMoveCount);
+        playerGrader.PlayGames(level, gameCount / gameCountDivisor, LevelGrader.FirstLimitCalculationSeed, exactMoveCount);
 
     /// <summary>
     /// Determines the limit in several rounds, because a new limit changes the games. For example, fruit falls sooner if fewer moves are allowed.

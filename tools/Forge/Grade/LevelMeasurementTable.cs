@@ -11,11 +11,11 @@ internal static class LevelMeasurementTable
     public static string FormatLevelLine(GradedLevel gradedLevel)
     {
         var (level, statistics) = (gradedLevel.Level, gradedLevel.Statistics);
-        var neededLimits = $"{statistics.GetLimitForWinRate(0.1f)}..{(statistics.GetLimitForWinRate(0.9f) is var highestLimit and < GameRecord.NotWon ? highestLimit : "")}";
+        var neededLimits = $"{statistics.GetLimitForWinRate(0.1f)}..{(statistics.GetLimitForWinRate(0.9f) is var highestLimit and < GameRecord.NotWonValue ? highestLimit : "")}";
         var unit = level.limitType == LIMIT.TIME ? 's' : ' ';
-        return Invariant($"{level.levelNum,5} {LevelDifficulty.GetDifficultyMarkName(level.levelNum),-6} {level.limit,4}{unit}")
+        return Invariant($"{level.levelNum,5} {LevelDifficulty.GetDifficultyCategoryName(level.levelNum),-6} {level.limit,4}{unit}")
             + Invariant($" {gradedLevel.WinRate:0.00} {gradedLevel.VerificationWinRate,6:0.00} {neededLimits,7}")
-            + Invariant($" {gradedLevel.AverageMovesOrSecondsLeft,5:0.0} {gradedLevel.AverageGameSeconds,4:0}s {statistics.AverageShuffleCount,8:0.0} {statistics.NoProgressMoveRate:0.00} {gradedLevel.ReplayWinRate,5:0.00}")
+            + Invariant($" {gradedLevel.AverageMovesOrSecondsLeft,5:0.0} {gradedLevel.AverageGameSeconds,4:0}s {statistics.AverageShuffleCount,8:0.0} {statistics.NoProgressMoveRate:0.00} {gradedLevel.WinRateWithFewerMoves,5:0.00}")
             + Invariant($" {gradedLevel.StuckGameRate:0.00} {gradedLevel.HopelessLossRate:0.00} {gradedLevel.BombLossRate,5:0.00}")
             + (gradedLevel is { BeginnerWinRate: { } beginnerWinRate, TwoStarRate: { } twoStarRate }
                 ? Invariant($" {beginnerWinRate,9:0.00} {twoStarRate,5:0.00}")
@@ -29,7 +29,7 @@ internal static class LevelMeasurementTable
         where !LevelDifficulty.IsBeginnerLevel(number)
         group gradedLevel by (Name: LevelDifficulty.IsChapterOpeningLevel(number)
             ? "opening"
-            : LevelDifficulty.GetDifficultyMarkName(number), TargetWinRate: LevelDifficulty.GetTargetWinRate(gradedLevel.Level)) into mark
+            : LevelDifficulty.GetDifficultyCategoryName(number), TargetWinRate: LevelDifficulty.GetTargetWinRate(gradedLevel.Level)) into mark
         orderby mark.Key.TargetWinRate descending
         let won = mark.Average(static gradedLevel => gradedLevel.VerificationWinRate)
         select Invariant($"{mark.Key.Name,-7} {mark.Count(),3} levels, won {won:0.000}, intended {mark.Key.TargetWinRate:0.00}");

@@ -60,7 +60,7 @@ internal static class LevelContents
         }
     }
 
-    private static HashSet<Vector2> GetFallDirections(FieldData board) => [.. FallPaths.GetExistingCells(board).Select(cell => board[cell].direction)];
+    private static HashSet<Vector2> GetFallDirections(FieldData board) => [.. FallPaths.GetCellsExceptHoles(board).Select(cell => board[cell].direction)];
 
     private static IEnumerable<string> ListFeatureNames(FieldData board)
     {

@@ -27,7 +27,7 @@ internal static class LevelOrderReview
     /// <param name="levels">The levels in ascending order. Some may be missing.</param>
     public static IEnumerable<string> FindProblems(IReadOnlyList<LevelData> levels) =>
         [.. FindFeatureOrderProblems(levels), .. FindRepeatedBoardShapes(levels), .. FindRepeatedGoals(levels),
-            .. CollectionTaskReview.FindCollectableShortages(levels)];
+            .. CollectableAmountReview.FindCollectableShortages(levels)];
 
     private static IEnumerable<string> FindFeatureOrderProblems(IReadOnlyList<LevelData> levels)
     {

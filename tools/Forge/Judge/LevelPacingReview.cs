@@ -19,7 +19,7 @@ internal static class LevelPacingReview
     private const float MinTwoStarRate = 0.99f;
 
     /// <summary>How many moves must be possible on a new board, on average, and how many random boards are tested for this.</summary>
-    private const int MinAveragePossibleMoves = 4, BoardFillingsToAverage = 40;
+    private const int MinAveragePossibleMoves = 4, RandomBoardsToTest = 40;
 
     /// <summary>Collecting more sweets than this in one level would be boring.</summary>
     private const int MaxRequiredPiecesOfOneColour = 100, MaxRequiredPiecesOfAllColours = 150;
@@ -28,10 +28,10 @@ internal static class LevelPacingReview
     private const int FirstLevelWithRiddles = 100, MinLevelsBetweenRiddles = 35, MaxLevelsBetweenRiddles = 40;
 
     /// <summary>A tenth of the levels in each range must have no obstacles. The first levels are exempt, because most of them teach something new.</summary>
-    private const int LevelsPerObstacleCheck = 50, FirstLevelOfObstacleCheck = 41;
+    private const int ObstacleCheckRangeLength = 50, FirstLevelOfObstacleCheck = 41;
 
     /// <summary>The highest number of rows or columns of a small board. Each chapter needs one, because large sweets are easy on the eyes.</summary>
-    private const int MaxSideOfSmallBoard = 7;
+    private const int MaxSmallBoardSideLength = 7;
 
     public static IEnumerable<string> FindProblems(IReadOnlyList<LevelData> levels, IReadOnlyDictionary<int, LevelMeasurements> measurementsByLevel)
     {
@@ -53,7 +53,7 @@ internal static class LevelPacingReview
 
     public static IEnumerable<string> FindDesignProblems(LevelData level)
     {
-        var colourGoalCounts = level.targets.Where(static goal => SimulatedGoals.GoalNamesByColour.Contains(goal.targetType)).Select(static goal => goal.count)
+        var colourGoalCounts = level.targets.Where(static goal => SimulatedGoals.ColourGoalNames.Contains(goal.targetType)).Select(static goal => goal.count)
             .ToArray();
         if (colourGoalCounts.Any(static count => count > MaxRequiredPiecesOfOneColour) || colourGoalCounts.Sum() > MaxRequiredPiecesOfAllColours)
             yield return $"{string.Join(" and ", colourGoalCounts)} sweets to collect";
@@ -64,7 +64,7 @@ internal static class LevelPacingReview
         foreach (var (index, layout) in SimulatedLevel.CreateLayouts(level).Index())
         {
             var board = level.fields[index];
-            if (!isBombCheckSkipped && LevelContents.HasTimeBombs(board) && Math.Max(board.bombTimer, SimulatedBoard.MinBombTurns) >= moves)
+            if (!isBombCheckSkipped && LevelContents.HasTimeBombs(board) && Math.Max(board.bombTimer, SimulatedBoard.MinTurnsUntilBombExplodes) >= moves)
             {
                 yield return $"board {index + 1}: the moves end before a bomb can explode";
             }
@@ -76,7 +76,7 @@ internal static class LevelPacingReview
     }
 
     private static double GetAveragePossibleMoveCount(LevelData level, SimulatedBoardLayout layout, int boardIndex) =>
-        Enumerable.Range(1, BoardFillingsToAverage).Average(seed =>
+        Enumerable.Range(1, RandomBoardsToTest).Average(seed =>
     {
         var goals = new SimulatedGoals(level);
         goals.StartBoard(boardIndex);
@@ -105,17 +105,17 @@ internal static class LevelPacingReview
         // Almost nobody loses the first level of a chapter, so there are too few lost games to judge.
         if (!LevelDifficulty.IsChapterOpeningLevel(number) && measurements.HopelessLossRate > MaxHopelessLossRate)
             yield return FormattableString.Invariant($"{measurements.HopelessLossRate:0.00} of the lost games were far from won");
-        if (LevelDifficulty.GetDifficultyMark(number) == 0 && measurements.BombLossRate > MaxBombLossRate)
+        if (LevelDifficulty.GetDifficultyCategory(number) == 0 && measurements.BombLossRate > MaxBombLossRate)
             yield return FormattableString.Invariant($"bombs decide {measurements.BombLossRate:0.00} of the games");
     }
 
     private static IEnumerable<string> FindRangesWithTooManyObstacles(IReadOnlyList<LevelData> levels)
     {
         foreach (var levelRange in levels.Where(static level => level.levelNum >= FirstLevelOfObstacleCheck)
-            .GroupBy(static level => (level.levelNum - FirstLevelOfObstacleCheck) / LevelsPerObstacleCheck))
+            .GroupBy(static level => (level.levelNum - FirstLevelOfObstacleCheck) / ObstacleCheckRangeLength))
         {
             var obstacleFreeCount = levelRange.Count(static level => !LevelDifficulty.IsRiddleLevel(level.levelNum) && !LevelContents.HasObstacles(level));
-            if (levelRange.Count() == LevelsPerObstacleCheck && obstacleFreeCount < LevelsPerObstacleCheck / 10)
+            if (levelRange.Count() == ObstacleCheckRangeLength && obstacleFreeCount < ObstacleCheckRangeLength / 10)
                 yield return $"{levelRange.First().levelNum}-{levelRange.Last().levelNum}: {obstacleFreeCount} levels have no obstacles";
         }
     }
@@ -126,7 +126,7 @@ internal static class LevelPacingReview
         where !chapter.Any(static level => !LevelDifficulty.IsRiddleLevel(level.levelNum) && level.fields.TrueForAll(IsSmallBoard))
         select $"{chapter.First().levelNum}-{chapter.Last().levelNum}: no small board";
 
-    private static bool IsSmallBoard(FieldData board) => board.maxCols <= MaxSideOfSmallBoard && board.maxRows <= MaxSideOfSmallBoard;
+    private static bool IsSmallBoard(FieldData board) => board.maxCols <= MaxSmallBoardSideLength && board.maxRows <= MaxSmallBoardSideLength;
 
     private static IEnumerable<string> FindBadlySpacedRiddles(HashSet<int> existingLevels)
     {

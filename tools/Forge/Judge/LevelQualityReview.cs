@@ -32,7 +32,7 @@ internal static class LevelQualityReview
             {
                 yield return $"no {kind}, although it is a goal";
             }
-            if (Array.IndexOf(SimulatedGoals.GoalNamesByColour, goal.targetType) >= level.colorLimit)
+            if (Array.IndexOf(SimulatedGoals.ColourGoalNames, goal.targetType) >= level.colorLimit)
             {
                 yield return $"{goal.targetType} are a goal, but the level doesn't have this colour";
             }
@@ -50,9 +50,9 @@ internal static class LevelQualityReview
     private static GridPos? FindPresetMatch(LevelData level, SimulatedBoardLayout layout)
     {
         var board = new SimulatedBoard(layout, level, new RandomStream(1), new SimulatedGoals(level), shouldFill: false);
-        foreach (var cell in layout.CellIndexes)
+        foreach (var cell in layout.ExistingCellIndexes)
         {
-            board.UpdateIsCellBlocked(cell);
+            board.UpdateCellAccess(cell);
             if (layout.GetCellData(cell).item is { Color: >= 0 } presetPiece)
                 board.PutPiece(cell, SimulatedBoard.ToPieceKind(presetPiece.ItemType), presetPiece.Color);
         }
@@ -66,7 +66,7 @@ internal static class LevelQualityReview
         var (minLimit, maxLimit) = level.limitType == LIMIT.TIME ? (MinSeconds, MaxSeconds) : (fewestMoves, MaxMoves);
         if (level.limit < minLimit && !LevelDifficulty.IsRiddleLevel(number)) yield return "too short";
         if (level.limit > maxLimit) yield return "too long";
-        if (LevelDifficulty.IsReplayedWithFewerMoves(level) && gradedLevel.ReplayWinRate < 0.5f) yield return "too hard when it is repeated in the cup";
+        if (LevelDifficulty.IsReplayedWithFewerMoves(level) && gradedLevel.WinRateWithFewerMoves < 0.5f) yield return "too hard when it is repeated in the cup";
         if (LevelDifficulty.IsBeginnerLevel(number)) yield break;
         var targetWinRate = LevelDifficulty.GetTargetWinRate(level);
         if (MathF.Abs(gradedLevel.WinRate - targetWinRate) > MaxWinRateDeviation)
@@ -83,10 +83,10 @@ internal static class LevelQualityReview
         // Most moves of a riddle only prepare the last one.
         if (statistics.NoProgressMoveRate > MaxNoProgressMoveRate && !isRiddle && gradedLevel.Level.targets is not [{ targetType: "Stars" }])
             yield return "too many moves without progress";
-        if (statistics.UndecidedGameRate > MaxUndecidedGameRate) yield return "too many endless games";
+        if (statistics.UnfinishedGameRate > MaxUndecidedGameRate) yield return "too many endless games";
         foreach (var problem in statistics.Games.Concat(gradedLevel.VerificationStatistics.Games).SelectMany(static game => game.GameErrors).Distinct().Take(3))
             yield return problem;
         if (Array.Exists(statistics.Games, static game => game.MoveCount == 0)) yield return "games without a single move";
-        if (statistics.IsBoardOftenSkipped) yield return "a board is often finished after one move";
+        if (statistics.HasTrivialBoard) yield return "a board is often finished after one move";
     }
 }

@@ -17,7 +17,7 @@ internal static class UnreachableCellReview
         for (var boardIndex = 0; boardIndex < layouts.Length; boardIndex++)
         {
             if (LevelContents.HasNoRefill(level.fields[boardIndex])) continue;
-            GridPos[] cells = [.. layouts[boardIndex].CellIndexes.Where(
+            GridPos[] cells = [.. layouts[boardIndex].ExistingCellIndexes.Where(
                 cell => emptyMoveCounts[boardIndex][cell] > MaxEmptyCellRate * moveCounts[boardIndex]).Select(layouts[boardIndex].GetGridPosition)];
             if (cells.Length > 0) yield return $"board {boardIndex + 1}: pieces can't reach {string.Join(" ", cells)}";
         }
@@ -33,7 +33,7 @@ internal static class UnreachableCellReview
             game.MakeMove(move.From, move.To);
             var (currentBoard, boardIndex) = (game.Board, Array.IndexOf(layouts, game.Board.Layout));
             moveCounts[boardIndex]++;
-            foreach (var cell in currentBoard.Layout.CellIndexes)
+            foreach (var cell in currentBoard.Layout.ExistingCellIndexes)
             {
                 if (currentBoard.Pieces[cell] == PieceKind.None && currentBoard.CanPieceEnter[cell] && currentBoard.TopObjectByCell[cell] == null)
                     emptyMoveCounts[boardIndex][cell]++;

@@ -14,7 +14,7 @@ namespace Tarnvik.Forge;
 /// </code>
 /// </summary>
 /// <param name="LevelOptions">The goals, and other properties of the whole level.</param>
-internal sealed record LevelSketch(int Level, string[] LevelOptions, string Description, List<BoardSketch> Boards)
+internal sealed record LevelSketch(int Level, string[] LevelOptions, string Description, List<BoardDrawing> Boards)
 {
     public static List<LevelSketch> ParseSketches(IEnumerable<string> lines)
     {
@@ -30,7 +30,7 @@ internal sealed record LevelSketch(int Level, string[] LevelOptions, string Desc
                     sketches.Add(new LevelSketch(level, words, parts.ElementAtOrDefault(1) ?? "", []));
                     break;
                 case [":", var shapeName, .. var words] when sketches.Count > 0:
-                    sketches[^1].Boards.Add(new BoardSketch(shapeName, words, [], []));
+                    sketches[^1].Boards.Add(new BoardDrawing(shapeName, words, [], []));
                     break;
                 case var _ when sketches is not [.., { Boards.Count: > 0 }]:
                     throw new FormatException($"\"{line}\" doesn't belong to a board");
@@ -50,4 +50,4 @@ internal sealed record LevelSketch(int Level, string[] LevelOptions, string Desc
 /// <param name="BoardOptions">The meanings of the symbols that only this board uses, and other properties of the board.</param>
 /// <param name="GridRows">The rows of the drawing. Each row has one text per layer, the lowest first, because the layers are drawn side by side.</param>
 /// <param name="ExtraLevelFileLines">Lines that are copied into the level's file.</param>
-internal sealed record BoardSketch(string ShapeName, string[] BoardOptions, List<string[]> GridRows, List<string> ExtraLevelFileLines);
+internal sealed record BoardDrawing(string ShapeName, string[] BoardOptions, List<string[]> GridRows, List<string> ExtraLevelFileLines);

@@ -22,7 +22,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
         UpdateCellValues(board);
         var (best, bestValue, consideredMoves) = (((int, int)?)null, float.NegativeInfinity, 0);
         var isMistake = random.NextBool(mistakeRate);
-        foreach (var cell in board.Layout.CellIndexes)
+        foreach (var cell in board.Layout.ExistingCellIndexes)
         {
             if (board.Pieces[cell] == PieceKind.None) continue;
             ConsiderMove(cell, 1);
@@ -49,7 +49,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
     {
         if (cellValues.Length != board.Layout.CellArraySize) cellValues = new float[board.Layout.CellArraySize];
         Array.Clear(cellValues);
-        foreach (var cell in board.Layout.CellIndexes) cellValues[cell] = GetCellValue(board, cell);
+        foreach (var cell in board.Layout.ExistingCellIndexes) cellValues[cell] = GetCellValue(board, cell);
         if (board.Goals.HasGoalToReachExit) AddValueToCellsBelowFruit(board);
     }
 
@@ -73,7 +73,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
     /// <summary>Makes the cells below fruit, birds and freed animals more valuable, to clear their way to an exit.</summary>
     private void AddValueToCellsBelowFruit(SimulatedBoard board)
     {
-        foreach (var cell in board.Layout.CellIndexes)
+        foreach (var cell in board.Layout.ExistingCellIndexes)
         {
             var isFallingObject = board.TopObjectByCell[cell] is { IsMovingDown: true };
             if (!isFallingObject && board.Pieces[cell] is not (PieceKind.Cherry or PieceKind.Pistachio or PieceKind.Bird)) continue;
@@ -187,11 +187,11 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
         if (draggedPiece == PieceKind.ColourBomb || partnerPiece == PieceKind.ColourBomb)
         {
             var partner = draggedPiece == PieceKind.ColourBomb ? partnerCell : draggedCell;
-            if (board.Pieces[partner] == PieceKind.ColourBomb) return GetTotalHitValue(board, board.Layout.CellIndexes);
-            var cellsOfSameColour = Array.FindAll(board.Layout.CellIndexes, cell => board.PieceColours[cell] == board.PieceColours[partner]);
+            if (board.Pieces[partner] == PieceKind.ColourBomb) return GetTotalHitValue(board, board.Layout.ExistingCellIndexes);
+            var cellsOfSameColour = Array.FindAll(board.Layout.ExistingCellIndexes, cell => board.PieceColours[cell] == board.PieceColours[partner]);
             // It is usually better to keep a colour bomb than to swap it with a normal piece.
             if (board.Pieces[partner] == PieceKind.Plain) return GetTotalHitValue(board, cellsOfSameColour) - 2;
-            return Math.Min(GetTotalHitValue(board, board.Layout.CellIndexes), 3 * cellsOfSameColour.Length);
+            return Math.Min(GetTotalHitValue(board, board.Layout.ExistingCellIndexes), 3 * cellsOfSameColour.Length);
         }
         if (draggedPiece == PieceKind.Bear || partnerPiece == PieceKind.Bear) return 4 * GoalProgressValue + 2;
         if (draggedPiece == PieceKind.Wrapped && partnerPiece == PieceKind.Wrapped)

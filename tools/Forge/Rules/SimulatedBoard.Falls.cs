@@ -31,7 +31,7 @@ internal sealed partial class SimulatedBoard
         {
             foreach (var fallPath in Layout.FallPathCells) CloseGapsInFallPath(fallPath);
             AddEnteringPieces();
-            if (CollectPiecesAtExits() | MoveFreedObjectsDown()) continue;
+            if (CollectPiecesAtExits() | MoveFreedAnimalsDown()) continue;
             if (!SlidePiecesDiagonally()) return;
         }
     }
@@ -119,7 +119,7 @@ internal sealed partial class SimulatedBoard
     {
         if (!Goals.HasGoalToReachExit) return false;
         var hasCollected = false;
-        foreach (var cell in Layout.CellIndexes)
+        foreach (var cell in Layout.ExistingCellIndexes)
         {
             if (Pieces[cell] is not (PieceKind.Cherry or PieceKind.Pistachio or PieceKind.Bird) || !CanPieceLeave[cell]) continue;
             if (!Layout.IsExitCell[cell] && !(Layout.NextCellInFallPath[cell] >= 0 && IsHole(Layout.NextCellInFallPath[cell]))) continue;
@@ -131,7 +131,7 @@ internal sealed partial class SimulatedBoard
     }
 
     /// <summary>Lets freed giants (large animals) fall if the cells below them are empty. Returns true if one has moved.</summary>
-    private bool MoveFreedObjectsDown()
+    private bool MoveFreedAnimalsDown()
     {
         var hasMoved = false;
         for (var i = BoardObjects.Count - 1; i >= 0; i--) hasMoved |= BoardObjects[i].TryMoveDown();
@@ -141,10 +141,10 @@ internal sealed partial class SimulatedBoard
     private bool SlidePiecesDiagonally()
     {
         var hasMoved = false;
-        foreach (var cell in Layout.CellIndexes)
+        foreach (var cell in Layout.ExistingCellIndexes)
         {
             if (Pieces[cell] == PieceKind.None || !CanPieceLeave[cell]) continue;
-            var (first, second) = Layout.DiagonalCells[cell];
+            var (first, second) = Layout.DiagonalCellsBelow[cell];
             var to = CanSlideInto(first) ? first : CanSlideInto(second) ? second : -1;
             if (to < 0) continue;
             ExchangePieces(cell, to);
@@ -157,36 +157,36 @@ internal sealed partial class SimulatedBoard
     private bool CanSlideInto(int cell)
     {
         if (!Layout.IsCell[cell] || Pieces[cell] != PieceKind.None || !CanPieceEnter[cell]) return false;
-        foreach (var above in Layout.UpstreamCells[cell])
+        foreach (var above in Layout.EarlierCellsInFallPath[cell])
         {
             if (!CanPieceLeave[above] || !CanPieceEnter[above]) return true;
             if (Pieces[above] != PieceKind.None) return false;
             if (Layout.IsEntryCell[above]) return false;
             if (!Layout.IsCellRefilled[above]) return true;
         }
-        return Layout.UpstreamCells[cell].Length == 0 && !Layout.IsEntryCell[cell];
+        return Layout.EarlierCellsInFallPath[cell].Length == 0 && !Layout.IsEntryCell[cell];
     }
 
     /// <summary>Removes the marshmallows on which nothing lies, and counts them for the goal.</summary>
     private void RemoveUncoveredMarshmallows()
     {
         if (!Goals.HasMarshmallowGoal) return;
-        foreach (var cell in Layout.CellIndexes)
+        foreach (var cell in Layout.ExistingCellIndexes)
         {
             if (GetTopLayer(cell) != SquareTypes.Marshmallow || TopObjectByCell[cell] != null) continue;
-            var anchorCell = layerAnchorCells[cell * MaxLayers + layerCounts[cell] - 1];
-            if (!IsMarshmallowUncovered(anchorCell)) continue;
+            var upperLeftCell = layerUpperLeftCells[cell * MaxLayers + layerCounts[cell] - 1];
+            if (!IsMarshmallowUncovered(upperLeftCell)) continue;
             Goals.OnLayerDestroyed(RemoveTopLayer(cell));
         }
     }
 
-    private bool IsMarshmallowUncovered(int anchorCell)
+    private bool IsMarshmallowUncovered(int upperLeftCell)
     {
-        foreach (var cell in Layout.CellIndexes)
+        foreach (var cell in Layout.ExistingCellIndexes)
         {
             for (var i = 0; i < layerCounts[cell]; i++)
             {
-                if (layers[cell * MaxLayers + i] != SquareTypes.Marshmallow || layerAnchorCells[cell * MaxLayers + i] != anchorCell) continue;
+                if (layers[cell * MaxLayers + i] != SquareTypes.Marshmallow || layerUpperLeftCells[cell * MaxLayers + i] != upperLeftCell) continue;
                 if (i < layerCounts[cell] - 1 || Pieces[cell] == PieceKind.Liquorice || TopObjectByCell[cell] != null) return false;
             }
         }

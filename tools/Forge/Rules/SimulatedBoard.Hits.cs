@@ -10,7 +10,7 @@ internal sealed partial class SimulatedBoard
     private const float StripedPieceDelaySeconds = 0.03f, WrappedPieceDelaySeconds = 0.35f, BearDelaySeconds = 0.45f, ColourBombDelaySeconds = 0.1f,
         ChainDelaySeconds = 0.1f;
 
-    private const int BearsPerActivation = 2, BearsPerPairActivation = 4;
+    private const int FlyingBearsPerPiece = 2, FlyingBearsPerPair = 4;
 
     private enum EffectKind : byte { ClearRow, ClearColumn, Blast, ClearColour, LandBear, ActivateSpecial }
 
@@ -25,7 +25,7 @@ internal sealed partial class SimulatedBoard
     private readonly float[] nextAllowedHitTimes;
 
     /// <summary>For each cell, the ID of the hit that removed its cover. The same hit can't also destroy what was under the cover.</summary>
-    private readonly long[] revealingHitIds;
+    private readonly long[] uncoveringHitIds;
 
     /// <summary>For each cell, the time until which it is reserved for a flying bear. Other bears choose different cells.</summary>
     private readonly float[] bearTargetReservedUntil;
@@ -35,7 +35,7 @@ internal sealed partial class SimulatedBoard
 
     private MechanicHit CreateHit(MechanicHitKind kind, int colour) => new(++lastHitId, MoveNumber, kind, colour);
 
-    public void MarkRevealed(int cell, long hitId) => revealingHitIds[cell] = hitId;
+    public void MarkRevealed(int cell, long hitId) => uncoveringHitIds[cell] = hitId;
 
     // ---- matches
 
@@ -44,7 +44,7 @@ internal sealed partial class SimulatedBoard
     /// <param name="partnerCell">The cell of the other piece in the swap.</param>
     private void DestroyMatches(List<Match> matches, int draggedCell = -1, int partnerCell = -1)
     {
-        SpreadJelly(matches, asOneGroup: draggedCell >= 0);
+        SpreadJelly(matches, shouldCombineMatches: draggedCell >= 0);
         var newSpecialPieces = new List<(int Cell, PieceKind Piece, int Colour)>();
         foreach (var match in matches)
         {
@@ -72,10 +72,10 @@ internal sealed partial class SimulatedBoard
         return first;
     }
 
-    private void SpreadJelly(List<Match> matches, bool asOneGroup)
+    private void SpreadJelly(List<Match> matches, bool shouldCombineMatches)
     {
         if (!Goals.HasJellyGoal) return;
-        if (asOneGroup) SpreadJelly([.. matches.SelectMany(static match => match.Cells)]);
+        if (shouldCombineMatches) SpreadJelly([.. matches.SelectMany(static match => match.Cells)]);
         else matches.ForEach(match => SpreadJelly(match.Cells));
     }
 
@@ -94,7 +94,7 @@ internal sealed partial class SimulatedBoard
     /// <summary>Destroys the piece in a cell, unless an object or wire above it takes the hit. Special pieces take effect a little later.</summary>
     private void DestroyPiece(int cell, MechanicHit hit)
     {
-        if (revealingHitIds[cell] == hit.EventId) return;
+        if (uncoveringHitIds[cell] == hit.EventId) return;
         if (TopObjectByCell[cell] is { } boardObject)
         {
             boardObject.ApplyHit(cell, hit);
@@ -117,7 +117,7 @@ internal sealed partial class SimulatedBoard
         else if (piece != PieceKind.Liquorice) ActivateSpecialPiece(cell, piece, colour, hit.Color);
     }
 
-    private void ActivateSpecialPiece(int cell, PieceKind piece, int colour, int hittingColour)
+    private void ActivateSpecialPiece(int cell, PieceKind piece, int colour, int colourOfHit)
     {
         var hit = CreateHit(MechanicHitKind.PowerUp, colour);
         switch (piece)
@@ -133,10 +133,10 @@ internal sealed partial class SimulatedBoard
                 break;
             case PieceKind.ColourBomb:
                 pendingEffects.Add(new PendingEffect(
-                    simulatedSeconds + ColourBombDelaySeconds, EffectKind.ClearColour, cell, hittingColour >= 0 ? hittingColour : FindMostCommonColour(), hit));
+                    simulatedSeconds + ColourBombDelaySeconds, EffectKind.ClearColour, cell, colourOfHit >= 0 ? colourOfHit : FindMostCommonColour(), hit));
                 break;
             case PieceKind.Bear:
-                LaunchBears(cell, BearsPerActivation, PieceKind.None, hit);
+                LaunchBears(cell, FlyingBearsPerPiece, PieceKind.None, hit);
                 break;
         }
     }
@@ -144,7 +144,7 @@ internal sealed partial class SimulatedBoard
     private int FindMostCommonColour()
     {
         Span<int> counts = stackalloc int[8];
-        foreach (var cell in Layout.CellIndexes)
+        foreach (var cell in Layout.ExistingCellIndexes)
         {
             if (Pieces[cell] == PieceKind.Plain && TopObjectByCell[cell] == null) counts[PieceColours[cell]]++;
         }
@@ -161,7 +161,7 @@ internal sealed partial class SimulatedBoard
     /// <summary>Removes the cell's top layer if possible, and hits the objects and obstacles beside the cell.</summary>
     private void HitCell(int cell, MechanicHit hit)
     {
-        if (revealingHitIds[cell] == hit.EventId && hit.EventId > 0) return;
+        if (uncoveringHitIds[cell] == hit.EventId && hit.EventId > 0) return;
         if (TopObjectByCell[cell] is { } boardObject)
         {
             boardObject.ApplyHit(cell, hit);
@@ -197,7 +197,7 @@ internal sealed partial class SimulatedBoard
     /// <summary>Hits both the piece and the layers in a cell, as special pieces do.</summary>
     private void HitPieceAndCell(int cell, MechanicHit hit)
     {
-        if (!Layout.IsCell[cell] || revealingHitIds[cell] == hit.EventId) return;
+        if (!Layout.IsCell[cell] || uncoveringHitIds[cell] == hit.EventId) return;
         if (TopObjectByCell[cell] is { } boardObject)
         {
             boardObject.ApplyHit(cell, hit);
@@ -241,13 +241,13 @@ internal sealed partial class SimulatedBoard
             case EffectKind.ClearColour:
                 var hit = effect.Hit;
                 HitCell(effect.Cell, hit);
-                foreach (var cell in Layout.CellIndexes)
+                foreach (var cell in Layout.ExistingCellIndexes)
                 {
                     if (PieceColours[cell] == effect.ColourOrPiece) DestroyPiece(cell, hit);
                 }
                 break;
             case EffectKind.LandBear:
-                LandBear(effect);
+                ApplyBearLanding(effect);
                 break;
             case EffectKind.ActivateSpecial when IsSpecialPiece(Pieces[effect.Cell]):
                 DestroyPiece(effect.Cell, effect.Hit);
@@ -277,7 +277,7 @@ internal sealed partial class SimulatedBoard
         }
     }
 
-    private void LandBear(in PendingEffect landing)
+    private void ApplyBearLanding(in PendingEffect landing)
     {
         // If something else has destroyed the target in the meantime, the bear flies to another one.
         var target = GetBearTargetRank(landing.Cell, landing.ShouldSpreadJelly) >= 0
@@ -307,7 +307,7 @@ internal sealed partial class SimulatedBoard
     {
         var startPosition = Layout.GetGridPosition(from);
         var (best, bestRank, bestDistance) = (-1, int.MaxValue, float.MaxValue);
-        foreach (var cell in Layout.CellIndexes)
+        foreach (var cell in Layout.ExistingCellIndexes)
         {
             var rank = GetBearTargetRank(cell, spreadsJelly);
             if (rank < 0 || rank > bestRank || simulatedSeconds < bearTargetReservedUntil[cell]) continue;
@@ -328,11 +328,11 @@ internal sealed partial class SimulatedBoard
         var (isSolid, isDestructible) = (!CanPieceEnter[cell], IsDestructible(piece));
         if (!isDestructible && (!isSolid || GetTopLayer(cell) is SquareTypes.UndestrBlock or SquareTypes.ChocoSpread)) return -1;
         if (Goals.IsNeededForGoal(piece, PieceColours[cell]) || Goals.IsNeededForGoal(GetTopLayer(cell))) return 0;
-        if (Goals.HasGoalToReachExit && Layout.PreviousCellInFallPath[cell] is >= 0 and var above && HasFallingGoalPiece(above)) return 1;
+        if (Goals.HasGoalToReachExit && Layout.PreviousCellInFallPath[cell] is >= 0 and var above && HasPieceThatNeedsExit(above)) return 1;
         if (spreadsJelly && Goals.HasJellyGoal && isDestructible && !HasLayer(cell, SquareTypes.JellyBlock)) return 2;
         return isSolid ? 5 : 6;
     }
 
-    private bool HasFallingGoalPiece(int cell) =>
+    private bool HasPieceThatNeedsExit(int cell) =>
         Pieces[cell] is PieceKind.Cherry or PieceKind.Pistachio or PieceKind.Bird || TopObjectByCell[cell] is { IsMovingDown: true };
 }

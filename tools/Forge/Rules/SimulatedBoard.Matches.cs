@@ -13,11 +13,11 @@ internal sealed partial class SimulatedBoard
     {
         var matches = new List<Match>();
         var first = lastColourGroupId;
-        foreach (var cell in Layout.CellIndexes)
+        foreach (var cell in Layout.ExistingCellIndexes)
         {
             if (colourGroupIds[cell] > first || !IsFirstCellOfMatch(cell)) continue;
             CollectColourGroup(cell);
-            ExtractMatches(matches);
+            SplitColourGroupIntoMatches(matches);
         }
         return matches;
     }
@@ -32,7 +32,7 @@ internal sealed partial class SimulatedBoard
         void AddMatchesAt(int cell)
         {
             CollectColourGroup(cell);
-            ExtractMatches(matches);
+            SplitColourGroupIntoMatches(matches);
         }
     }
 
@@ -99,7 +99,7 @@ internal sealed partial class SimulatedBoard
     }
 
     /// <summary>Divides a group of connected pieces into matches. The shapes that earn the best special pieces come first.</summary>
-    private void ExtractMatches(List<Match> matches)
+    private void SplitColourGroupIntoMatches(List<Match> matches)
     {
         if (colourGroupSize < MinMatchLength) return;
         var remainingCells = colourGroupSize;

@@ -34,7 +34,7 @@ internal sealed partial class SimulatedBoard
             var carriedPiece = draggedPiece == PieceKind.Bear ? partnerPiece : draggedPiece;
             LaunchBears(draggedPiece == PieceKind.Bear
                 ? draggedCell
-                : partnerCell, carriedPiece == PieceKind.Bear ? BearsPerPairActivation : BearsPerActivation, carriedPiece, hit);
+                : partnerCell, carriedPiece == PieceKind.Bear ? FlyingBearsPerPair : FlyingBearsPerPiece, carriedPiece, hit);
         }
         else if (draggedPiece == PieceKind.Wrapped && partnerPiece == PieceKind.Wrapped) HitCells(Layout.DoubleExplosionCells[draggedCell], hit);
         else if (IsStripedPiece(draggedPiece) && IsStripedPiece(partnerPiece)) HitCells(Layout.CrossCells[draggedCell], hit);
@@ -53,7 +53,7 @@ internal sealed partial class SimulatedBoard
                 break;
             case PieceKind.ColourBomb:
                 RemoveUsedSpecialPiece(partnerCell);
-                foreach (var cell in Layout.CellIndexes) HitPieceAndCell(cell, hit);
+                foreach (var cell in Layout.ExistingCellIndexes) HitPieceAndCell(cell, hit);
                 break;
             default:
                 RemoveUsedSpecialPiece(partnerCell);
@@ -66,7 +66,7 @@ internal sealed partial class SimulatedBoard
     private void TurnColourIntoSpecialPieces(PieceKind kind, int colour)
     {
         var activationSeconds = simulatedSeconds + 0.4f;
-        foreach (var cell in Layout.CellIndexes)
+        foreach (var cell in Layout.ExistingCellIndexes)
         {
             if (PieceColours[cell] != colour || Pieces[cell] != PieceKind.Plain || TopObjectByCell[cell] != null) continue;
             Pieces[cell] = IsStripedPiece(kind) ? Random.NextBool(0.5f) ? PieceKind.VerticalStriped : PieceKind.HorizontalStriped : kind;

@@ -12,7 +12,7 @@ internal sealed partial class SimulatedBoard
     private void EndTurn()
     {
         if (!wasChocolateDestroyed) GrowChocolate();
-        foreach (var cell in Layout.CellIndexes)
+        foreach (var cell in Layout.ExistingCellIndexes)
         {
             if (Pieces[cell] == PieceKind.TimeBomb && --bombTurnsLeft[cell] <= 0) HasBombExploded = true;
         }
@@ -23,14 +23,15 @@ internal sealed partial class SimulatedBoard
     public SimulatedBoardProgress Progress => new(
         Goals.RemainingCounts.Sum(),
         BoardObjects.Sum(static boardObject => boardObject.State.Progress + boardObject.Cells[0]),
-        Layout.CellIndexes.Sum(cell => Pieces[cell] is PieceKind.Cherry or PieceKind.Pistachio or PieceKind.Bird ? Layout.UpstreamCells[cell].Length : 0),
-        Layout.CellIndexes.Sum(cell => layerCounts[cell] - CountLayers(cell, SquareTypes.JellyBlock) + (Pieces[cell] == PieceKind.Liquorice ? 1 : 0))
+        Layout.ExistingCellIndexes.Sum(
+            cell => Pieces[cell] is PieceKind.Cherry or PieceKind.Pistachio or PieceKind.Bird ? Layout.EarlierCellsInFallPath[cell].Length : 0),
+        Layout.ExistingCellIndexes.Sum(cell => layerCounts[cell] - CountLayers(cell, SquareTypes.JellyBlock) + (Pieces[cell] == PieceKind.Liquorice ? 1 : 0))
             - chocolateCells.Count,
         chocolateCells.Count,
-        Layout.CellIndexes.Count(cell => IsSpecialPiece(Pieces[cell]) && Goals.IsNeededForGoal(Pieces[cell], PieceColours[cell])));
+        Layout.ExistingCellIndexes.Count(cell => IsSpecialPiece(Pieces[cell]) && Goals.IsNeededForGoal(Pieces[cell], PieceColours[cell])));
 
     public int GetBombTurnsLeft(int cell) => bombTurnsLeft[cell];
-    public void SetBombTurns(int cell, int turns) => bombTurnsLeft[cell] = turns;
+    public void SetBombTurnsLeft(int cell, int turns) => bombTurnsLeft[cell] = turns;
 
     private void GrowChocolate()
     {
@@ -62,7 +63,7 @@ internal sealed partial class SimulatedBoard
             PieceColours[cell] = -1;
             AddLayer(cell, SquareTypes.ThrivingBlock, cell);
             Goals.OnLayerAdded(SquareTypes.ThrivingBlock);
-            UpdateIsCellBlocked(cell);
+            UpdateCellAccess(cell);
             return true;
         }
         return false;
@@ -70,9 +71,9 @@ internal sealed partial class SimulatedBoard
 
     // ---- boards without a possible move
 
-    public bool HasPossibleMove() => Array.Exists(Layout.CellIndexes, cell => CountPossibleMovesFrom(cell) > 0);
+    public bool HasPossibleMove() => Array.Exists(Layout.ExistingCellIndexes, cell => CountPossibleMovesFrom(cell) > 0);
 
-    public int CountPossibleMoves() => Layout.CellIndexes.Sum(CountPossibleMovesFrom);
+    public int CountPossibleMoves() => Layout.ExistingCellIndexes.Sum(CountPossibleMovesFrom);
 
     /// <summary>Only counts swaps to the right and down, because the neighbouring cells count the other two directions.</summary>
     private int CountPossibleMovesFrom(int cell)
@@ -87,7 +88,7 @@ internal sealed partial class SimulatedBoard
     {
         for (var round = 0; round < MaxShuffleAttempts; round++)
         {
-            foreach (var cell in Layout.CellIndexes)
+            foreach (var cell in Layout.ExistingCellIndexes)
             {
                 if (PieceColours[cell] >= 0 && CanPieceEnter[cell]) PieceColours[cell] = ChooseRandomColour(cell);
             }

@@ -28,7 +28,7 @@ internal sealed partial class SimulatedBoard
 
     // The layers in each cell, from bottom to top. A layer that covers several cells is identified by its upper left cell.
     private readonly SquareTypes[] layers;
-    private readonly int[] layerAnchorCells, layerCounts;
+    private readonly int[] layerUpperLeftCells, layerCounts;
 
     /// <summary>Whether a piece can move into or out of each cell. This depends on the cell's top layer and on the object there.</summary>
     public readonly bool[] CanPieceEnter, CanPieceLeave;
@@ -55,13 +55,13 @@ internal sealed partial class SimulatedBoard
         bombTurnsLeft = new int[size];
         hasTimeBonus = new bool[size];
         layers = new SquareTypes[size * MaxLayers];
-        layerAnchorCells = new int[size * MaxLayers];
+        layerUpperLeftCells = new int[size * MaxLayers];
         layerCounts = new int[size];
         CanPieceEnter = new bool[size];
         CanPieceLeave = new bool[size];
         TopObjectByCell = new SimulatedBoardObject?[size];
         nextAllowedHitTimes = new float[size];
-        revealingHitIds = new long[size];
+        uncoveringHitIds = new long[size];
         bearTargetReservedUntil = new float[size];
         colourGroupCells = new int[size];
         colourGroupIds = new int[size];
@@ -85,8 +85,8 @@ internal sealed partial class SimulatedBoard
 
     private void Build(LevelData level)
     {
-        foreach (var cell in Layout.CellIndexes) AddPresetLayers(cell, Layout.GetCellData(cell));
-        foreach (var cell in Layout.CellIndexes) UpdateIsCellBlocked(cell);
+        foreach (var cell in Layout.ExistingCellIndexes) AddPresetLayers(cell, Layout.GetCellData(cell));
+        foreach (var cell in Layout.ExistingCellIndexes) UpdateCellAccess(cell);
         foreach (var placement in Layout.SourceBoard.mechanics.OrderBy(
             static mechanic => mechanic.definition!.mode == MechanicMode.CoverGrid ? mechanic.coverLayer : 0))
         {
@@ -135,7 +135,7 @@ internal sealed partial class SimulatedBoard
 
     public bool HasLayer(int cell, SquareTypes kind) => CountLayers(cell, kind) > 0;
 
-    public void AddLayer(int cell, SquareTypes kind, int anchorCell, bool atBottom = false)
+    public void AddLayer(int cell, SquareTypes kind, int upperLeftCell, bool atBottom = false)
     {
         if (layerCounts[cell] == MaxLayers) return;
         var firstLayerIndex = cell * MaxLayers;
@@ -143,10 +143,10 @@ internal sealed partial class SimulatedBoard
         {
             for (var i = layerCounts[cell]; i > 0; i--)
                 (layers[firstLayerIndex + i],
-                    layerAnchorCells[firstLayerIndex + i]) = (layers[firstLayerIndex + i - 1], layerAnchorCells[firstLayerIndex + i - 1]);
-            (layers[firstLayerIndex], layerAnchorCells[firstLayerIndex]) = (kind, anchorCell);
+                    layerUpperLeftCells[firstLayerIndex + i]) = (layers[firstLayerIndex + i - 1], layerUpperLeftCells[firstLayerIndex + i - 1]);
+            (layers[firstLayerIndex], layerUpperLeftCells[firstLayerIndex]) = (kind, upperLeftCell);
         }
-        else (layers[firstLayerIndex + layerCounts[cell]], layerAnchorCells[firstLayerIndex + layerCounts[cell]]) = (kind, anchorCell);
+        else (layers[firstLayerIndex + layerCounts[cell]], layerUpperLeftCells[firstLayerIndex + layerCounts[cell]]) = (kind, upperLeftCell);
         layerCounts[cell]++;
         if (kind == SquareTypes.ThrivingBlock) chocolateCells.Add(cell);
         if (kind == SquareTypes.ChocoSpread) chocolatePotCells.Add(cell);
@@ -156,15 +156,15 @@ internal sealed partial class SimulatedBoard
     private SquareTypes RemoveTopLayer(int cell)
     {
         var layerIndex = cell * MaxLayers + layerCounts[cell] - 1;
-        var (kind, anchorCell) = (layers[layerIndex], layerAnchorCells[layerIndex]);
+        var (kind, upperLeftCell) = (layers[layerIndex], layerUpperLeftCells[layerIndex]);
         if (kind is not (SquareTypes.BigBlock or SquareTypes.Marshmallow)) RemoveLayer(cell, layerCounts[cell] - 1);
         else
         {
-            foreach (var other in Layout.CellIndexes)
+            foreach (var other in Layout.ExistingCellIndexes)
             {
                 for (var i = layerCounts[other] - 1; i >= 0; i--)
                 {
-                    if (layers[other * MaxLayers + i] != kind || layerAnchorCells[other * MaxLayers + i] != anchorCell) continue;
+                    if (layers[other * MaxLayers + i] != kind || layerUpperLeftCells[other * MaxLayers + i] != upperLeftCell) continue;
                     RemoveLayer(other, i);
                     break;
                 }
@@ -183,14 +183,14 @@ internal sealed partial class SimulatedBoard
         for (var i = cell * MaxLayers + layerIndex; i < cell * MaxLayers + layerCounts[cell] - 1; i++)
         {
             layers[i] = layers[i + 1];
-            layerAnchorCells[i] = layerAnchorCells[i + 1];
+            layerUpperLeftCells[i] = layerUpperLeftCells[i + 1];
         }
         layerCounts[cell]--;
-        UpdateIsCellBlocked(cell);
+        UpdateCellAccess(cell);
     }
 
     /// <summary>Updates whether pieces can enter and leave this cell. Must be called after its top layer or its object has changed.</summary>
-    public void UpdateIsCellBlocked(int cell)
+    public void UpdateCellAccess(int cell)
     {
         var top = GetTopLayer(cell);
         var isTaken = TopObjectByCell[cell] != null || !Layout.IsCell[cell];
@@ -238,11 +238,11 @@ internal sealed partial class SimulatedBoard
     {
         Pieces[cell] = piece;
         PieceColours[cell] = CanBeMatched(piece) ? colour : -1;
-        bombTurnsLeft[cell] = piece == PieceKind.TimeBomb ? Math.Max(turnsLeft, MinBombTurns) : 0;
+        bombTurnsLeft[cell] = piece == PieceKind.TimeBomb ? Math.Max(turnsLeft, MinTurnsUntilBombExplodes) : 0;
         hasTimeBonus[cell] = false;
     }
 
-    public const int MinBombTurns = 10;
+    public const int MinTurnsUntilBombExplodes = 10;
 
     private void PutPresetPiece(int cell, ItemForEditor preset)
     {
@@ -258,7 +258,7 @@ internal sealed partial class SimulatedBoard
 
     private List<int> PickPlainPieceCells(int maxCount)
     {
-        List<int> cells = [.. Layout.CellIndexes.Where(cell => Pieces[cell] == PieceKind.Plain)];
+        List<int> cells = [.. Layout.ExistingCellIndexes.Where(cell => Pieces[cell] == PieceKind.Plain)];
         Random.Shuffle(cells);
         return cells.GetRange(0, Math.Min(maxCount, cells.Count));
     }
@@ -267,7 +267,7 @@ internal sealed partial class SimulatedBoard
 
     private void FillEmptyCells()
     {
-        foreach (var cell in Layout.CellIndexes)
+        foreach (var cell in Layout.ExistingCellIndexes)
         {
             if (Pieces[cell] != PieceKind.None || !CanPieceEnter[cell]) continue;
             if (Layout.GetCellData(cell).item is { } preset) PutPresetPiece(cell, preset);
@@ -277,7 +277,7 @@ internal sealed partial class SimulatedBoard
         RecolourMatches();
         for (var draw = 0; draw < MaxRecolourRounds && !HasPossibleMove(); draw++)
         {
-            foreach (var cell in Layout.CellIndexes)
+            foreach (var cell in Layout.ExistingCellIndexes)
             {
                 if (Pieces[cell] == PieceKind.Plain && IsColourChosenRandomly(cell)) PieceColours[cell] = ChooseRandomColour(cell);
             }

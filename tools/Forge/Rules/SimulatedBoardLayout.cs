@@ -12,7 +12,7 @@ internal sealed class SimulatedBoardLayout
     public readonly int RowStride, CellArraySize;
 
     /// <summary>The indexes of all cells that aren't holes, row by row.</summary>
-    public readonly int[] CellIndexes;
+    public readonly int[] ExistingCellIndexes;
 
     public readonly bool[] IsCell, IsEntryCell, IsExitCell;
 
@@ -20,7 +20,7 @@ internal sealed class SimulatedBoardLayout
     public readonly int[] NextCellInFallPath, PreviousCellInFallPath;
 
     /// <summary>For each cell, all cells from which pieces can fall into it, the nearest first.</summary>
-    public readonly int[][] UpstreamCells;
+    public readonly int[][] EarlierCellsInFallPath;
 
     /// <summary>For each cell, whether pieces that enter the board can fall into it.</summary>
     public readonly bool[] IsCellRefilled;
@@ -35,7 +35,7 @@ internal sealed class SimulatedBoardLayout
     public readonly bool[][] IsSideOpenByCell;
 
     /// <summary>For each cell, the two cells diagonally below, into which its piece may slide.</summary>
-    public readonly (int First, int Second)[] DiagonalCells;
+    public readonly (int First, int Second)[] DiagonalCellsBelow;
 
     /// <summary>Each path along which pieces fall, as a list of its cells from start to end.</summary>
     public readonly int[][] FallPathCells;
@@ -62,7 +62,7 @@ internal sealed class SimulatedBoardLayout
         MatchPatterns = new SimulatedMatchPatterns(RowStride);
         CellArraySize = RowStride * (data.maxRows + 2);
         NeighbourIndexOffsets = [-1, 1, -RowStride, RowStride];
-        CellIndexes = [.. FallPaths.GetExistingCells(data).Select(GetCellIndex)];
+        ExistingCellIndexes = [.. FallPaths.GetCellsExceptHoles(data).Select(GetCellIndex)];
         IsCell = new bool[CellArraySize];
         IsEntryCell = new bool[CellArraySize];
         IsExitCell = new bool[CellArraySize];
@@ -70,19 +70,19 @@ internal sealed class SimulatedBoardLayout
         IsLastCellOfFallPath = new bool[CellArraySize];
         NextCellInFallPath = new int[CellArraySize];
         PreviousCellInFallPath = new int[CellArraySize];
-        UpstreamCells = new int[CellArraySize][];
+        EarlierCellsInFallPath = new int[CellArraySize][];
         NeighbourCells = new int[CellArraySize][];
         IsSideOpenByCell = new bool[CellArraySize][];
-        DiagonalCells = new (int, int)[CellArraySize];
+        DiagonalCellsBelow = new (int, int)[CellArraySize];
         Spawners = new SingleSpawn?[CellArraySize];
         Array.Fill(NextCellInFallPath, NoCellIndex);
         Array.Fill(PreviousCellInFallPath, NoCellIndex);
-        Array.Fill(UpstreamCells, []);
+        Array.Fill(EarlierCellsInFallPath, []);
         Array.Fill(NeighbourCells, []);
         for (var i = 0; i < CellArraySize; i++) IsSideOpenByCell[i] = new bool[4];
-        foreach (var cell in CellIndexes) IsCell[cell] = true;
-        foreach (var cell in CellIndexes) ConnectToNeighbours(cell);
-        foreach (var cell in CellIndexes)
+        foreach (var cell in ExistingCellIndexes) IsCell[cell] = true;
+        foreach (var cell in ExistingCellIndexes) ConnectToNeighbours(cell);
+        foreach (var cell in ExistingCellIndexes)
         {
             if (NextCellInFallPath[cell] != NoCellIndex) PreviousCellInFallPath[NextCellInFallPath[cell]] = cell;
         }
@@ -92,12 +92,12 @@ internal sealed class SimulatedBoardLayout
         WideCrossCells = FindCellsInRange(static (x, y) => PowerUpTrialGeometry.InCross(x, y, 1));
         ExplosionCells = FindCellsInRange(static (x, y) => PowerUpTrialGeometry.InBlast(x, y, ExplosionRadius, trimCorners: true));
         DoubleExplosionCells = FindCellsInRange(static (x, y) => PowerUpTrialGeometry.InBlast(x, y, DoubleExplosionRadius, trimCorners: true));
-        FallPathCells = [.. CellIndexes.Where(cell => PreviousCellInFallPath[cell] == NoCellIndex).Select(GetFallPathFrom)];
+        FallPathCells = [.. ExistingCellIndexes.Where(cell => PreviousCellInFallPath[cell] == NoCellIndex).Select(GetFallPathFrom)];
         foreach (var fallPath in FallPathCells)
         {
             for (var i = 0; i < fallPath.Length; i++)
             {
-                UpstreamCells[fallPath[i]] = [.. fallPath[..i].Reverse()];
+                EarlierCellsInFallPath[fallPath[i]] = [.. fallPath[..i].Reverse()];
                 IsCellRefilled[fallPath[i]] = IsEntryCell[fallPath[0]];
             }
             IsLastCellOfFallPath[fallPath[^1]] = true;
@@ -111,10 +111,10 @@ internal sealed class SimulatedBoardLayout
     private int[][] FindCellsInRange(Func<int, int, bool> isInRange)
     {
         var cellsInRange = new int[CellArraySize][];
-        foreach (var centre in CellIndexes)
+        foreach (var centre in ExistingCellIndexes)
         {
             var from = GetGridPosition(centre);
-            cellsInRange[centre] = Array.FindAll(CellIndexes, cell => isInRange(GetGridPosition(cell).X - from.X, GetGridPosition(cell).Y - from.Y));
+            cellsInRange[centre] = Array.FindAll(ExistingCellIndexes, cell => isInRange(GetGridPosition(cell).X - from.X, GetGridPosition(cell).Y - from.Y));
         }
         return cellsInRange;
     }
@@ -132,7 +132,7 @@ internal sealed class SimulatedBoardLayout
         var fallOffset = Directions.ToGridOffset(cellData.direction);
         var fallIndexOffset = fallOffset.Y * RowStride + fallOffset.X;
         var sideIndexOffset = -fallOffset.X * RowStride + fallOffset.Y;
-        DiagonalCells[cell] = (cell + fallIndexOffset + sideIndexOffset, cell + fallIndexOffset - sideIndexOffset);
+        DiagonalCellsBelow[cell] = (cell + fallIndexOffset + sideIndexOffset, cell + fallIndexOffset - sideIndexOffset);
         IsExitCell[cell] = NextCellInFallPath[cell] == NoCellIndex && !IsCell[cell + fallIndexOffset];
     }
 
@@ -148,7 +148,7 @@ internal sealed class SimulatedBoardLayout
     private int[] GetFallPathFrom(int start)
     {
         var fallPath = new List<int>();
-        for (var cell = start; cell != NoCellIndex && fallPath.Count <= CellIndexes.Length; cell = NextCellInFallPath[cell]) fallPath.Add(cell);
+        for (var cell = start; cell != NoCellIndex && fallPath.Count <= ExistingCellIndexes.Length; cell = NextCellInFallPath[cell]) fallPath.Add(cell);
         return [.. fallPath];
     }
 }

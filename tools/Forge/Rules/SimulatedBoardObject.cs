@@ -43,15 +43,15 @@ internal sealed class SimulatedBoardObject
     {
         foreach (var lanterns in objects.Where(static boardObject => boardObject.Definition.mode == MechanicMode.RelayLantern)
             .GroupBy(static boardObject => boardObject.Definition))
-            lanterns.MinBy(static lantern => lantern.LanternOrder)!.State.UnlockRelay(default);
+            lanterns.MinBy(static lantern => lantern.LanternUnlockOrder)!.State.UnlockRelay(default);
     }
 
-    private int LanternOrder => Placement.relayOrder > 0 ? Placement.relayOrder : Placement.column + board.Layout.SourceBoard.maxCols * Placement.row + 1;
+    private int LanternUnlockOrder => Placement.relayOrder > 0 ? Placement.relayOrder : Placement.column + board.Layout.SourceBoard.maxCols * Placement.row + 1;
 
     private void SetTopObject(int cell, SimulatedBoardObject? boardObject)
     {
         board.TopObjectByCell[cell] = boardObject;
-        board.UpdateIsCellBlocked(cell);
+        board.UpdateCellAccess(cell);
     }
 
     // ---- the object's state
@@ -103,23 +103,23 @@ internal sealed class SimulatedBoardObject
             return;
         }
         ReduceRemainingGoal(completed, contents, progress);
-        FreeClearedCells(segmentIndex, hit);
+        RemoveFromClearedCells(segmentIndex, hit);
         if (completed) RemoveFromBoard();
     }
 
-    private void ReduceRemainingGoal(bool isCompleted, int contentsBefore, int progressBefore)
+    private void ReduceRemainingGoal(bool isCompleted, int collectedContentsBefore, int progressBefore)
     {
         if (Definition.mode == MechanicMode.CagedFalling) return;
         board.Goals.ReduceObjectGoal(goalId, IsCover ? State.Progress - progressBefore : Definition.goalUnit switch
         {
-            MechanicGoalUnit.CollectedContent => State.CollectedContents - contentsBefore,
+            MechanicGoalUnit.CollectedContent => State.CollectedContents - collectedContentsBefore,
             MechanicGoalUnit.AcceptedStep => 1,
             MechanicGoalUnit.ClearedCell => State.LastClearedCells,
             _ => isCompleted ? 1 : 0,
         });
     }
 
-    private void FreeClearedCells(int segmentIndex, MechanicHit hit)
+    private void RemoveFromClearedCells(int segmentIndex, MechanicHit hit)
     {
         switch (Definition.mode)
         {
@@ -127,13 +127,13 @@ internal sealed class SimulatedBoardObject
                 UncoverCell(cells[State.LastCell], hit);
                 break;
             case MechanicMode.JarShelf when Definition.releaseClearedCells && State.LastClearedCells > 0:
-                FreeCell(cells[State.LastCell], hit);
+                RemoveFromCell(cells[State.LastCell], hit);
                 break;
             case MechanicMode.Blinds:
                 var blind = Definition.GetBlindLayout(Placement);
                 for (var i = 0; i < cells.Length; i++)
                 {
-                    if (board.TopObjectByCell[cells[i]] == this && blind.IsReleased(i % Size.X, i / Size.X, State.Progress)) FreeCell(cells[i], hit);
+                    if (board.TopObjectByCell[cells[i]] == this && blind.IsReleased(i % Size.X, i / Size.X, State.Progress)) RemoveFromCell(cells[i], hit);
                 }
                 break;
             case MechanicMode.Segmented when segmentIndex >= 0:
@@ -142,7 +142,7 @@ internal sealed class SimulatedBoardObject
         }
     }
 
-    private void FreeCell(int cell, MechanicHit hit)
+    private void RemoveFromCell(int cell, MechanicHit hit)
     {
         board.MarkRevealed(cell, hit.EventId);
         SetTopObject(cell, null);
@@ -153,7 +153,7 @@ internal sealed class SimulatedBoardObject
     {
         if (board.TopObjectByCell[cell] != this) return;
         var uncoveredObject = coveredObjects[Array.IndexOf(cells, cell)];
-        while (uncoveredObject != null && (uncoveredObject.State.IsComplete || uncoveredObject.IsCover && !uncoveredObject.HasHitsLeft(cell)))
+        while (uncoveredObject != null && (uncoveredObject.State.IsComplete || uncoveredObject.IsCover && !uncoveredObject.NeedsMoreHits(cell)))
         {
             uncoveredObject = uncoveredObject.coveredObjects[Array.IndexOf(uncoveredObject.cells, cell)];
         }
@@ -163,7 +163,7 @@ internal sealed class SimulatedBoardObject
         if (uncoveredObject == null) board.RevealPresetPiece(cell);
     }
 
-    private bool HasHitsLeft(int cell) => State.CellRemaining(Array.IndexOf(cells, cell)) > 0;
+    private bool NeedsMoreHits(int cell) => State.CellRemaining(Array.IndexOf(cells, cell)) > 0;
 
     private void RemoveFromBoard()
     {
@@ -199,7 +199,7 @@ internal sealed class SimulatedBoardObject
     private void UnlockNextLantern(MechanicHit hit)
     {
         var unlitLanterns = board.BoardObjects.Where(boardObject => boardObject.Definition == Definition && !boardObject.State.IsComplete);
-        unlitLanterns.MinBy(static lantern => lantern.LanternOrder)?.State.UnlockRelay(hit);
+        unlitLanterns.MinBy(static lantern => lantern.LanternUnlockOrder)?.State.UnlockRelay(hit);
     }
 
     // ---- giants (large animals)
@@ -231,7 +231,7 @@ internal sealed class SimulatedBoardObject
     }
 
     // The next two methods reproduce the state of an object in the real game, which may have lost cells or be falling.
-    public void FreeCellsExcept(Predicate<int> isOccupied)
+    public void RemoveFromUnoccupiedCells(Predicate<int> isOccupied)
     {
         foreach (var cell in cells)
         {

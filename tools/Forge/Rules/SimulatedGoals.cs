@@ -10,7 +10,7 @@ internal sealed class SimulatedGoals
     }
 
     /// <summary>The names of the goals to collect sweets of a certain colour, indexed by colour.</summary>
-    public static readonly string[] GoalNamesByColour = ["Hearts", "StarSweets", "Clovers", "Gems", "Drops", "Oranges"];
+    public static readonly string[] ColourGoalNames = ["Hearts", "StarSweets", "Clovers", "Gems", "Drops", "Oranges"];
 
     private readonly LevelData level;
 
@@ -54,9 +54,9 @@ internal sealed class SimulatedGoals
     public int EarnedStars { get; set; }
 
     /// <summary>The number of cells that the player must still cover with jelly.</summary>
-    public int CellCountWithoutJelly { get; set; }
+    public int MissingJellyOnCurrentBoard { get; set; }
 
-    public int CellCountWithoutJellyOnLaterBoards { get; private set; }
+    public int MissingJellyOnLaterBoards { get; private set; }
 
     private static bool CanObjectFall(MechanicDefinition definition) =>
         definition.mode is MechanicMode.FallingBird or MechanicMode.CagedFalling || definition.fallsAfterRelease;
@@ -67,11 +67,11 @@ internal sealed class SimulatedGoals
     public void StartBoard(int boardIndex)
     {
         currentBoardIndex = boardIndex;
-        CellCountWithoutJellyOnLaterBoards = HasJellyGoal ? level.fields.Skip(boardIndex + 1).Sum(CountCellsWithoutJelly) : 0;
+        MissingJellyOnLaterBoards = HasJellyGoal ? level.fields.Skip(boardIndex + 1).Sum(CountMissingJelly) : 0;
     }
 
     /// <summary>Returns the number of cells that still need jelly. Cells with iron blocks don't need any.</summary>
-    public static int CountCellsWithoutJelly(FieldData field) => field.levelSquares.Count(static cell =>
+    public static int CountMissingJelly(FieldData field) => field.levelSquares.Count(static cell =>
         cell.Exists && !cell.blocks.Exists(static layer => layer.squareType is SquareTypes.JellyBlock or SquareTypes.UndestrBlock));
 
     /// <summary>Sets how much of a goal is left, to copy the state of the real game.</summary>
@@ -84,7 +84,7 @@ internal sealed class SimulatedGoals
             Array.Clear(counts, 0, currentBoardIndex);
             counts[currentBoardIndex] = remaining;
         }
-        else if (kind == SquareTypes.JellyBlock) CellCountWithoutJelly = remaining;
+        else if (kind == SquareTypes.JellyBlock) MissingJellyOnCurrentBoard = remaining;
     }
 
     public void SetRemainingCount(string id, Func<int, int> getRemainingOnBoard)
@@ -112,7 +112,7 @@ internal sealed class SimulatedGoals
         "Liquorice" => piece == PieceKind.Liquorice,
         "TimeBombs" => piece == PieceKind.TimeBomb,
         "Cherries" or "Pistachios" => false,
-        _ => SimulatedBoard.CanBeMatched(piece) && colour >= 0 && GoalNamesByColour[colour] == goalName,
+        _ => SimulatedBoard.CanBeMatched(piece) && colour >= 0 && ColourGoalNames[colour] == goalName,
     };
 
     public void OnLayerDestroyed(SquareTypes kind)
@@ -200,7 +200,7 @@ internal sealed class SimulatedGoals
     private static int CountFruitOnBoard(SimulatedBoard board, PieceGoal goal)
     {
         var (piece, count) = (GetFruitPieceKind(goal), 0);
-        foreach (var cell in board.Layout.CellIndexes)
+        foreach (var cell in board.Layout.ExistingCellIndexes)
         {
             if (board.Pieces[cell] == piece || (board.TopObjectByCell[cell] is { IsCover: true } && IsPresetFruit(board.Layout.GetCellData(cell), goal)))
                 count++;
@@ -211,19 +211,19 @@ internal sealed class SimulatedGoals
     /// <summary>What is left of each goal, always in the same order.</summary>
     public int[] RemainingCounts => [
         .. pieceGoals.Select(static goal => goal.Remaining), .. RemainingCountsByBoard.Select(static remaining => remaining.Sum()),
-        CellCountWithoutJelly + CellCountWithoutJellyOnLaterBoards];
+        MissingJellyOnCurrentBoard + MissingJellyOnLaterBoards];
 
     /// <summary>The number of layers or objects that remain on each board, with one array per goal.</summary>
     private IEnumerable<int[]> RemainingCountsByBoard => remainingLayersByKind.Values.Concat(remainingObjectsByGoalId.Values);
 
     // ---- whether the goals are met
 
-    public bool AreAllGoalsMet => AreBoardGoalsMet && CellCountWithoutJellyOnLaterBoards == 0
+    public bool AreAllGoalsMet => AreBoardGoalsMet && MissingJellyOnLaterBoards == 0
         && RemainingCountsByBoard.All(static remaining => remaining.Sum() == 0) && pieceGoals.TrueForAll(static goal => goal.Remaining == 0);
 
     public bool AreBoardGoalsMet => IsBoardCleared && EarnedStars >= RequiredStars;
 
-    private bool IsBoardCleared => CellCountWithoutJelly == 0 && RemainingCountsByBoard.All(remaining => remaining[currentBoardIndex] == 0);
+    private bool IsBoardCleared => MissingJellyOnCurrentBoard == 0 && RemainingCountsByBoard.All(remaining => remaining[currentBoardIndex] == 0);
 
     /// <summary>True if the current board is cleared and no remaining goal needs its pieces.</summary>
     public bool CanOpenNextBoard(SimulatedBoard board) => IsBoardCleared && pieceGoals.TrueForAll(goal => goal.Remaining == 0 || goal.GoalName switch
@@ -237,7 +237,8 @@ internal sealed class SimulatedGoals
     /// <summary>True if the remaining pieces can't contribute to the goal any more. Only valid if no new pieces fall onto the board.</summary>
     private static bool HasTooFewPiecesLeft(SimulatedBoard board, PieceGoal goal)
     {
-        int[] goalPieceCells = [.. board.Layout.CellIndexes.Where(cell => DoesPieceCountForGoal(goal.GoalName, board.Pieces[cell], board.PieceColours[cell]))];
+        int[] goalPieceCells = [.. board.Layout.ExistingCellIndexes.Where(
+            cell => DoesPieceCountForGoal(goal.GoalName, board.Pieces[cell], board.PieceColours[cell]))];
         return goalPieceCells.Length == 0
             || (goalPieceCells.Length < MatchFinder.MinLineLength && goalPieceCells.All(cell => board.Pieces[cell] == PieceKind.Plain)
                 && !board.Pieces.Any(SimulatedBoard.IsSpecialPiece));

@@ -48,12 +48,12 @@ internal sealed class SimulatedLevel
     {
         if (!Goals.HasJellyGoal) return;
         var cellsWithoutJelly = 0;
-        foreach (var cell in board.Layout.CellIndexes)
+        foreach (var cell in board.Layout.ExistingCellIndexes)
         {
             if (board.GetTopLayer(cell) != SquareTypes.UndestrBlock && (board.TopObjectByCell[cell] != null || !board.HasLayer(cell, SquareTypes.JellyBlock)))
                 cellsWithoutJelly++;
         }
-        Goals.CellCountWithoutJelly = cellsWithoutJelly;
+        Goals.MissingJellyOnCurrentBoard = cellsWithoutJelly;
     }
 
     public void MakeMove(int from, int to)
@@ -67,7 +67,7 @@ internal sealed class SimulatedLevel
         if (Goals.AreAllGoalsMet) IsWon = true;
         else if (Board.HasBombExploded) IsLost = true;
         else if (CurrentBoardIndex + 1 < boardLayouts.Length && Goals.CanOpenNextBoard(Board)) OpenNextBoard();
-        else if (!Board.HasPossibleMove()) ShuffleOrLose();
+        else if (!Board.HasPossibleMove()) HandleNoPossibleMove();
     }
 
     private void OpenNextBoard()
@@ -75,10 +75,10 @@ internal sealed class SimulatedLevel
         scoreOfEarlierBoards = Score;
         bonusSecondsOfEarlierBoards = BonusSeconds;
         Board = OpenBoard(CurrentBoardIndex + 1);
-        if (!Board.HasPossibleMove()) ShuffleOrLose();
+        if (!Board.HasPossibleMove()) HandleNoPossibleMove();
     }
 
-    private void ShuffleOrLose()
+    private void HandleNoPossibleMove()
     {
         var field = Board.Layout.SourceBoard;
         if (field.noRegenLevel)
@@ -97,6 +97,6 @@ internal sealed class SimulatedLevel
     /// </summary>
     public void ShuffleIfNoMove()
     {
-        if (!Board.HasPossibleMove()) ShuffleOrLose();
+        if (!Board.HasPossibleMove()) HandleNoPossibleMove();
     }
 }

@@ -4,7 +4,7 @@ namespace Tarnvik.Forge;
 internal sealed class SimulationLevelGrader() : LevelGrader(SimulatedPlayer.TypicalMistakeRate)
 {
     /// <summary>The bonus for unused moves after a win. It is divided by the number of colours in the level.</summary>
-    private const int MaxUnusedMovesWithPoints = 5, PointsPerUnusedMove = 1750;
+    private const int MaxRewardedUnusedMoves = 5, PointsPerUnusedMove = 1750;
 
     protected override Func<int, GameRecord> CreateGameRunner(LevelData level, int exactMoveCount)
     {
@@ -28,7 +28,7 @@ internal sealed class SimulationLevelGrader() : LevelGrader(SimulatedPlayer.Typi
             record.AddMoveRecord(usedMovesOrSeconds, boardIndex, progressBefore, game.Board, hasEnteredNextBoard: game.CurrentBoardIndex != boardIndex);
         }
         if (game.IsWon) record.MovesOrSecondsToWin = level.limitType == LIMIT.TIME ? (int)MathF.Ceiling(seconds) : game.MoveCount;
-        record.Score = game.Score + Math.Clamp(level.limit - record.MovesOrSecondsToWin, 0, MaxUnusedMovesWithPoints) * PointsPerUnusedMove / level.colorLimit;
+        record.Score = game.Score + Math.Clamp(level.limit - record.MovesOrSecondsToWin, 0, MaxRewardedUnusedMoves) * PointsPerUnusedMove / level.colorLimit;
         record.ShuffleCount = game.ShuffleCount;
         record.WasLostByBomb = game.Board.HasBombExploded;
         return record;

@@ -19,9 +19,10 @@ internal static class MelodiesAndNoises
         PlayNotation((note, seconds) => instrument(note, seconds), notation.Replace("~", ""), stepSeconds, beat, holdsNotes: true);
 
     /// <summary>
-    /// Plays a written rhythm on the drums. The notation is that of <see cref="Melody"/>, with the letters of <see cref="Instruments.Drum"/> as notes.
+    /// Plays a written rhythm on the drums. The notation is that of <see cref="Melody"/>, with the letters of <see cref="Instruments.DrumStroke"/> as notes.
     /// </summary>
-    public static Sound DrumRhythm(string notation, double stepSeconds, int beat = 1) => PlayNotation((stroke, _) => Drum(stroke), notation, stepSeconds, beat);
+    public static Sound DrumRhythm(string notation, double stepSeconds, int beat = 1) =>
+        PlayNotation((stroke, _) => DrumStroke(stroke), notation, stepSeconds, beat);
 
     private static Sound PlayNotation(Func<string, double, Sound> playNote, string notation, double stepSeconds, int beat, bool holdsNotes = false)
     {

@@ -3,12 +3,12 @@ namespace SoundMaker.Blocks;
 /// <summary>An instrument that plays recordings, which are shifted to the pitch of each note. It is silent if they aren't installed.</summary>
 internal sealed class SampledInstrument(int bank, int program, double gain)
 {
-    private readonly SoundFont? font = SoundFont.InstalledFont;
-    private readonly RecordingSettings[] recordingSettings = SoundFont.InstalledFont == null
+    private readonly SoundFont? font = SoundFont.InstalledSoundFont;
+    private readonly NotePlaybackSettings[] playbackSettings = SoundFont.InstalledSoundFont == null
         ? []
-        : [.. SoundFont.InstalledFont.FindRecordingSettings(bank, program)];
+        : [.. SoundFont.InstalledSoundFont.FindPlaybackSettings(bank, program)];
 
-    public bool HasNoRecordings => font == null;
+    public bool AreRecordingsMissing => font == null;
 
     /// <summary>Plays a note.</summary>
     /// <param name="strength">How hard the note is struck, from 0 to 1. This changes the timbre of the sound, but not its loudness.</param>
@@ -28,13 +28,13 @@ internal sealed class SampledInstrument(int bank, int program, double gain)
     {
         if (font == null)
             return new([]);
-        var sound = Sound.Mix([.. from settings in recordingSettings
+        var sound = Sound.Mix([.. from settings in playbackSettings
                                   where settings.CoversNote(key, (int)(127 * strength))
                                   select (Play(font.GetRecording(settings.RecordingNumber), settings, pitch, seconds), 0.0, gain * settings.Gain)]);
         return sound.WithFades(0.0005, fadeOutSeconds ?? 0.5 * sound.Samples.Length / Sound.SampleRate);
     }
 
-    private static Sound Play(Recording recording, RecordingSettings settings, double pitch, double seconds)
+    private static Sound Play(Recording recording, NotePlaybackSettings settings, double pitch, double seconds)
     {
         var speed = recording.SampleRate * Math.Pow(2, settings.CalculatePitchShiftCents(pitch, recording) / 1200) / Sound.SampleRate;
         var recordedSamples = recording.GetSamples((int)(Sound.CountSamples(seconds) * speed), settings.IsLooped);

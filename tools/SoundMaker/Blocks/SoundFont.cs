@@ -25,7 +25,7 @@ internal sealed record Recording(float[] Samples, int SampleRate, int LoopStart,
 internal sealed class SoundFont
 {
     /// <summary>The sound font from the installed npm package. Null if the package is missing.</summary>
-    public static readonly SoundFont? InstalledFont = FindInstalled();
+    public static readonly SoundFont? InstalledSoundFont = FindInstalledSoundFont();
 
     private readonly byte[] file;
     private readonly Dictionary<string, int> chunkOffsetsByName = [];
@@ -45,7 +45,7 @@ internal sealed class SoundFont
         }
     }
 
-    private static SoundFont? FindInstalled()
+    private static SoundFont? FindInstalledSoundFont()
     {
         for (var folder = new DirectoryInfo(AppContext.BaseDirectory); folder != null; folder = folder.Parent)
         {
@@ -57,30 +57,30 @@ internal sealed class SoundFont
     }
 
     /// <summary>Returns the recordings of an instrument. Each is for certain keys, and for a certain strength with which they are struck.</summary>
-    public IEnumerable<RecordingSettings> FindRecordingSettings(int bank, int program)
+    public IEnumerable<NotePlaybackSettings> FindPlaybackSettings(int bank, int program)
     {
         const int HeaderSize = 38;
         var header = chunkOffsetsByName["phdr"];
         while (ReadUInt16(header + 20) != program || ReadUInt16(header + 22) != bank)
             header += HeaderSize;
-        return from layerSettings in ReadSettings('p', ReadUInt16(header + 24), ReadUInt16(header + HeaderSize + 24), SoundFontSetting.Instrument)
-               let instrument = chunkOffsetsByName["inst"] + 22 * layerSettings[SoundFontSetting.Instrument]
+        return from groupSettings in ReadSettings('p', ReadUInt16(header + 24), ReadUInt16(header + HeaderSize + 24), SoundFontSetting.Instrument)
+               let instrument = chunkOffsetsByName["inst"] + 22 * groupSettings[SoundFontSetting.Instrument]
                from recordingSettings in ReadSettings('i', ReadUInt16(instrument + 20), ReadUInt16(instrument + 42), SoundFontSetting.Recording)
-               select new RecordingSettings(recordingSettings, layerSettings);
+               select new NotePlaybackSettings(recordingSettings, groupSettings);
     }
 
     public Recording GetRecording(int number) => recordings.GetOrAdd(number, _ => new(() => DecodeRecording(chunkOffsetsByName["shdr"] + 46 * number))).Value;
 
     /// <summary>Returns the sets of settings that contain <paramref name="requiredSetting"/>.</summary>
-    private IEnumerable<Dictionary<SoundFontSetting, short>> ReadSettings(char level, int first, int end, SoundFontSetting requiredSetting)
+    private IEnumerable<Dictionary<SoundFontSetting, short>> ReadSettings(char chunkPrefix, int first, int end, SoundFontSetting requiredSetting)
     {
         Dictionary<SoundFontSetting, short> shared = [];
-        for (var bag = chunkOffsetsByName[level + "bag"] + 4 * first; bag < chunkOffsetsByName[level + "bag"] + 4 * end; bag += 4)
+        for (var bag = chunkOffsetsByName[chunkPrefix + "bag"] + 4 * first; bag < chunkOffsetsByName[chunkPrefix + "bag"] + 4 * end; bag += 4)
         {
             var settings = new Dictionary<SoundFontSetting, short>(shared);
             for (var i = ReadUInt16(bag); i < ReadUInt16(bag + 4); i++)
-                settings[(SoundFontSetting)ReadUInt16(chunkOffsetsByName[level + "gen"] + 4 * i)] = (short)ReadUInt16(
-                    chunkOffsetsByName[level + "gen"] + 4 * i + 2);
+                settings[(SoundFontSetting)ReadUInt16(chunkOffsetsByName[chunkPrefix + "gen"] + 4 * i)] = (short)ReadUInt16(
+                    chunkOffsetsByName[chunkPrefix + "gen"] + 4 * i + 2);
             // A set without the required setting contains the default values for all later sets.
             if (settings.ContainsKey(requiredSetting))
                 yield return settings;

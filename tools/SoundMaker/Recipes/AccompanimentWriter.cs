@@ -27,7 +27,7 @@ internal static class AccompanimentWriter
             .Select(word => word == "-" ? word : string.Join('+', word.Select(voice => notesByChord[chord][voice - '0'])))) + " | "));
 
     /// <summary>Writes short notes of the chord wherever the melody holds a note. Persian musicians call this a chaharmezrab.</summary>
-    public static string WriteFillNotes(string tune, string chords) =>
+    public static string FillMelodyGaps(string tune, string chords) =>
         string.Concat(tune.Split('|', StringSplitOptions.RemoveEmptyEntries).Zip(SplitWords(chords), (bar, chord) =>
             string.Join(' ', SplitWords(bar).Select((word, i) => word == "-" ? notesByChord[chord][2 + i % 2] : ".")) + " | "));
 

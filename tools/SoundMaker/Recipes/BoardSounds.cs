@@ -8,10 +8,10 @@ internal static class BoardSounds
         { "click", SoundLevels.Soft, () => Pop("A5") * 0.4 + Xylophone("D6").EndingAt(0.12) * 0.5 + WoodBlock("D6") * 0.7 },
         { "alert", SoundLevels.Normal, () => Melody(Bell, "A5 F#5 A5", 0.14).EndingAt(0.9) },
         { "timeOut", SoundLevels.Normal, () => Melody(Xylophone, "D6 A5 D6 A5", 0.17) + Melody(Bell, "D5+F#5+A5", 1).DelayedBy(0.68) },
-        { "cash", SoundLevels.Normal, () => Melody(Coin, "D7 A6 B6 D7", 0.06) + Bell("D6").DelayedBy(0.2).EndingAt(0.9) * 0.5 },
+        { "cash", SoundLevels.Normal, () => Melody(CoinClink, "D7 A6 B6 D7", 0.06) + Bell("D6").DelayedBy(0.2).EndingAt(0.9) * 0.5 },
 
         { "swish", SoundLevels.Soft - 2, "D5 E5 F#5",
-            note => Whoosh(note.Hertz, note.Hertz * 3, 0.24) + Xylophone(note).EndingAt(0.12) * 0.2 + Drum("s") * 0.5 },
+            note => Whoosh(note.Hertz, note.Hertz * 3, 0.24) + Xylophone(note).EndingAt(0.12) * 0.2 + DrumStroke("s") * 0.5 },
         { "touch", SoundLevels.Soft - 2, () => Xylophone("A4").EndingAt(0.09) * 0.5 + WoodBlock("D5") * 0.4 + Knock(900) * 0.5 },
         { "drop", SoundLevels.VerySoft, "F#4 A4 B4 D5 E5 F#5", note => Xylophone(note).EndingAt(0.16) * 0.7 + WoodBlock(note) * 0.5 + Knock(600) * 0.4 },
         // The game plays the sounds from "destroy" to "appearPackage" at different pitches. So use only octaves and fifths, which always stay in tune.
@@ -40,7 +40,7 @@ internal static class BoardSounds
         // The sounds of special pieces. When the player combines two of them, their sounds are played one after the other.
         { "pair_striped", SoundLevels.Normal, () => Whoosh(900, 3600, 0.2, 0.3) * 0.5 + Melody(Glass, "A5 D6", 0.05).EndingAt(0.3) },
         { "pair_wrapped", SoundLevels.Normal, () => Melody(Xylophone, "D4 D4 D5", 0.05).EndingAt(0.35) + Boom("D3", 0.22) * 0.5 },
-        { "pair_colorbomb", SoundLevels.Normal, () => Melody(Santur, "D5 F#5 A5 D6", 0.03).EndingAt(0.4) },
+        { "pair_colorbomb", SoundLevels.Normal, () => Melody(Dulcimer, "D5 F#5 A5 D6", 0.03).EndingAt(0.4) },
         { "bear_jump", SoundLevels.Normal,
             () => Glide("D4", "A4", 0.16, 0.08).WithDecay() * 0.7 + Pop("A5").DelayedBy(0.08) * 0.7 + Pop("D6").DelayedBy(0.15) * 0.6 },
         { "bear_land", SoundLevels.Normal, () => Pop("D5") + Xylophone("A4").EndingAt(0.2) * 0.7 + Glass("D6").EndingAt(0.3) * 0.3 },
@@ -50,18 +50,18 @@ internal static class BoardSounds
 
         { "star", SoundLevels.Strong, "D5 F#5 A5",
             note => (Bell(note) + Bell(note * 2).DelayedBy(0.09) * 0.8 + Sparkle(0.4, 7).DelayedBy(0.15) * 0.5).WithReverb(0.2, 0.6) },
-        { "praise_1", SoundLevels.Strong, () => (Melody(Santur, "A5 D6", 0.1) + Melody(Bell, "D5+F#5", 1).DelayedBy(0.1) * 0.5).WithReverb(0.2, 0.7) },
-        { "praise_2", SoundLevels.Strong, () => (Melody(Santur, "F#5 A5 D6", 0.09) + Melody(Bell, "D5+A5", 1).DelayedBy(0.18) * 0.6).WithReverb(0.2, 0.7) },
+        { "praise_1", SoundLevels.Strong, () => (Melody(Dulcimer, "A5 D6", 0.1) + Melody(Bell, "D5+F#5", 1).DelayedBy(0.1) * 0.5).WithReverb(0.2, 0.7) },
+        { "praise_2", SoundLevels.Strong, () => (Melody(Dulcimer, "F#5 A5 D6", 0.09) + Melody(Bell, "D5+A5", 1).DelayedBy(0.18) * 0.6).WithReverb(0.2, 0.7) },
         { "praise_3", SoundLevels.Strong, () =>
-            (Melody(Santur, "D5 F#5 A5 D6", 0.08) + Melody(Bell, "D5+F#5+A5", 1).DelayedBy(0.24) * 0.6 + Sparkle(0.5, 8).DelayedBy(0.24) * 0.5)
+            (Melody(Dulcimer, "D5 F#5 A5 D6", 0.08) + Melody(Bell, "D5+F#5+A5", 1).DelayedBy(0.24) * 0.6 + Sparkle(0.5, 8).DelayedBy(0.24) * 0.5)
                 .WithReverb(0.2, 0.7) },
-        { "praise_4", SoundLevels.Strong + 1, () => (Melody(Santur, "D5 E5 F#5 A5 B5 D6~ - - -", 0.07)
-            + (Melody(Bell, "D5+A5+F#6", 1) * 0.6 + Sparkle(0.7, 14) * 0.6 + Drum("T") * 0.7).DelayedBy(0.35)).WithReverb(0.2, 0.7) },
+        { "praise_4", SoundLevels.Strong + 1, () => (Melody(Dulcimer, "D5 E5 F#5 A5 B5 D6~ - - -", 0.07)
+            + (Melody(Bell, "D5+A5+F#6", 1) * 0.6 + Sparkle(0.7, 14) * 0.6 + DrumStroke("T") * 0.7).DelayedBy(0.35)).WithReverb(0.2, 0.7) },
 
         { "complete_1", SoundLevels.Strong,
-            () => (Melody(Santur, "A4+D5 F#5 A5 - D5+F#5+D6", 0.11) + Sparkle(0.5, 8).DelayedBy(0.45) * 0.5).WithReverb(0.2, 0.7) },
+            () => (Melody(Dulcimer, "A4+D5 F#5 A5 - D5+F#5+D6", 0.11) + Sparkle(0.5, 8).DelayedBy(0.45) * 0.5).WithReverb(0.2, 0.7) },
         { "complete_2", SoundLevels.VeryStrong + 1, CreateWinFanfare },
-        { "gameOver_1", SoundLevels.Normal, () => Melody(Santur, "A5 - G5 F#5 - E5 D4+A4+D5", 0.17).WithReverb(0.2, 0.7) },
+        { "gameOver_1", SoundLevels.Normal, () => Melody(Dulcimer, "A5 - G5 F#5 - E5 D4+A4+D5", 0.17).WithReverb(0.2, 0.7) },
         { "gameOver_2", SoundLevels.Normal, () =>
             (Melody(Lute, "D4+F#4+A4 - - G3+Bb4+D5 - - D3+F#4+A4", 0.16) + Melody(Glass, "F#5 - - D5 - - A5", 0.16) * 0.3).WithReverb(0.25, 1.2) },
     };
@@ -70,7 +70,7 @@ internal static class BoardSounds
     private static Sound CreateWinFanfare()
     {
         const double step = 0.15;
-        return (Melody(Santur, "D5 F#5 A5 B5 - G5 C#6 - A5 D6~ - - - - -", step)
+        return (Melody(Dulcimer, "D5 F#5 A5 B5 - G5 C#6 - A5 D6~ - - - - -", step)
             + Melody(Lute, "D4+A4 - - G3+B4+D5 - - A3+C#5+E5 - - D3+A4+D5+F#5", step) * 0.8
             + Melody(Bell, "- - - - - - - - - D5+A5+F#6", step) * 0.6
             + DrumRhythm("T - k T - k T k k T", step) * 0.7

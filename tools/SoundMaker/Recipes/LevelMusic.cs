@@ -21,11 +21,11 @@ internal static class LevelMusic
 
         return new StereoMix
         {
-            { Melody(Santur, ask + rest + rest + ask + rest + answer, stepSeconds, beat: 3), 0.9, -0.25 },
-            { Melody(Santur, rest + WriteChords(answerChords + gardenChords, "- - 3 4 - 5", "- - 4 3 - -") + rest
-                + WriteFillNotes(garden, gardenChords) + rest, stepSeconds, beat: 3), 0.4, -0.4 },
+            { Melody(Dulcimer, ask + rest + rest + ask + rest + answer, stepSeconds, beat: 3), 0.9, -0.25 },
+            { Melody(Dulcimer, rest + WriteChords(answerChords + gardenChords, "- - 3 4 - 5", "- - 4 3 - -") + rest
+                + FillMelodyGaps(garden, gardenChords) + rest, stepSeconds, beat: 3), 0.4, -0.4 },
             { Melody(Lute, rest + answer + rest + WriteChords(askChords, "- - 12 - 12 -", "- - 23 - - 4") + garden + rest, stepSeconds, beat: 3), 0.7, 0.3 },
-            { SustainedMelody(PlayLowNey, rest + rest + garden + rest + rest + rest, stepSeconds), 0.75, 0.15 },
+            { SustainedMelody(PlayLowReedFlute, rest + rest + garden + rest + rest + rest, stepSeconds), 0.75, 0.15 },
             { Melody(Xylophone, WriteChords(chords, "- - 3 - 4 -", "- - 4 - 3 -"), stepSeconds, beat: 3), 0.25, 0.5 },
             { SustainedMelody(BassLute, WriteChords(chords, "0 - - 0 - -", "0 - - 1 - -"), stepSeconds), 0.36, 0 },
             { SustainedMelody(Bass, WriteChords(chords, "0 - - - - -", "0 - - 1 - -"), stepSeconds), 0.5, 0 },
@@ -52,9 +52,9 @@ internal static class LevelMusic
 
         return new StereoMix
         {
-            { Melody(Santur, text + rest + three, stepSeconds), 0.8, -0.3 },
-            { Melody(Santur, rest + WriteChords(twoChords, "1 3 4 2 3 5 4 3", "1 3 4 2 3 4 - -") + rest, stepSeconds), 0.45, -0.4 },
-            { SustainedMelody(PlayLowNey, rest + two + rest, stepSeconds), 0.75, 0.15 },
+            { Melody(Dulcimer, text + rest + three, stepSeconds), 0.8, -0.3 },
+            { Melody(Dulcimer, rest + WriteChords(twoChords, "1 3 4 2 3 5 4 3", "1 3 4 2 3 4 - -") + rest, stepSeconds), 0.45, -0.4 },
+            { SustainedMelody(PlayLowReedFlute, rest + two + rest, stepSeconds), 0.75, 0.15 },
             { SustainedMelody(Fiddle, WriteChords(oneChords, "2 - - - - - - -") + rest + WriteChords(threeChords, "2 - - - - - - -"), stepSeconds), 0.12,
                 0.1 },
             { Melody(Lute, WriteChords(oneChords, "1 - 3 2 - 3 4 -", "1 - 3 2 - 4 3 -") + rest + WriteChords(threeChords, "1 3 2 4 3 2 4 3"), stepSeconds),
@@ -84,12 +84,12 @@ internal static class LevelMusic
 
         return new StereoMix
         {
-            { Melody(Santur, rise + turn + rest + rest + turn, stepSeconds, beat: 7), 0.8, -0.25 },
-            { Melody(Santur, WriteFillNotes(rise + turn, riseChords + turnChords) + rest + WriteFillNotes(rise + turn, riseChords + turnChords), stepSeconds,
+            { Melody(Dulcimer, rise + turn + rest + rest + turn, stepSeconds, beat: 7), 0.8, -0.25 },
+            { Melody(Dulcimer, FillMelodyGaps(rise + turn, riseChords + turnChords) + rest + FillMelodyGaps(rise + turn, riseChords + turnChords), stepSeconds,
                 beat: 7), 0.36, -0.4 },
             { Melody(Lute, rest + WriteChords(turnChords, "- - - 23 - 23 -") + WriteChords(gardenChords, "1 - 3 2 - 4 -") + rise
                 + WriteChords(turnChords, "- - - 23 - 23 -"), stepSeconds, beat: 7), 0.55, 0.35 },
-            { SustainedMelody(PlayLowNey, rest + rest + garden + rest + rest, stepSeconds), 0.75, 0.15 },
+            { SustainedMelody(PlayLowReedFlute, rest + rest + garden + rest + rest, stepSeconds), 0.75, 0.15 },
             { SustainedMelody(BassLute, WriteChords(chords, "0 - - 0 - - -", "0 - - 0 - 1 -"), stepSeconds), 0.33, 0 },
             { SustainedMelody(Bass, WriteChords(chords, "0 - - - - - -", "0 - - - - 1 -"), stepSeconds), 0.55, 0 },
             { Melody(StringOrchestra, WriteChords(chords, "35 - - - - - -"), stepSeconds), 0.14, 0 },
@@ -117,12 +117,12 @@ internal static class LevelMusic
 
         return new StereoMix
         {
-            { Melody(Santur, dance + turn + rest + rest + dance + answer + turn, stepSeconds, beat: 3), 0.85, -0.25 },
-            { Melody(Santur, rest + rest + rest + WriteChords(turnChords, "1 3 4 5 4 3", "1 3 5 4 3 -") + rest + rest + rest, stepSeconds, beat: 3), 0.4,
+            { Melody(Dulcimer, dance + turn + rest + rest + dance + answer + turn, stepSeconds, beat: 3), 0.85, -0.25 },
+            { Melody(Dulcimer, rest + rest + rest + WriteChords(turnChords, "1 3 4 5 4 3", "1 3 5 4 3 -") + rest + rest + rest, stepSeconds, beat: 3), 0.4,
                 -0.4 },
             { Melody(Lute, rest + rest + answer + rest + dance + rest + rest, stepSeconds, beat: 3), 0.7, 0.3 },
             { Melody(Lute, WriteChords(chords, "- - 12 - 12 -", "- - 23 - 23 4"), stepSeconds, beat: 3), 0.35, 0.45 },
-            { SustainedMelody(Ney, rest + rest + rest + garden + rest + rest + rest, stepSeconds), 0.5, 0.15 },
+            { SustainedMelody(ReedFlute, rest + rest + rest + garden + rest + rest + rest, stepSeconds), 0.5, 0.15 },
             { SustainedMelody(BassLute, WriteChords(chords, "0 - - 1 - -", "0 - - 0 1 -"), stepSeconds), 0.4, 0 },
             { SustainedMelody(Bass, WriteChords(chords, "0 - - 1 - -", "0 - - 0 - -"), stepSeconds), 0.45, 0 },
             { DrumRhythm(WriteDrums(3, "T - k t k k", "T - k t k -", "t - k t - c") + WriteDrums(1, "t - c t c k", "t - - c - -", "- - c - c -")
@@ -134,5 +134,5 @@ internal static class LevelMusic
     }
 
     /// <summary>Plays the flute an octave lower than written, where its sound is darker and breathy.</summary>
-    private static Sound PlayLowNey(Pitch pitch, double seconds) => Ney(pitch * 0.5, seconds);
+    private static Sound PlayLowReedFlute(Pitch pitch, double seconds) => ReedFlute(pitch * 0.5, seconds);
 }

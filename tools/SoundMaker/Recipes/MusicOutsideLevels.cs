@@ -36,15 +36,15 @@ internal static class MusicOutsideLevels
 
         return new StereoMix
         {
-            { Melody(Santur, open + close + rest + rest + mode + rest + rest + home + home, stepSeconds, beat: 3), 1, -0.25 },
+            { Melody(Dulcimer, open + close + rest + rest + mode + rest + rest + home + home, stepSeconds, beat: 3), 1, -0.25 },
             { Melody(Lute, rest + rest + answer + rest + rest + rest + rest + rest + home, stepSeconds, beat: 3), 0.9, 0.3 },
             { Melody(note => Lute(note * 0.5), rest + rest + rest + rest + mode + garden + home, stepSeconds, beat: 3), 0.6, 0.3 },
-            { SustainedMelody(Ney, rest + rest + rest + rest + rest + garden, stepSeconds, beat: 3), 0.6, -0.2 },
+            { SustainedMelody(ReedFlute, rest + rest + rest + rest + rest + garden, stepSeconds, beat: 3), 0.6, -0.2 },
             { SustainedMelody(Fiddle,
                 Repeat(4, rest) + WriteChords(modeChords, "3 - - - - -") + rest + rest + WriteChords(openChords + closeChords, "3 - - - - -"), stepSeconds),
                 0.17, 0.1 },
             { Melody(Lute, WriteChords(chords, "- - 12 3 12 -", "- - 23 1 23 4"), stepSeconds, beat: 3), 0.4, 0.45 },
-            { Melody(Santur, rest + rest + WriteChords(answerChords, "1 2 3 4 3 2", "1 3 2 4 5 4"), stepSeconds, beat: 3), 0.4, -0.5 },
+            { Melody(Dulcimer, rest + rest + WriteChords(answerChords, "1 2 3 4 3 2", "1 3 2 4 5 4"), stepSeconds, beat: 3), 0.4, -0.5 },
             { SustainedMelody(BassLute, WriteChords(chords, "0 - - 0 - -", "0 - - 1 - 0"), stepSeconds), 0.4, 0 },
             { SustainedMelody(Bass, WriteChords(chords, "0 - - - - -", "0 - - 1 - -"), stepSeconds), 0.5, 0 },
             { DrumRhythm(lightBeat + Repeat(3, walkingBeat) + Repeat(3, lightBeat) + Repeat(2, walkingBeat), stepSeconds), 0.6, 0.1 },
@@ -69,7 +69,7 @@ internal static class MusicOutsideLevels
 
         return new StereoMix
         {
-            { Melody(Santur, dance + dance + turn + rest + mode + turn + dance, stepSeconds, beat: 3), 1, -0.25 },
+            { Melody(Dulcimer, dance + dance + turn + rest + mode + turn + dance, stepSeconds, beat: 3), 1, -0.25 },
             { Melody(note => Lute(note * 0.5), rest + dance + turn + rest + mode + turn + dance, stepSeconds, beat: 3), 0.7, 0.3 },
             { Melody(Lute, rest + rest + rest + dance, stepSeconds, beat: 3), 1, 0.3 },
             { Melody(Bell, rest + rest + turn + rest + rest + turn, stepSeconds, beat: 3), 0.2, 0 },

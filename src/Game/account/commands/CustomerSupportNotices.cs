@@ -6,7 +6,7 @@ namespace Tarnvik.Account;
 /// <summary>Shows messages about what customer support has changed in the player's account.</summary>
 internal sealed class CustomerSupportNotices(MainPageContext page)
 {
-    public void ShowSupportGifts(AccountCommand command, CommandEffects appliedEffects)
+    public void ShowSupportGifts(CustomerSupportCommand command, CommandEffects appliedEffects)
     {
         GiftLine[] lines = [.. CreateGiftLines(command, appliedEffects)];
         var coins = appliedEffects.HasFlag(CommandEffects.Coins) ? command.CoinsToGive : 0;
@@ -20,7 +20,7 @@ internal sealed class CustomerSupportNotices(MainPageContext page)
 
     public void ShowAccountLockChange(bool wasLocked)
     {
-        if (AccountCommandExecution.IsLocked == wasLocked) return;
+        if (CustomerSupportCommandExecution.IsLocked == wasLocked) return;
         if (wasLocked) ShowAccountUnlocked();
         else page.Profile.Read_Option();
     }
@@ -32,7 +32,7 @@ internal sealed class CustomerSupportNotices(MainPageContext page)
     {
         if (getPendingProductIndex() == null) return;
         // Queued windows don't open while the account is locked. The server can't unlock it until the player accepts the product.
-        if (AccountCommandExecution.IsLocked) page.Windows.OpenIfNotOpen(CreateOfferWindow()!);
+        if (CustomerSupportCommandExecution.IsLocked) page.Windows.OpenIfNotOpen(CreateOfferWindow()!);
         else page.Windows.EnqueuePriorityWindow(CreateOfferWindow);
 
         GiftWindow? CreateOfferWindow() => getPendingProductIndex() is { } index ? CreateFreeProductWindow(Products.All[index], accept) : null;
@@ -40,7 +40,7 @@ internal sealed class CustomerSupportNotices(MainPageContext page)
 
     public void ShowPlayerCodeChange() => page.Windows.EnqueuePriorityWindow(static () =>
     {
-        PlayerCodeChange.NeedsPlayerNotice = false;
+        PlayerIdChangeCommand.NeedsNewIdMessage = false;
         World.Current.Store.TrySave();
         return WindowBuilder.CreateMessageWindow("Panel_account_moved", "حساب منتقل شد", "پشتیبانی حسابت را منتقل کرد. کد دسترسی تازه را در پروفایل میبینی.");
     });
@@ -54,7 +54,7 @@ internal sealed class CustomerSupportNotices(MainPageContext page)
         { ActionsOnAccept = { accept } };
     }
 
-    private static IEnumerable<GiftLine> CreateGiftLines(AccountCommand command, CommandEffects appliedEffects)
+    private static IEnumerable<GiftLine> CreateGiftLines(CustomerSupportCommand command, CommandEffects appliedEffects)
     {
         if (appliedEffects.HasFlag(CommandEffects.LevelAndCup))
         {
@@ -70,7 +70,7 @@ internal sealed class CustomerSupportNotices(MainPageContext page)
         }
         foreach (var (kind, amount) in command.BoostersToGive)
         {
-            if (appliedEffects.HasFlag(AccountCommandExecution.GetBoosterEffect(kind))) yield return GiftLine.ForBooster(kind, amount);
+            if (appliedEffects.HasFlag(CustomerSupportCommandExecution.GetBoosterEffect(kind))) yield return GiftLine.ForBooster(kind, amount);
         }
     }
 

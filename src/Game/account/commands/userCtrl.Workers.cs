@@ -12,14 +12,14 @@ public sealed partial class userCtrl
 
     private void ResumeAuditLogging()
     {
-        if (AccountCommandJournal.IsReadyToSend && auditCoroutine is not { IsDone: false }) auditCoroutine = RunCoroutine(SendAudit());
+        if (CustomerSupportCommandJournal.IsReportReadyToSend && auditCoroutine is not { IsDone: false }) auditCoroutine = RunCoroutine(SendAudit());
     }
 
     private void ResumeCodeUserChange()
     {
-        if (!PlayerCodeChange.IsPending || codeChangeCoroutine is { IsDone: false }) return;
-        if (PlayerCodeChange.IsReadyToSend) codeChangeCoroutine = RunCoroutine(CompleteCodeUserChange());
-        else set_userCtrl(PlayerCodeChange.CommandText, PlayerCodeChange.ServerUrl);
+        if (!PlayerIdChangeCommand.IsPending || codeChangeCoroutine is { IsDone: false }) return;
+        if (PlayerIdChangeCommand.IsReadyToSendToServer) codeChangeCoroutine = RunCoroutine(CompleteCodeUserChange());
+        else set_userCtrl(PlayerIdChangeCommand.CommandText, PlayerIdChangeCommand.ServerUrl);
     }
 
     /// <summary>Reports to the server that a command is complete. If no details about the command are stored, sends a simple request.</summary>
@@ -30,18 +30,19 @@ public sealed partial class userCtrl
 
     private IEnumerator SendAudit()
     {
-        while (AccountCommandJournal.IsReadyToSend)
+        while (CustomerSupportCommandJournal.IsReportReadyToSend)
         {
             // Save first, because the server deletes the command after this request. If saving fails, the command must not be reported.
             Store.Save();
-            var record = AccountCommandJournal.CommandText;
+            var record = CustomerSupportCommandJournal.CommandText;
             var response = "";
-            yield return page.Server.SendRequest(AccountCommandJournal.CreateConfirmationRequest() with { ResponseReceived = text => response = text.Trim() });
+            yield return page.Server.SendRequest(
+                CustomerSupportCommandJournal.CreateConfirmationRequest() with { ResponseReceived = text => response = text.Trim() });
             // Another command may have replaced this one during the request.
-            if (AccountCommandJournal.CommandText != record) yield break;
-            if (response == "OK;" + AccountCommandJournal.AuditReceiptKey(record))
+            if (CustomerSupportCommandJournal.CommandText != record) yield break;
+            if (response == "OK;" + CustomerSupportCommandJournal.AuditReceiptKey(record))
             {
-                AccountCommandJournal.MarkCommandCompleted();
+                CustomerSupportCommandJournal.MarkCommandCompleted();
                 Store.TrySave();
                 yield break;
             }
@@ -51,7 +52,7 @@ public sealed partial class userCtrl
 
     private IEnumerator CompleteCodeUserChange()
     {
-        while (PlayerCodeChange.CommandText is var record && AccountCommand.Parse(record, out _) is { NewPlayerCode.Length: > 0 } change)
+        while (PlayerIdChangeCommand.CommandText is var record && CustomerSupportCommand.Parse(record, out _) is { NewPlayerCode.Length: > 0 } change)
         {
             if (!IsForThisPlayer(change))
             {
@@ -61,26 +62,26 @@ public sealed partial class userCtrl
             var response = "";
             yield return page.Server.SendRequest(new(Endpoints.updateUserCtrlCodeUser,
                 ("code_user", change.PlayerCode), ("code_user_new", change.NewPlayerCode), ("purchaseTokenQev", change.CommandId))
-            { ServerUrl = PlayerCodeChange.ServerUrl, ResponseReceived = text => response = text.Trim() });
+            { ServerUrl = PlayerIdChangeCommand.ServerUrl, ResponseReceived = text => response = text.Trim() });
             // Another command may have replaced this one during the request.
-            if (PlayerCodeChange.CommandText != record || !IsForThisPlayer(change)) yield break;
+            if (PlayerIdChangeCommand.CommandText != record || !IsForThisPlayer(change)) yield break;
             if (response == "OK;" + change.CommandId) ConfirmCodeChange(change);
             else if (response == "STALE") CancelCodeChange(change);
             else yield return Wait.RealSeconds(SecondsBetweenServerRetries);
         }
     }
 
-    private static bool IsForThisPlayer(AccountCommand change) => Player.Code == change.PlayerCode || Player.Code == change.NewPlayerCode;
+    private static bool IsForThisPlayer(CustomerSupportCommand change) => Player.Id == change.PlayerCode || Player.Id == change.NewPlayerCode;
 
-    private void ConfirmCodeChange(AccountCommand change)
+    private void ConfirmCodeChange(CustomerSupportCommand change)
     {
-        if (Player.Code == change.NewPlayerCode)
+        if (Player.Id == change.NewPlayerCode)
         {
-            PlayerCodeChange.Complete(change, AccountCommandJournal.PlayerCodeAlreadyChangedStatus);
+            PlayerIdChangeCommand.Complete(change, CustomerSupportCommandJournal.PlayerCodeAlreadyChangedStatus);
             ResumeAuditLogging();
             return;
         }
-        PlayerCodeChange.Complete(change, AccountCommandJournal.PlayerCodeChangedStatus);
+        PlayerIdChangeCommand.Complete(change, CustomerSupportCommandJournal.PlayerCodeChangedStatus);
         // Cancel all running requests, because they contain the old player ID. The reloaded page will report the command to the server.
         page.Server.StopCoroutines();
         RunCoroutine(ReloadWhenPlayerIdle());
@@ -99,9 +100,9 @@ public sealed partial class userCtrl
         page.Navigation.reload_scene_game();
     }
 
-    private void CancelCodeChange(AccountCommand change)
+    private void CancelCodeChange(CustomerSupportCommand change)
     {
-        PlayerCodeChange.Complete(change, AccountCommandJournal.PlayerCodeChangeCancelledStatus);
+        PlayerIdChangeCommand.Complete(change, CustomerSupportCommandJournal.PlayerCodeChangeCancelledStatus);
         SendCommandJournalEntry();
         LogCommandWarning("code change was cancelled/replaced on the server; identity unchanged.");
     }

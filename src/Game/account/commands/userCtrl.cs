@@ -3,7 +3,7 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Account;
 
 /// <summary>
-/// Carries out each command from customer support exactly once. Changes are saved together with their entry in the <see cref="AccountCommandJournal"/>.
+/// Carries out each command from customer support exactly once. Changes are saved together with their entry in the <see cref="CustomerSupportCommandJournal"/>.
 /// </summary>
 /// <param name="onPlayerCodeChanged">Called when the player has a new ID, so that the game can request a new access code.</param>
 public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onPlayerCodeChanged) : Component
@@ -21,15 +21,15 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
     protected override void OnStart()
     {
         page.Server.AccountCommandReceived.Add(received => set_userCtrl(received.Record, received.Domain));
-        if (PlayerCodeChange.NeedsPlayerNotice)
+        if (PlayerIdChangeCommand.NeedsNewIdMessage)
         {
             onPlayerCodeChanged();
             supportNotices.ShowPlayerCodeChange();
         }
         ResumeCodeUserChange();
         ResumeAuditLogging();
-        if (!AccountCommandJournal.IsReadyToSend && !PlayerCodeChange.IsPending)
-            set_userCtrl(AccountCommandJournal.CommandText, AccountCommandJournal.ServerUrl);
+        if (!CustomerSupportCommandJournal.IsReportReadyToSend && !PlayerIdChangeCommand.IsPending)
+            set_userCtrl(CustomerSupportCommandJournal.CommandText, CustomerSupportCommandJournal.ReportServerUrl);
         OfferPendingPack();
     }
 
@@ -39,15 +39,15 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
     {
         record = record.TrimEnd(';');
         if (record.Length == 0 || serverUrl.Length == 0 || IsBusyWithOtherCommand(record)) return;
-        if (AccountCommand.Parse(record, out var error) is not { } command)
+        if (CustomerSupportCommand.Parse(record, out var error) is not { } command)
         {
             LogCommandWarning(error);
             return;
         }
-        if (AccountCommandJournal.IsCommandCompleted(command.NormalizedText)
-            || AccountCommandJournal.HasPendingAudit && AccountCommandJournal.CommandText != command.NormalizedText) return;
-        var execution = new AccountCommandExecution(command);
-        error = command.PlayerCode.Length > 0 && command.PlayerCode == Player.Code ? execution.ValidationError : "the record is for another player.";
+        if (CustomerSupportCommandJournal.IsCommandCompleted(command.NormalizedCommandText)
+            || CustomerSupportCommandJournal.HasPendingAudit && CustomerSupportCommandJournal.CommandText != command.NormalizedCommandText) return;
+        var execution = new CustomerSupportCommandExecution(command);
+        error = command.PlayerCode.Length > 0 && command.PlayerCode == Player.Id ? execution.ValidationError : "the record is for another player.";
         if (error == null) Apply(command, execution, serverUrl);
         else LogCommandWarning(error);
     }
@@ -55,7 +55,7 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
     /// <summary>Called when the player accepts a free product from customer support.</summary>
     public void setPackOrCoin()
     {
-        if (!packDeliveryRunning && AccountCommandExecution.PendingProductIndex is { } pack) RunCoroutine(StartsetPackOrCoin(pack));
+        if (!packDeliveryRunning && CustomerSupportCommandExecution.PendingProductIndex is { } pack) RunCoroutine(StartsetPackOrCoin(pack));
     }
 
     private static void LogCommandWarning(string? error) => Log.Warning("userCtrl: " + error);
@@ -63,45 +63,47 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
     /// <summary>True if another command must be completed first. The server will send the new one again later.</summary>
     private bool IsBusyWithOtherCommand(string record)
     {
-        if (AccountCommandJournal.IsReadyToSend)
+        if (CustomerSupportCommandJournal.IsReportReadyToSend)
         {
             ResumeAuditLogging();
             return true;
         }
-        if (packDeliveryRunning || !PlayerCodeChange.IsPending) return packDeliveryRunning;
-        if (!PlayerCodeChange.IsReadyToSend) return ToNormalizedText(record) != ToNormalizedText(PlayerCodeChange.CommandText);
+        if (packDeliveryRunning || !PlayerIdChangeCommand.IsPending) return packDeliveryRunning;
+        if (!PlayerIdChangeCommand.IsReadyToSendToServer) return ToNormalizedText(record) != ToNormalizedText(PlayerIdChangeCommand.CommandText);
         ResumeCodeUserChange();
         return true;
 
-        static string? ToNormalizedText(string text) => AccountCommand.Parse(text, out _)?.NormalizedText;
+        static string? ToNormalizedText(string text) => CustomerSupportCommand.Parse(text, out _)?.NormalizedCommandText;
     }
 
-    private void Apply(AccountCommand command, AccountCommandExecution execution, string serverUrl)
+    private void Apply(CustomerSupportCommand command, CustomerSupportCommandExecution execution, string serverUrl)
     {
-        var wasLocked = AccountCommandExecution.IsLocked;
+        var wasLocked = CustomerSupportCommandExecution.IsLocked;
         var changesPlayerCode = command.NewPlayerCode.Length > 0;
         bool isPackDelivered;
         using (Store.BeginBatch())
         {
-            var stateBefore = AccountCommandJournal.CaptureAuditState();
-            execution.Apply(earlierEffects: AccountCommandJournal.AppliedEffects);
-            isPackDelivered = command.ShopProductIndex == null || AccountCommandExecution.PendingProductIndex == null;
-            var status = changesPlayerCode ? AccountCommandJournal.PlayerCodeChangePendingStatus : AccountCommandJournal.PlayerCodeUnchangedStatus;
-            AccountCommandJournal.QueueAudit(
-                command.NormalizedText, serverUrl, stateBefore, execution.NewlyAppliedEffects, execution.PreviouslyAppliedEffects,
+            var stateBefore = CustomerSupportCommandJournal.CaptureAuditState();
+            execution.Apply(earlierEffects: CustomerSupportCommandJournal.AppliedEffects);
+            isPackDelivered = command.ShopProductIndex == null || CustomerSupportCommandExecution.PendingProductIndex == null;
+            var status = changesPlayerCode
+                ? CustomerSupportCommandJournal.PlayerCodeChangePendingStatus
+                : CustomerSupportCommandJournal.PlayerCodeUnchangedStatus;
+            CustomerSupportCommandJournal.QueueAudit(
+                command.NormalizedCommandText, serverUrl, stateBefore, execution.NewlyAppliedEffects, execution.PreviouslyAppliedEffects,
                 isPackDelivered && !changesPlayerCode, status);
-            if (changesPlayerCode) PlayerCodeChange.StorePendingChange(command.NormalizedText, serverUrl, isPackDelivered);
+            if (changesPlayerCode) PlayerIdChangeCommand.StoreCommand(command.NormalizedCommandText, serverUrl, isPackDelivered);
             supportNotices.ShowSupportGifts(command, execution.NewlyAppliedEffects);
             Store.Save();
         }
         supportNotices.ShowAccountLockChange(wasLocked);
-        if (command.ShouldRestoreProgress) page.ProgressRestored.Raise();
+        if (command.ShouldRestoreProgress) page.ProgressChangedByServer.Raise();
         if (isPackDelivered) startupdateUserCtrl();
         else OfferPendingPack();
     }
 
     private void OfferPendingPack() =>
-        supportNotices.OfferFreeProduct(() => packDeliveryRunning ? null : AccountCommandExecution.PendingProductIndex, setPackOrCoin);
+        supportNotices.OfferFreeProduct(() => packDeliveryRunning ? null : CustomerSupportCommandExecution.PendingProductIndex, setPackOrCoin);
 
     /// <summary>Gives the player a free product. First opens the shop and shows the product there for a moment.</summary>
     private IEnumerator StartsetPackOrCoin(int pack)
@@ -114,8 +116,8 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
             using (Store.BeginBatch())
             {
                 shop.PurchaseHandler.OnPurchasedSuccessfully_qev(pack);
-                AccountCommandExecution.PendingProductIndex = null;
-                AccountCommandJournal.AddCommandEffects(CommandEffects.PackOrTicket);
+                CustomerSupportCommandExecution.PendingProductIndex = null;
+                CustomerSupportCommandJournal.AddCommandEffects(CommandEffects.PackOrTicket);
                 Store.Save();
             }
             yield return Wait.Seconds(PauseAroundPackDeliverySeconds);
@@ -124,8 +126,8 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
         {
             packDeliveryRunning = false;
         }
-        if (PlayerCodeChange.IsPending) PlayerCodeChange.IsReadyToSend = true;
-        else AccountCommandJournal.MarkAuditReady(AccountCommandJournal.PlayerCodeUnchangedStatus);
+        if (PlayerIdChangeCommand.IsPending) PlayerIdChangeCommand.IsReadyToSendToServer = true;
+        else CustomerSupportCommandJournal.MarkAuditReady(CustomerSupportCommandJournal.PlayerCodeUnchangedStatus);
         Store.TrySave();
         startupdateUserCtrl();
     }
@@ -133,17 +135,17 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
     /// <summary>Reports the current command to the server. Returns false if there is nothing to report.</summary>
     private bool TryHandleAuditAcknowledgement()
     {
-        if (PlayerCodeChange.IsPending) ResumeCodeUserChange();
-        else if (AccountCommandJournal.HasPendingAudit) SendCommandJournalEntry();
+        if (PlayerIdChangeCommand.IsPending) ResumeCodeUserChange();
+        else if (CustomerSupportCommandJournal.HasPendingAudit) SendCommandJournalEntry();
         else return false;
         return true;
     }
 
-    private static bool RecordNeedsReload(string record) => AccountCommand.Parse(record, out _) is { ShouldRestoreProgress: true };
+    private static bool RecordNeedsReload(string record) => CustomerSupportCommand.Parse(record, out _) is { ShouldRestoreProgress: true };
 
     private void SendCommandJournalEntry()
     {
-        if (RecordNeedsReload(AccountCommandJournal.CommandText)) RunCoroutine(StartReloadChangeLevel());
+        if (RecordNeedsReload(CustomerSupportCommandJournal.CommandText)) RunCoroutine(StartReloadChangeLevel());
         ResumeAuditLogging();
     }
 

@@ -17,11 +17,11 @@ public sealed record Response
     /// <param name="onCompleted">Called with the response. After an error, called with null and the server's error code, which may be empty.</param>
     public static void Request(group_mgr server, object replacementKey, string action, int timeoutSeconds, Action<Response?, string> onCompleted)
     {
-        var playerCode = Player.Code;
+        var playerCode = Player.Id;
         var reason = "";
-        server.SendRequest(new(Endpoints.creditView with { TimeoutSeconds = timeoutSeconds }, ("action", action))
+        server.SendRequest(new(Endpoints.creditView with { RequestTimeoutSeconds = timeoutSeconds }, ("action", action))
         {
-            ReplacedRequestKey = replacementKey,
+            CancellationKey = replacementKey,
             MaxRetries = 0,
             ResponseReceived = text =>
             {

@@ -9,7 +9,7 @@ namespace Tarnvik.Account;
 public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel, Action openWindow) : Component, IUpdate
 {
     private const float CheckIntervalSeconds = 0.5f, MinSecondsBetweenClicks = 0.35f, MinRefreshSeconds = 15, ForcedRefreshSeconds = 5;
-    private const int TimeoutSeconds = 15;
+    private const int RequestTimeoutSeconds = 15;
     private const string CreditUnavailableError = "credit_unavailable";
 
     /// <summary>The last response for each player, even an error. It survives scene changes, which saves a request after each level.</summary>
@@ -30,7 +30,7 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
     private static double Now => World.Current.Clock.RealTime;
 
     /// <summary>The server and the player for which the credit can be requested. Null if one of them is missing.</summary>
-    private static CreditAccountKey? Ready => Player.Code.Length > 0 && ServerAddress.Current.Length > 0 ? new(ServerAddress.Current, Player.Code) : null;
+    private static CreditAccountKey? Ready => Player.Id.Length > 0 && ServerAddress.Current.Length > 0 ? new(ServerAddress.Current, Player.Id) : null;
 
     public static void BindPelvariCreditHomeButton(MainPageContext page)
     {
@@ -75,7 +75,7 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
         switch (AccountSettings.Current.credit)
         {
             case CreditViewKind.Demo: PelvariCreditWindow.OpenDemo(page.Windows); break;
-            case CreditViewKind.Panel: PrizeCreditPanelBuilder.Open(page); break;
+            case CreditViewKind.Panel: CreditPanelBuilder.Open(page); break;
             default: PelvariCreditWindow.Open(page.Windows, page.Server); break;
         }
     }
@@ -122,7 +122,7 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
     private void Fetch(CreditAccountKey account)
     {
         isFetchingCredit = true;
-        Response.Request(server, this, "get", TimeoutSeconds, (response, errorCode) =>
+        Response.Request(server, this, "get", RequestTimeoutSeconds, (response, errorCode) =>
         {
             isFetchingCredit = false;
             if (Ready != account) return;
@@ -138,7 +138,7 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
     {
         CreditPercent = percent;
         LastError = error;
-        percentLabel.Text = percent is { } value ? PrizeCreditTexts.FormatPercent(value) : "--";
+        percentLabel.Text = percent is { } value ? CreditWindowTexts.FormatPercent(value) : "--";
     }
 
     private readonly record struct CreditAccountKey(string ServerUrl, string PlayerCode);

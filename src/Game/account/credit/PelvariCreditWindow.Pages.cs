@@ -1,5 +1,5 @@
-using static Tarnvik.Account.PrizeCreditWindowStyle;
-using static Tarnvik.Account.PrizeCreditTexts;
+using static Tarnvik.Account.CreditWindowStyle;
+using static Tarnvik.Account.CreditWindowTexts;
 
 namespace Tarnvik.Account;
 
@@ -9,18 +9,18 @@ public sealed partial class PelvariCreditWindow
     private const string DefaultPageTitle = "اعتبار پلواری", CreditAtMaximumText = "به سقف اعتبار رسیدهاید";
     private const int HistoryRowCount = 8;
 
-    private readonly Dictionary<CreditPage, PrizeCreditWindowPage> pageViews = [];
+    private readonly Dictionary<CreditPage, CreditWindowPage> pageViews = [];
 
     private Credit Credit => data.credit ?? new();
     private int MaximumPercent => Credit.max_percent > 0 ? Credit.max_percent : Credit.DefaultMaxPercent;
     private bool CanCreditGrow => Credit.credit_percent < MaximumPercent;
 
-    private PrizeCreditWindowPage NewPage(string title, CreditPage index, bool showsTabs = false)
+    private CreditWindowPage NewPage(string title, CreditPage index, bool showsTabs = false)
     {
         currentPage = index;
-        if (!pageViews.TryGetValue(index, out var page)) design.Add(pageViews[index] = page = new PrizeCreditWindowPage($"Page_{(int)index}"));
+        if (!pageViews.TryGetValue(index, out var page)) design.Add(pageViews[index] = page = new CreditWindowPage($"Page_{(int)index}"));
         foreach (var otherPage in pageViews.Values) otherPage.Active = otherPage == page;
-        page.BeginPageUpdate();
+        page.ResetElementCounters();
         page.Pic("HeaderPlaque", HeaderSpriteName, HeaderBox);
         page.Pic("Brand", CrestSpriteName, CrestBox);
         page.AddFixedText("Title", title, TitleBox, 30, Title, backgroundSpriteName: HeaderSpriteName);
@@ -35,7 +35,7 @@ public sealed partial class PelvariCreditWindow
             page.Button(name, targetPage == index ? SelectedTabSpriteName : PalePanelSpriteName, label, GetTabBox((int)targetPage), show, 20);
     }
 
-    private PrizeCreditWindowPage ShowMessage(string text, CreditPage index)
+    private CreditWindowPage ShowMessage(string text, CreditPage index)
     {
         var page = NewPage(DefaultPageTitle, index);
         page.Pic("Crest", CrestSpriteName, (190, 290, 220, 220));
@@ -114,7 +114,7 @@ public sealed partial class PelvariCreditWindow
         page.Card((63, 704, 474, 119));
         page.AddFixedText("TotalTitle", "مجموع جایزه در این مثال", (100, 713, 400, 36), 23, Brown);
         page.AddChangingText("TotalValue", Money(example.total_toman), (95, 758, 410, 47), 40, Pink);
-        PrizeCreditDesignRect condition = PrizeCreditWindowPage.IsNoCashPrizeNoticeNeeded ? (55, 822, 490, 28) : (55, 837, 490, 34);
+        CreditWindowRect condition = CreditWindowPage.IsNoCashPrizeNoticeNeeded ? (55, 822, 490, 28) : (55, 837, 490, 34);
         page.AddFixedText("ExampleCondition", "این مبلغ فقط در صورت برندهشدن جایزهٔ اصلی است", condition, 17, Brown);
         page.SetNoCashPrizeNoticeVisible(visible: true);
         page.Button("BackToCredit", GreenButtonSpriteName, "بازگشت به اعتبار من", FooterBox, ShowMain);
@@ -200,6 +200,6 @@ public sealed partial class PelvariCreditWindow
         AddBackToGrowthButton(page);
     }
 
-    private void AddBackToGrowthButton(PrizeCreditWindowPage page) =>
+    private void AddBackToGrowthButton(CreditWindowPage page) =>
         page.Button("BackGrowth", GreenButtonSpriteName, "بازگشت به افزایش اعتبار", FooterBox, ShowGrowth);
 }

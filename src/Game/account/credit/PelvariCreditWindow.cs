@@ -9,29 +9,29 @@ namespace Tarnvik.Account;
 public sealed partial class PelvariCreditWindow : Window
 {
     private const string WindowName = "PelvariCreditWindow", GetCreditAction = "get", ConfirmFirstPageAction = "ack_initial";
-    private const int TimeoutSeconds = 20;
+    private const int RequestTimeoutSeconds = 20;
 
     /// <summary>Null in the demo, which shows sample values.</summary>
     private readonly group_mgr? server;
 
-    private readonly string account = Player.Code;
+    private readonly string account = Player.Id;
     private readonly Element design;
     private Response data = new();
     private bool busy;
 
-    private PelvariCreditWindow(group_mgr? server) : base(WindowName, new PanelStyle(PrizeCreditWindowStyle.FrameSpriteName))
+    private PelvariCreditWindow(group_mgr? server) : base(WindowName, new PanelStyle(CreditWindowStyle.FrameSpriteName))
     {
         const float Zoom = 1.2f;
         this.server = server;
         // The window has the size of its frame image. The design area is larger and not centred on the frame, so it needs an offset.
-        var frame = PrizeCreditWindowStyle.FrameBox;
-        var offsetY = frame.Y + (frame.Height - PrizeCreditWindowStyle.DesignSize.Y) / 2;
+        var frame = CreditWindowStyle.FrameBox;
+        var offsetY = frame.Y + (frame.Height - CreditWindowStyle.DesignSize.Y) / 2;
         Size = (frame.Width, frame.Height);
         Offset = (0, offsetY * Zoom);
         Scale = new Vector2(Zoom);
-        BackdropColor = PrizeCreditWindowStyle.Shade;
+        BackdropColor = CreditWindowStyle.Shade;
         BackKeyAction = GoToPreviousPage;
-        Add(design = new Element("design") { Size = PrizeCreditWindowStyle.DesignSize, Offset = (0, -offsetY) });
+        Add(design = new Element("design") { Size = CreditWindowStyle.DesignSize, Offset = (0, -offsetY) });
         Add(new AccountChangeWatcher(this));
     }
 
@@ -54,25 +54,25 @@ public sealed partial class PelvariCreditWindow : Window
         var window = new PelvariCreditWindow(server: null) { data = Response.DemoData() };
         window.Add(new Label("Local demo banner", "LOCAL DEMO - NO SERVER", new TextStyle { FontSize = 18 })
         {
-            Anchor = Anchor.Top, Offset = (0, -PrizeCreditWindowStyle.FrameBox.Y), Size = (PrizeCreditWindowStyle.DesignSize.X, 40),
+            Anchor = Anchor.Top, Offset = (0, -CreditWindowStyle.FrameBox.Y), Size = (CreditWindowStyle.DesignSize.X, 40),
         });
         window.ShowInitial();
         windows.Open(window);
     }
 
-    private bool HasAccountChanged => server != null && Player.Code != account;
+    private bool HasAccountChanged => server != null && Player.Id != account;
 
     private void Request(string action)
     {
         if (busy || server == null) return;
         if (account.Length == 0 || !ServerAddress.HasServer || ServerSettings.Current.secretKey2.Length == 0)
         {
-            ShowError(PrizeCreditTexts.AccountNotReadyText);
+            ShowError(CreditWindowTexts.AccountNotReadyText);
             return;
         }
         busy = true;
         if (action == GetCreditAction) ShowMessage("در حال دریافت اعتبار شما...", CreditPage.Loading);
-        Response.Request(server, this, action, TimeoutSeconds, (response, errorCode) => HandleCreditResponse(action, response, errorCode));
+        Response.Request(server, this, action, RequestTimeoutSeconds, (response, errorCode) => HandleCreditResponse(action, response, errorCode));
     }
 
     private void HandleCreditResponse(string action, Response? response, string errorCode)
@@ -84,7 +84,7 @@ public sealed partial class PelvariCreditWindow : Window
         {
             if (response == null) ShowMain(ackFailed: true);
         }
-        else if (response == null) ShowError(PrizeCreditTexts.ErrorText(errorCode));
+        else if (response == null) ShowError(CreditWindowTexts.ErrorText(errorCode));
         else if (Credit.initial_popup_seen == 0) ShowInitial();
         else ShowMain();
     }

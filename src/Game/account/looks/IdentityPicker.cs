@@ -50,7 +50,7 @@ public sealed class IdentityPicker : Window
             Anchor = Anchor.Stretch,
             Children =
             [
-                new Row("tabs") { Anchor = Anchor.Top, Offset = (0, 348), ChildSpacing = 8, StartsFromRight = true, Children = tabs },
+                new Row("tabs") { Anchor = Anchor.Top, Offset = (0, 348), ChildSpacing = 8, IsRightToLeft = true, Children = tabs },
                 new Image("field", Skin.InnerPanel.SpriteName) { Anchor = Anchor.Top, Offset = (0, 436), Size = (592, 508), Children = [options] },
             ],
         };
@@ -79,10 +79,11 @@ public sealed class IdentityPicker : Window
         Audio.Play("denied");
     }
 
-    private Button Tab(AppearancePart tab) => new(tab.Name, new PanelStyle("look_tab") { TextStyle = TextStyles.Name, TextUpwardOffset = 4 }, tab.TabText)
-    {
-        Size = (192, 80), OnClicked = { () => SwitchTab(tab) },
-    };
+    private Button Tab(AppearancePart tab) =>
+        new(tab.Name, new PanelStyle("look_tab") { TextStyle = TextStyles.ListRowTitle, TextUpwardOffset = 4 }, tab.TabText)
+        {
+            Size = (192, 80), OnClicked = { () => SwitchTab(tab) },
+        };
 
     private void SwitchTab(AppearancePart newCategory)
     {
@@ -92,7 +93,7 @@ public sealed class IdentityPicker : Window
         var firstOptionInRow = newCategory.FirstOptionNumber;
         foreach (var count in newCategory.OptionCountsByRow)
         {
-            options.Add(new Row { ChildSpacing = 6, StartsFromRight = true, Children = [.. Enumerable.Range(firstOptionInRow, count).Select(Option)] });
+            options.Add(new Row { ChildSpacing = 6, IsRightToLeft = true, Children = [.. Enumerable.Range(firstOptionInRow, count).Select(Option)] });
             firstOptionInRow += count;
         }
         Refresh();

@@ -6,7 +6,7 @@ namespace Tarnvik.Account;
 /// <summary>The player's own appearance: face, frame and background. The last appearance that the server has confirmed is saved on the device.</summary>
 public sealed class PlayerAppearance : Component
 {
-    private const string AppearanceKey = "morvIdentityVisualKey", AppearanceRevisionKey = "identityRevision", InitialRevision = "1";
+    private const string AppearanceStorageKey = "morvIdentityVisualKey", AppearanceVersionStorageKey = "identityRevision", InitialRevision = "1";
 
     private readonly IdentityHttpTransport? serverTransport;
 
@@ -28,20 +28,20 @@ public sealed class PlayerAppearance : Component
     public static PlayerAppearance AddTo(MainPageContext page) => page.Add(new PlayerAppearance(page));
 
     /// <summary>Makes the game request the appearance again after the player's ID has changed. The caller must save the store.</summary>
-    public static void DeleteStoredVersionNumber() => Store.DeleteKey(AppearanceRevisionKey);
+    public static void DeleteStoredAppearanceVersion() => Store.DeleteKey(AppearanceVersionStorageKey);
 
     protected override void OnStart()
     {
         if (serverTransport == null) return;
         ProfileController.BindProfile(
-            Player.Code, Store.GetInt(AppearanceKey, IdentityKey.DefaultKey), isSelf: true, Store.GetText(AppearanceRevisionKey, InitialRevision));
+            Player.Id, Store.GetInt(AppearanceStorageKey, IdentityKey.DefaultKey), isSelf: true, Store.GetText(AppearanceVersionStorageKey, InitialRevision));
         ProfileController.onReloadRequired.Add(_ => ReloadFromServer());
         ProfileController.onSaved.Add(_ =>
         {
             SaveConfirmedAppearance();
             Audio.Play("reward");
         });
-        if (!Store.HasKey(AppearanceRevisionKey)) RunCoroutine(ReloadWhenAuthenticated());
+        if (!Store.HasKey(AppearanceVersionStorageKey)) RunCoroutine(ReloadWhenAuthenticated());
     }
 
     /// <summary>
@@ -69,12 +69,12 @@ public sealed class PlayerAppearance : Component
     }
 
     private static Dictionary<string, string>? CreateCredentialHeaders() =>
-        AccessCode.Length == 0 ? null : new() { ["code_user"] = Player.Code, ["access_token"] = AccessCode };
+        AccessCode.Length == 0 ? null : new() { ["code_user"] = Player.Id, ["access_token"] = AccessCode };
 
     private void SaveConfirmedAppearance()
     {
-        Store.Set(AppearanceKey, ProfileController.confirmedKey);
-        Store.Set(AppearanceRevisionKey, ProfileController.revision);
+        Store.Set(AppearanceStorageKey, ProfileController.confirmedKey);
+        Store.Set(AppearanceVersionStorageKey, ProfileController.revision);
         // Other parts of the game, such as the leaderboards, use only the number of the face.
         Player.AvatarNumber = IdentityKey.DisplayOrDefault(ProfileController.confirmedKey).avatar;
         Store.TrySave();

@@ -95,7 +95,7 @@ public sealed class OrientationGameCameraHandle : Component, IBoardCamera, ILate
             screen.PixelSize.X - screen.SafeInsets.Left - screen.SafeInsets.Right, screen.PixelSize.Y - screen.SafeInsets.Top - screen.SafeInsets.Bottom);
         var freeArea = safeArea.Width < 1 || safeArea.Height < 1 ? viewport : BoardCameraFit.Intersect(viewport, safeArea);
         // If the app window is wide, there are posts on both sides of the level. The board must fit between them.
-        var openingWidth = MathF.Min(freeArea.Width, SideBorders.WidthBetweenPostsInLevel * screen.PixelsPerUnit);
+        var openingWidth = MathF.Min(freeArea.Width, SideDecorations.WidthBetweenPillarsInLevel * screen.PixelsPerUnit);
         freeArea = freeArea with { X = freeArea.Center.X - openingWidth / 2, Width = openingWidth };
         if (GetPanelArea(boardViewport) is { } boardArea) return BoardCameraFit.Intersect(freeArea, boardArea);
 

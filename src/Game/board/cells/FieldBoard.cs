@@ -66,7 +66,7 @@ public partial class FieldBoard : Component
     public List<Square> GetFieldSeqment(GridPos from, GridPos size) =>
         [.. squaresArray.Where(cell => cell.col >= from.X && cell.col < from.X + size.X && cell.row >= from.Y && cell.row < from.Y + size.Y)];
 
-    public List<TargetComponent> GetTargetObjects() => Object.GetAllInChildren<TargetComponent>();
+    public List<TargetComponent> GetTargetObjects() => Object.GetAllComponents<TargetComponent>();
 
     // ---- finding pieces
 

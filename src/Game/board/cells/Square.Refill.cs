@@ -50,7 +50,7 @@ public partial class Square
         while (boardHandle.IsCurrent && NeedsNewPiece(boardHandle.Manager) && SpawnPiece(boardHandle.Level!));
     }
 
-    /// <summary>Creates the next piece. Returns false if no piece could be created. <see cref="EmptyCellWatchdog"/> tries again later.</summary>
+    /// <summary>Creates the next piece. Returns false if no piece could be created. <see cref="EmptyCellRefiller"/> tries again later.</summary>
     private bool SpawnPiece(LevelData level)
     {
         if (!isSpawnerPoint || SpawnerType is not { } spawner || level.IsTotalTargetReached()) return GenItem() != null;

@@ -174,12 +174,12 @@ public partial class Square
 
     internal void SetSeparators(SquareBlocks cellData)
     {
-        for (var side = 0; side < Directions.AllBySideIndex.Length && side < cellData.separatorIndexes.Length; side++)
+        for (var side = 0; side < Directions.LeftRightUpDown.Length && side < cellData.separatorIndexes.Length; side++)
         {
             // The neighbouring cell may have created the same wall already.
-            if (!cellData.separatorIndexes[side] || IsDirectionRestricted(Directions.AllBySideIndex[side])) continue;
-            BoardSprites.AddWall(this, Directions.AllBySideIndex[side]);
-            SetSquareRestriction(Directions.AllBySideIndex[side]);
+            if (!cellData.separatorIndexes[side] || IsDirectionRestricted(Directions.LeftRightUpDown[side])) continue;
+            BoardSprites.AddWall(this, Directions.LeftRightUpDown[side]);
+            SetSquareRestriction(Directions.LeftRightUpDown[side]);
         }
     }
 

@@ -45,7 +45,7 @@ internal static class BoardGridParser
         }
     }
 
-    private static void ApplySymbol(FieldData board, GridPos cell, string heading, char symbol, bool areHolesFixed)
+    private static void ApplySymbol(FieldData board, GridPos cell, string heading, char symbol, bool areHolesAlreadySet)
     {
         var square = board[cell];
         if (!square.Exists)
@@ -55,7 +55,7 @@ internal static class BoardGridParser
         }
         if (symbol == '#')
         {
-            if (areHolesFixed) throw new InvalidSymbolException(cell, $"the grid \"{heading}\" has a hole where \"cells\" has none");
+            if (areHolesAlreadySet) throw new InvalidSymbolException(cell, $"the grid \"{heading}\" has a hole where \"cells\" has none");
             square.block = SquareTypes.NONE;
             square.blocks[0].squareType = SquareTypes.NONE;
             return;
@@ -101,7 +101,7 @@ internal static class BoardGridParser
     {
         if (grid == null) return;
         var teleportEnds = new Dictionary<char, GridPos>();
-        foreach (var cell in FallPaths.GetExistingCells(board))
+        foreach (var cell in FallPaths.GetCellsExceptHoles(board))
         {
             var symbol = grid[cell.Y][cell.X];
             if (IsTeleportSymbol(symbol) && !teleportEnds.TryAdd(symbol, cell)) throw new InvalidSymbolException(cell, $"the teleport {symbol} appears twice");

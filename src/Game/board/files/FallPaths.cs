@@ -8,7 +8,7 @@ public static class FallPaths
     {
         var cellData = board[cell];
         if (cellData.teleportCoordinatesLinked != GridPos.None) return cellData.teleportCoordinatesLinked;
-        var side = Array.IndexOf(Directions.AllBySideIndex, cellData.direction);
+        var side = Array.IndexOf(Directions.LeftRightUpDown, cellData.direction);
         if (side < 0) return null;
         var next = cell + Directions.ToGridOffset(cellData.direction);
         if (!board.Contains(next) || !board[next].Exists || board[next].direction == -cellData.direction) return null;
@@ -18,7 +18,7 @@ public static class FallPaths
     /// <summary>Returns the cells into which no piece of the board can fall. New pieces enter the board there.</summary>
     public static IEnumerable<GridPos> FindEntryCells(FieldData board)
     {
-        var cells = GetExistingCells(board).ToList();
+        var cells = GetCellsExceptHoles(board).ToList();
         var cellsWithFeeder = cells.Select(cell => GetNextCell(board, cell)).ToHashSet();
         return cells.Where(cell => !cellsWithFeeder.Contains(cell));
     }
@@ -27,7 +27,7 @@ public static class FallPaths
     public static GridPos? FindEndlessLoop(FieldData board)
     {
         var checkedCells = new HashSet<GridPos>();
-        foreach (var start in GetExistingCells(board))
+        foreach (var start in GetCellsExceptHoles(board))
         {
             var path = new HashSet<GridPos>();
             for (GridPos? cell = start; cell is { } position && !checkedCells.Contains(position); cell = GetNextCell(board, position))
@@ -39,7 +39,7 @@ public static class FallPaths
         return null;
     }
 
-    public static IEnumerable<GridPos> GetExistingCells(FieldData board)
+    public static IEnumerable<GridPos> GetCellsExceptHoles(FieldData board)
     {
         for (var row = 0; row < board.maxRows; row++)
         {

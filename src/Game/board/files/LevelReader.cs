@@ -27,7 +27,7 @@ internal sealed class LevelReader(int levelNumber)
                 lineNumber++;
                 ReadLine(line);
             }
-            FinishBoard();
+            AddBoardToLevel();
             return level;
         }
         catch (FormatException error)
@@ -55,7 +55,7 @@ internal sealed class LevelReader(int levelNumber)
         }
         if (words[0] == "board")
         {
-            FinishBoard();
+            AddBoardToLevel();
             isInBoard = true;
             boardOptions = words[1..];
             boardGrids.Clear();
@@ -114,7 +114,7 @@ internal sealed class LevelReader(int levelNumber)
 
     // ---- reading boards
 
-    private void FinishBoard()
+    private void AddBoardToLevel()
     {
         if (!isInBoard) return;
         var boardName = $"board {level.fields.Count + 1}";

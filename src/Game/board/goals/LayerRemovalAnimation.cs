@@ -6,7 +6,7 @@ namespace Tarnvik.Board;
 public sealed class LayerRemovalAnimation : AnimateItems
 {
     private const float SpinDegreesPerSecond = 1000;
-    private const float FallCurveLength = 0.5f;
+    private const float FallCurveSeconds = 0.5f;
     private const float FallEndY = -5;
 
     /// <summary>How long the turn is delayed so that the player sees the fragments of a broken layer.</summary>
@@ -26,14 +26,14 @@ public sealed class LayerRemovalAnimation : AnimateItems
         {
             if (TryBreakIntoFragments(layer.Object))
             {
-                RunCoroutine(RunWhileBoardIsCurrent(FinishDecorativeTicket()));
+                RunCoroutine(RunUntilBoardChanges(FinishDecorativeTicket()));
                 return;
             }
             Object.Add(new SpriteRenderer { Sprite = layer.Object.GetInChildren<SpriteRenderer>()?.Sprite, Layer = Layers.InFrontOfPanels, OrderInLayer = 10 });
             Object.WorldPosition = layer.Object.WorldPosition;
             Object.Scale = layer.Object.WorldScale;
             var isLarge = new Vector2(layer.sizeInSquares.X, layer.sizeInSquares.Y).Length() >= 2;
-            RunCoroutine(RunWhileBoardIsCurrent(FallOffBoard(isLarge ? Object.Scale / 2 : Object.Scale)));
+            RunCoroutine(RunUntilBoardChanges(FallOffBoard(isLarge ? Object.Scale / 2 : Object.Scale)));
         }
         catch
         {
@@ -68,10 +68,10 @@ public sealed class LayerRemovalAnimation : AnimateItems
         var random = World.Current.EffectsRandom;
         var clock = World.Current.Clock;
         var from = Object.Position;
-        var y = new LinearCurve((0, from.Y), (0.2f, from.Y + random.NextInRange(-2f, 0.5f)), (FallCurveLength, FallEndY));
+        var y = new LinearCurve((0, from.Y), (0.2f, from.Y + random.NextInRange(-2f, 0.5f)), (FallCurveSeconds, FallEndY));
         var speed = random.NextInRange(0.4f, 0.6f);
         var start = clock.GameTime;
-        for (var curvePosition = 0f; curvePosition < FallCurveLength;)
+        for (var curvePosition = 0f; curvePosition < FallCurveSeconds;)
         {
             curvePosition = (float)(clock.GameTime - start) * speed;
             Object.Position = new Vector2(from.X, y.GetValueAt(curvePosition));
@@ -82,7 +82,7 @@ public sealed class LayerRemovalAnimation : AnimateItems
     }
 
     /// <summary>Runs the animation as long as its board is being played. Always removes the animation afterwards, so that the turn can end.</summary>
-    private IEnumerator RunWhileBoardIsCurrent(IEnumerator steps)
+    private IEnumerator RunUntilBoardChanges(IEnumerator steps)
     {
         var boardHandle = LevelManager.THIS.BoardHandle;
         try

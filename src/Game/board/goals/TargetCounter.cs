@@ -17,7 +17,7 @@ public sealed partial class TargetCounter
 
         public bool IsSameSource(SpriteRenderer renderer) =>
             renderer.Exists() && renderer.Sprite == Sprite && (GoalComponent?.ActivationVersion ?? 0) == ActivationVersion
-            && Owner is not { IsSamePieceInUse: false };
+            && Owner is not { IsStillValid: false };
     }
 
     private const int MaxMissingSpriteWarnings = 32;

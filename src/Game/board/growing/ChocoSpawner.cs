@@ -34,7 +34,7 @@ public sealed class ChocoSpawner : Square
     private void GrowBlockAtTurnEnd()
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { } manager || field == null || field != manager.field) return;
-        if (!manager.ChocoSpawnerRegistry.IsChosenThisMove(this) || lastMoveID == manager.moveID || GrowingBlocks.IsBelowBoardObject(this)) return;
+        if (!manager.ChocoSpawnerRegistry.IsChosenThisMove(this) || lastMoveID == manager.moveID || GrowingBlocks.IsCoveredByObject(this)) return;
         lastMoveID = manager.moveID;
         if (field.GrowingBlocks.LastDestructionMoveID == manager.moveID) return;
 
@@ -53,5 +53,5 @@ public sealed class ChocoSpawner : Square
     }
 
     private static bool HasSpaceToGrow(ThrivingBlock block) =>
-        block.mainSquare!.GetAllNeghborsCross().Exists(static cell => GrowingBlocks.IsPlainPiece(cell.Item));
+        block.mainSquare!.GetAllNeghborsCross().Exists(static cell => GrowingBlocks.CanGrowOverPiece(cell.Item));
 }

@@ -11,7 +11,8 @@ internal sealed class GrowingBlocks
     /// <summary>Creates a growing block on the first neighbouring cell with a plain piece. Returns null if there is none.</summary>
     public static ThrivingBlock? GrowIntoNeighbourCell(Square sourceCell)
     {
-        var cell = sourceCell.GetAllNeghborsCross().Find(static cell => cell.type == SquareTypes.EmptySquare && cell.CanGoInto() && IsPlainPiece(cell.Item));
+        var cell = sourceCell.GetAllNeghborsCross()
+            .Find(static cell => cell.type == SquareTypes.EmptySquare && cell.CanGoInto() && CanGrowOverPiece(cell.Item));
         if (cell?.Item is not { } piece) return null;
         cell.CreateObstacle(SquareTypes.ThrivingBlock, 1);
         // The piece disappears without an animation.
@@ -22,9 +23,9 @@ internal sealed class GrowingBlocks
     }
 
     /// <summary>True if an object such as a vase covers this layer. Covered layers don't grow and can't be hit.</summary>
-    public static bool IsBelowBoardObject(Square layer) => (layer.mainSquare ?? layer).Mechanic != null;
+    public static bool IsCoveredByObject(Square layer) => (layer.mainSquare ?? layer).Mechanic != null;
 
-    public static bool IsPlainPiece(Item? piece) => piece is
+    public static bool CanGrowOverPiece(Item? piece) => piece is
     {
         currentType: ItemsTypes.NONE, NextType: ItemsTypes.NONE, falling: false, needFall: false, destroying: false, ExitSwapPending73: false,
     };

@@ -23,7 +23,7 @@ public sealed class ThrivingBlock : Square
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { } manager || field == null || field != manager.field
             || manager.ChocoSpawnerRegistry.thrivingBlockMachine) return;
-        if (lastMoveID == manager.moveID || GrowingBlocks.IsBelowBoardObject(this)) return;
+        if (lastMoveID == manager.moveID || GrowingBlocks.IsCoveredByObject(this)) return;
         lastMoveID = manager.moveID;
         var growingBlocks = field.GrowingBlocks;
         if (growingBlocks.LastDestructionMoveID == manager.moveID) return;

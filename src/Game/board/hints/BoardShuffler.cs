@@ -150,7 +150,7 @@ internal sealed class BoardShuffler(LevelManager manager)
             var scale = piece.Object.WorldScale;
             World.Current.Tweens.Start(GatherPiecesSeconds, progress =>
             {
-                if (!pieceHandle.IsSamePieceInUse) return;
+                if (!pieceHandle.IsStillValid) return;
                 var (sin, cos) = MathF.SinCos(turnRadians * progress);
                 var rotatedOffset = new Vector2(offsetFromCentre.X * cos - offsetFromCentre.Y * sin, offsetFromCentre.X * sin + offsetFromCentre.Y * cos);
                 body.Position = (rotatedOffset * (1 - shrinkRatio * progress) - offsetFromCentre) / scale;
@@ -167,7 +167,7 @@ internal sealed class BoardShuffler(LevelManager manager)
         pieceObject.Scale = Vector2.Zero;
         World.Current.Tweens.Start(PopInSeconds, progress =>
         {
-            if (pieceHandle.IsSamePieceInUse) pieceObject.Scale = normalScale * progress;
+            if (pieceHandle.IsStillValid) pieceObject.Scale = normalScale * progress;
         }, piece).WithEase(Easings.OutBack);
     }
 }

@@ -55,7 +55,7 @@ public sealed class PossibleMoveSearch
                 for (var row = 0; row < board.fieldData.maxRows; row++)
                 {
                     var cell = board.GetSquare(col, row)!;
-                    if ((FindMoveIntoCell(board, cell, color) ?? FindSpecialPiecePair(cell)) is { } move) return move;
+                    if ((FindMoveIntoCell(board, cell, color) ?? FindSpecialPieceSwap(cell)) is { } move) return move;
                 }
             }
         }
@@ -72,7 +72,7 @@ public sealed class PossibleMoveSearch
             {
                 if (FindMoveIntoCell(board, cell, color) is { } move) moves.Add(move);
             }
-            if (FindSpecialPiecePair(cell) is { } specialPiecePairMove) moves.Add(specialPiecePairMove);
+            if (FindSpecialPieceSwap(cell) is { } specialPiecePairMove) moves.Add(specialPiecePairMove);
         }
         if (FindColourBombMove(board) is { } colourBombMove) moves.Add(colourBombMove);
         return moves;
@@ -102,39 +102,40 @@ public sealed class PossibleMoveSearch
         if (cell.Item == null) return null;
         foreach (var pattern in movePatterns)
         {
-            if (!HasColorAtOffset(board, cell, pattern.MovedPieceOffset, color) || !HaveColorAtOffsets(board, cell, pattern.MatchingPieceOffsets, color))
+            if (!HasColorAtOffset(board, cell, pattern.MovedPieceOffset, color) || !HasColorAtAllOffsets(board, cell, pattern.MatchingPieceOffsets, color))
                 continue;
-            var movedCell = GetSquareAtOffset(board, cell, pattern.MovedPieceOffset)!;
-            if (!IsAllowedByTutorial(cell.Item, movedCell.Item!) || !CanSwapCells(cell, movedCell) || !WouldMakeMatch(board, cell, movedCell)) continue;
-            return CreatePossibleMove(board, cell, movedCell, pattern.MatchingPieceOffsets);
+            var movedPieceCell = GetSquareAtOffset(board, cell, pattern.MovedPieceOffset)!;
+            if (!IsAllowedByTutorial(cell.Item, movedPieceCell.Item!) || !CanSwapCells(cell, movedPieceCell) || !WouldMakeMatch(board, cell, movedPieceCell))
+                continue;
+            return CreatePossibleMove(board, cell, movedPieceCell, pattern.MatchingPieceOffsets);
         }
         return null;
     }
 
-    private PossibleMove CreatePossibleMove(FieldBoard board, Square cell, Square movedCell, GridPos[] matchingPieceOffsets)
+    private PossibleMove CreatePossibleMove(FieldBoard board, Square targetCell, Square movedPieceCell, GridPos[] matchingPieceOffsets)
     {
         piecesOfMove.Clear();
-        piecesOfMove.Add(movedCell.Item!);
-        foreach (var offset in matchingPieceOffsets) piecesOfMove.Add(GetSquareAtOffset(board, cell, offset)!.Item!);
-        return ReuseOrCreateMove(GetSwipeDirection(movedCell, cell));
+        piecesOfMove.Add(movedPieceCell.Item!);
+        foreach (var offset in matchingPieceOffsets) piecesOfMove.Add(GetSquareAtOffset(board, targetCell, offset)!.Item!);
+        return ReuseLastMoveOrCreateNew(GetSwipeDirection(movedPieceCell, targetCell));
     }
 
-    private PossibleMove CreatePossibleMove(Square movedCell, Square other)
+    private PossibleMove CreatePossibleMove(Square movedPieceCell, Square targetCell)
     {
         piecesOfMove.Clear();
-        piecesOfMove.Add(movedCell.Item!);
-        piecesOfMove.Add(other.Item!);
-        return ReuseOrCreateMove(GetSwipeDirection(movedCell, other));
+        piecesOfMove.Add(movedPieceCell.Item!);
+        piecesOfMove.Add(targetCell.Item!);
+        return ReuseLastMoveOrCreateNew(GetSwipeDirection(movedPieceCell, targetCell));
     }
 
-    private PossibleMove ReuseOrCreateMove(Vector2 swipe)
+    private PossibleMove ReuseLastMoveOrCreateNew(Vector2 swipe)
     {
         if (lastFoundMove.Swipe != swipe || !CollectionsMarshal.AsSpan(piecesOfMove).SequenceEqual(lastFoundMove.Pieces))
             lastFoundMove = new PossibleMove([.. piecesOfMove], swipe);
         return lastFoundMove;
     }
 
-    private bool HaveColorAtOffsets(FieldBoard board, Square cell, GridPos[] offsets, int color)
+    private bool HasColorAtAllOffsets(FieldBoard board, Square cell, GridPos[] offsets, int color)
     {
         foreach (var offset in offsets)
         {
@@ -152,30 +153,30 @@ public sealed class PossibleMoveSearch
 
     private static Square? GetSquareAtOffset(FieldBoard board, Square cell, GridPos offset) => board.GetSquare(cell.col + offset.X, cell.row + offset.Y);
 
-    private static bool CanSwapCells(Square cell, Square movedCell) =>
-        cell.CanGoOut() && cell.CanGoInto() && movedCell.CanGoOut() && movedCell.CanGoInto()
-            && !movedCell.IsDirectionRestricted(GetSwipeDirection(movedCell, cell));
+    private static bool CanSwapCells(Square targetCell, Square movedPieceCell) =>
+        targetCell.CanGoOut() && targetCell.CanGoInto() && movedPieceCell.CanGoOut() && movedPieceCell.CanGoInto()
+            && !movedPieceCell.IsDirectionRestricted(GetSwipeDirection(movedPieceCell, targetCell));
 
     /// <summary>True if the swap really makes a match. The patterns ignore walls between the pieces, so boards with walls need this second check.</summary>
-    private static bool WouldMakeMatch(FieldBoard board, Square cell, Square movedCell) =>
+    private static bool WouldMakeMatch(FieldBoard board, Square targetCell, Square movedPieceCell) =>
         !Array.Exists(board.squaresArray, static square => square.directionRestriction.Count > 0)
-        || CombineManager.ReadPieceColors(board).FindMatchesAfterSwap(movedCell.GridPosition, cell.GridPosition).Count > 0;
+        || CombineManager.ReadPieceColors(board).FindMatchesAfterSwap(movedPieceCell.GridPosition, targetCell.GridPosition).Count > 0;
 
     private static Vector2 GetSwipeDirection(Square from, Square to) => new(to.col - from.col, from.row - to.row);
 
     // ---- moves that use special pieces
 
-    private PossibleMove? FindSpecialPiecePair(Square cell)
+    private PossibleMove? FindSpecialPieceSwap(Square cell)
     {
-        if (!CanBeInSpecialPiecePair(cell)) return null;
+        if (!HasSwappableSpecialPiece(cell)) return null;
         foreach (var side in neighbourSearchOrder)
         {
-            if (cell.GetNeighbour(side) is { } other && CanBeInSpecialPiecePair(other)) return CreatePossibleMove(cell, other);
+            if (cell.GetNeighbour(side) is { } other && HasSwappableSpecialPiece(other)) return CreatePossibleMove(cell, other);
         }
         return null;
     }
 
-    private bool CanBeInSpecialPiecePair(Square cell) =>
+    private bool HasSwappableSpecialPiece(Square cell) =>
         cell.Item is { Combinable: true, CombinableWithBonus: true, currentType: not (ItemsTypes.NONE or ItemsTypes.TimeBomb) } piece
         && IsAllowedByTutorial(piece) && cell.CanGoOut() && cell.CanGoInto();
 

@@ -7,5 +7,5 @@ public readonly record struct BoardHandle(LevelManager Manager, FieldBoard? Boar
     public bool IsCurrent => Manager.SameBoard67(Board, Level, AttemptNumber);
 
     /// <summary>True if the same attempt at the level is still running, even if the player is on another of its boards.</summary>
-    public bool IsSameAttempt => LevelManager.THIS == Manager && Manager.BoardAttempt67 == AttemptNumber;
+    public bool IsAttemptRunning => LevelManager.THIS == Manager && Manager.BoardAttempt67 == AttemptNumber;
 }

@@ -69,12 +69,12 @@ public readonly record struct LevelWin(int Level, bool IsFirstWin, bool IsCupLev
 
 /// <summary>The stars of a win at the moment of saving. A win is saved before the celebration, and again after it.</summary>
 /// <param name="StarsSavedBefore">The number of stars that are already saved. 0 at the first save.</param>
-public readonly record struct SavedWinProgress(int StarsSavedBefore, int Stars)
+public readonly record struct SavedWinStars(int StarsSavedBefore, int Stars)
 {
     public int NewStars => Stars - StarsSavedBefore;
 
     /// <summary>True for the first save of a win. Later saves only add stars from the celebration.</summary>
-    public bool IsFirstSave => StarsSavedBefore == 0;
+    public bool IsFirstSaveOfWin => StarsSavedBefore == 0;
 }
 
 /// <summary>Connects the level to other parts of the game, such as windows and statistics. The level can be played without them.</summary>
@@ -104,7 +104,7 @@ public sealed partial class LevelManager
     public Signal<LevelWin> WinStarted { get; } = new();
 
     /// <summary>Raised each time a first win or a cup win is saved. Event handlers can add their own values to the save.</summary>
-    public Signal<SavedWinProgress> SavingNewWin { get; } = new();
+    public Signal<SavedWinStars> SavingNewWin { get; } = new();
 
     /// <summary>Raised when the player has lost a level for good. Not raised for the timed escape game.</summary>
     public Signal LevelLost { get; } = new();

@@ -54,7 +54,7 @@ public sealed partial class LevelManager
         }
         finally
         {
-            if (boardHandle.IsSameAttempt) activeSwaps67--;
+            if (boardHandle.IsAttemptRunning) activeSwaps67--;
         }
         if (!boardHandle.IsCurrent) yield break;
         CollectBottomTargets69();

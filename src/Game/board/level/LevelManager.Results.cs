@@ -97,7 +97,7 @@ public sealed partial class LevelManager
         var boardHandle = BoardHandle;
         do yield return Wait.Seconds(ingredientCheckDelay);
         while (boardHandle.IsCurrent && boardHandle.Board!.HasPieceWhere(IsFallingIngredient));
-        if (!boardHandle.IsSameAttempt) yield break;
+        if (!boardHandle.IsAttemptRunning) yield break;
         waitForIngredients = false;
         if (boardHandle.IsCurrent) CheckWinLose();
     }
@@ -134,7 +134,7 @@ public sealed partial class LevelManager
         }
         finally
         {
-            if (boardHandle.IsSameAttempt) finalLoseCheckRunning = false;
+            if (boardHandle.IsAttemptRunning) finalLoseCheckRunning = false;
         }
     }
 

@@ -124,7 +124,7 @@ public sealed partial class LevelManager
         using var _ = Store.BeginBatch();
         StoreIfHigher(Player.GetLevelStarsKey(currentLevel), stars);
         StoreIfHigher(BestScoreKey, Score);
-        if (IsFirstWinOfLevel || IsNewCupRound) SavingNewWin.Raise(new SavedWinProgress(savedStarCount, stars));
+        if (IsFirstWinOfLevel || IsNewCupRound) SavingNewWin.Raise(new SavedWinStars(savedStarCount, stars));
         Store.TrySave();
         savedStarCount = stars;
         // Event handlers of SavingNewWin have used these counts. The next save must not add them again.

@@ -106,7 +106,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     private readonly FallDirectionHints fallDirectionHints;
     private readonly BoardPointerInput boardInput;
     private readonly BoardInputLock inputLock;
-    private readonly SettledBoardWatchdog settledBoardWatchdog;
+    private readonly SettledBoardChecker settledBoardChecker;
 
     public LevelManager()
     {
@@ -114,7 +114,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
         fallDirectionHints = new FallDirectionHints(this);
         boardInput = new BoardPointerInput(this);
         inputLock = new BoardInputLock(this);
-        settledBoardWatchdog = new SettledBoardWatchdog(this);
+        settledBoardChecker = new SettledBoardChecker(this);
         ChocoSpawnerRegistry = new ChocoSpawnerRegistry(this);
         resolveMovesCoroutine = new ReusableCoroutine(this, () => FallingDown(FallingDownCore67()));
     }
@@ -137,10 +137,10 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
         set => inputLock.IsLocked = value;
     }
 
-    public int StuckCellCount => settledBoardWatchdog.StuckCellCount;
+    public int StuckCellCount => settledBoardChecker.StuckCellCount;
 
-    public void NotifyCellChanged68(Square cell) => settledBoardWatchdog.OnCellChanged(cell);
-    public void RequestSettledAudit68() => settledBoardWatchdog.ScheduleBoardCheck();
+    public void NotifyCellChanged68(Square cell) => settledBoardChecker.OnCellChanged(cell);
+    public void RequestSettledAudit68() => settledBoardChecker.ScheduleBoardCheck();
 
     // ---- settings
 
@@ -168,7 +168,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
 
     public void Update()
     {
-        settledBoardWatchdog.Update();
+        settledBoardChecker.Update();
         if (GameStatus == GameState.Playing) JuiceCombo24.ObserveBoard(this.field);
         if (DebugSettings.enableHotkeys) DebugHotkeys.HandlePressedKeys(this);
 

@@ -22,7 +22,7 @@ public sealed class TrailEffect : Component
 
     public static bool CanAnimate76(LevelManager? manager, uint attempt, PieceHandle piece) =>
         manager.Exists() && LevelManager.THIS == manager && manager.BoardAttempt67 == attempt && !manager.skipWin
-        && manager.GameStatus == GameState.PreWinAnimations && piece.IsSamePieceInUse;
+        && manager.GameStatus == GameState.PreWinAnimations && piece.IsStillValid;
 
     public void StartAnim(Action<Item>? onLanded)
     {

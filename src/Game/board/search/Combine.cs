@@ -36,11 +36,11 @@ public sealed class Combine
     /// <summary>
     /// Removes pieces that have been destroyed since the match was found. The pool may already use their objects for new pieces in other cells.
     /// </summary>
-    internal void RemoveRecycledPieces()
+    internal void RemoveDestroyedPieces()
     {
         for (var i = items.Count - 1; i >= 0; i--)
         {
-            if (pieceHandles[i].IsSamePieceInUse) continue;
+            if (pieceHandles[i].IsStillValid) continue;
             items.RemoveAt(i);
             pieceHandles.RemoveAt(i);
         }

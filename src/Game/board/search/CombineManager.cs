@@ -52,13 +52,13 @@ public sealed class CombineManager
     }
 
     /// <summary>Chooses the piece of a match that becomes special: one that the player has just swapped, or else a random one.</summary>
-    /// <param name="isBeingDestroyed">If false, only a swapped piece can become special, not a random one.</param>
-    public static void AssignSpecialPieceType(Combine combine, bool isBeingDestroyed = true)
+    /// <param name="canChooseRandomPiece">If false, only a swapped piece can become special, not a random one.</param>
+    public static void AssignSpecialPieceType(Combine combine, bool canChooseRandomPiece = true)
     {
         if (combine.nextType == ItemsTypes.NONE) return;
         var manager = LevelManager.THIS;
         var newSpecialPiece = GetIfInMatch(manager.lastDraggedItem) ?? GetIfInMatch(manager.lastSwitchedItem);
-        if (newSpecialPiece == null && isBeingDestroyed && combine.items.FindAll(CanBecomeSpecial) is { Count: > 0 } candidates)
+        if (newSpecialPiece == null && canChooseRandomPiece && combine.items.FindAll(CanBecomeSpecial) is { Count: > 0 } candidates)
             newSpecialPiece = World.Current.GameplayRandom.PickItem(candidates);
         if (newSpecialPiece != null) newSpecialPiece.NextType = combine.nextType;
 

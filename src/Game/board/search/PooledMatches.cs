@@ -38,9 +38,9 @@ public sealed class PooledMatches : IMatchCollector, IDisposable
     }
 
     /// <summary>Removes pieces that have been destroyed since the matches were found. The pool may already use their objects for new pieces.</summary>
-    public void RemoveRecycledPieces()
+    public void RemoveDestroyedPieces()
     {
-        foreach (var match in this) match.RemoveRecycledPieces();
+        foreach (var match in this) match.RemoveDestroyedPieces();
     }
 
     /// <summary>Removes matches that contain a piece of a running swap. The swap destroys these matches itself when it ends.</summary>

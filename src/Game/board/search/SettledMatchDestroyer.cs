@@ -28,7 +28,7 @@ public static class SettledMatchDestroyer
             foreach (var match in matches)
             {
                 CombineManager.AssignSpecialTypeToFirstPiece(match);
-                GoalAndJellyEffects.SpreadJelly(match);
+                LevelGoalUpdater.SpreadJelly(match);
                 foreach (var matchedPiece in match.items)
                 {
                     if (handledPieces.Add(matchedPiece) && matchedPiece is { IsActive: true, destroying: false, falling: false, square: not null })
@@ -51,6 +51,6 @@ public static class SettledMatchDestroyer
         var pieceHandle = piece.CurrentHandle;
         var topLayer = cell.GetSubSquare();
         piece.DestroyItem();
-        return !pieceHandle.IsSamePieceInUse || piece.destroying || piece.square != cell || cell.GetSubSquare() != topLayer;
+        return !pieceHandle.IsStillValid || piece.destroying || piece.square != cell || cell.GetSubSquare() != topLayer;
     }
 }

@@ -22,7 +22,7 @@ public sealed class BoardPieceSnapshot
     {
         foreach (var piece in pieces)
         {
-            if (piece.IsSamePieceInUse) action(piece.Item!);
+            if (piece.IsStillValid) action(piece.Item!);
         }
     }
 
@@ -30,7 +30,7 @@ public sealed class BoardPieceSnapshot
     {
         foreach (var piece in pieces)
         {
-            if (piece.IsSamePieceInUse && condition(piece.Item!)) return true;
+            if (piece.IsStillValid && condition(piece.Item!)) return true;
         }
         return false;
     }
@@ -76,7 +76,7 @@ public sealed class WaitWhileDestroying : IWait
         return this;
     }
 
-    public bool IsDone => !boardHandle.IsSameAttempt || !pieces.HasPieceWhere(static item => item.destroying);
+    public bool IsDone => !boardHandle.IsAttemptRunning || !pieces.HasPieceWhere(static item => item.destroying);
 }
 
 /// <summary>Waits until no collected piece is flying to the icon of a goal. Each call of <see cref="Begin"/> starts a new wait.</summary>
@@ -94,7 +94,7 @@ public sealed class WaitWhileCollect : IWait
     {
         get
         {
-            if (!boardHandle.IsSameAttempt) return true;
+            if (!boardHandle.IsAttemptRunning) return true;
             foreach (var flight in boardHandle.Manager.animateItems)
             {
                 if (flight.Exists() && flight.target && flight.Object.IsActiveInHierarchy) return false;

@@ -8,7 +8,7 @@ namespace Tarnvik.Board;
 internal sealed class BoardInputLock
 {
     private const double MaxLockSeconds = 10;
-    private const float AutoUnlockSeconds = 3;
+    private const float UnlockSecondsWithoutNewMove = 3;
 
     private readonly LevelManager manager;
     private readonly ReusableCoroutine autoUnlockCoroutine;
@@ -32,7 +32,7 @@ internal sealed class BoardInputLock
         }
         set
         {
-            if (!value) ClearSwappedPieces();
+            if (!value) ClearActiveSwap();
             isLocked = value;
             lastLockOrUnlockTime = Now;
             autoUnlockCoroutine.StopAllRuns();
@@ -46,11 +46,11 @@ internal sealed class BoardInputLock
     /// <summary>Removes the lock after a few seconds, unless the player has made another move in the meantime.</summary>
     private IEnumerable ResetBlock()
     {
-        yield return Wait.Seconds(AutoUnlockSeconds);
+        yield return Wait.Seconds(UnlockSecondsWithoutNewMove);
         if (manager.moveID != moveIDWhenLocked || !isLocked) yield break;
         isLocked = false;
-        ClearSwappedPieces();
+        ClearActiveSwap();
     }
 
-    private static void ClearSwappedPieces() => Item.usedItem = Item.usedItemSecond = null;
+    private static void ClearActiveSwap() => Item.usedItem = Item.usedItemSecond = null;
 }

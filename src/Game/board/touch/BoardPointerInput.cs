@@ -5,7 +5,7 @@ namespace Tarnvik.Board;
 /// <summary>Handles touches and mouse clicks on the board. The player drags a piece, uses the chosen booster or skips the celebration of a win.</summary>
 internal sealed class BoardPointerInput(LevelManager manager)
 {
-    private Item? draggedPiece, invisiblePieceInBlock;
+    private Item? draggedPiece, invisibleTouchTarget;
 
     public void SubscribeToPointer()
     {
@@ -49,7 +49,7 @@ internal sealed class BoardPointerInput(LevelManager manager)
                 else cell.ShakeAsNotHittable();
                 return;
             }
-            piece = invisiblePieceInBlock = CreateInvisiblePieceInBlock(cell);
+            piece = invisibleTouchTarget = CreateInvisibleTouchTarget(cell);
             if (piece == null) return;
         }
 
@@ -91,8 +91,8 @@ internal sealed class BoardPointerInput(LevelManager manager)
             draggedPiece.dragThis = false;
         }
         draggedPiece = null;
-        if (invisiblePieceInBlock.Exists() && invisiblePieceInBlock.square?.Item == invisiblePieceInBlock) invisiblePieceInBlock.DestroyBehaviour();
-        invisiblePieceInBlock = null;
+        if (invisibleTouchTarget.Exists() && invisibleTouchTarget.square?.Item == invisibleTouchTarget) invisibleTouchTarget.DestroyBehaviour();
+        invisibleTouchTarget = null;
     }
 
     /// <summary>For testing: chooses the piece whose type can be changed with the number keys.</summary>
@@ -105,7 +105,7 @@ internal sealed class BoardPointerInput(LevelManager manager)
     }
 
     /// <summary>Creates an invisible piece in a cell with a block, so that the player can touch the block. The piece is removed when the touch ends.</summary>
-    private Item? CreateInvisiblePieceInBlock(Square cell)
+    private Item? CreateInvisibleTouchTarget(Square cell)
     {
         if (!manager.AdditionalSettings.SelectableSolidBlock) return null;
         if (cell.type is not (SquareTypes.SolidBlock or SquareTypes.ThrivingBlock or SquareTypes.SpiralBlock)) return null;

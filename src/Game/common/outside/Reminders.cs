@@ -41,14 +41,14 @@ public static class Reminders
     }
 
     /// <summary>Sets the time at which the app window flashes to get the player's attention. This is when the next reminder is due.</summary>
-    public static void UpdateAppWindowFlashTime() =>
-        World.Current.Platform.ReminderTime = AreRemindersOn && NextDueTime is { } next ? DateTime.UnixEpoch.AddSeconds(next) : null;
+    public static void ScheduleAppWindowFlash() =>
+        World.Current.Platform.AppWindowFlashTime = AreRemindersOn && NextDueTime is { } next ? DateTime.UnixEpoch.AddSeconds(next) : null;
 
     private static void Save(Reminder[] pendingReminders)
     {
         if (pendingReminders.Length == 0) Store.DeleteKey(ReminderListKey);
         else Store.Set(ReminderListKey, Json.Write(pendingReminders, CommonJsonContext.Default.ReminderArray));
         Store.TrySave();
-        UpdateAppWindowFlashTime();
+        ScheduleAppWindowFlash();
     }
 }

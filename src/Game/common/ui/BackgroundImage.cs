@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Common;
 
-/// <summary>The background image of a screen, designed for 720 x 1280. In a wide app window, <see cref="SideBorders"/> fill the space beside it.</summary>
+/// <summary>The background image of a screen, designed for 720 x 1280. In a wide app window, <see cref="SideDecorations"/> fill the space beside it.</summary>
 public sealed class BackgroundImage : Element
 {
     /// <summary>The width of the image, without the mirrored copies of its edges.</summary>
@@ -13,7 +13,7 @@ public sealed class BackgroundImage : Element
     public BackgroundImage(string name, string spriteName) : base(name)
     {
         SpriteName = spriteName;
-        Anchor = Anchor.WholeAppWindow;
+        Anchor = Anchor.FillAppWindow;
     }
 
     public string SpriteName

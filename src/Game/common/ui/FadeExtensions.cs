@@ -15,12 +15,12 @@ internal static class FadeExtensions
             element.Alpha = 0;
             element.Active = true;
         }
-        element.FadeKeepingActive(isVisible);
+        element.FadeWithoutDeactivating(isVisible);
         element.Active = element.Alpha > 0;
     }
 
     /// <summary>Fades an element that must keep running while it is invisible. Call this in every frame.</summary>
-    public static void FadeKeepingActive(this Element element, bool isVisible)
+    public static void FadeWithoutDeactivating(this Element element, bool isVisible)
     {
         element.IsTouchable = isVisible;
         // While a scene transition covers the screen, nobody can see the fade, so skip it.

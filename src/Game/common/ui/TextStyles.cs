@@ -25,7 +25,7 @@ public static class TextStyles
     public static readonly TextStyle BodyText = new() { FontSize = 28, Color = Color.FromHex("#3D1780") };
 
     /// <summary>The main text of a list row, such as the name of a player or a setting.</summary>
-    public static readonly TextStyle Name = BodyText with { FontSize = 31 };
+    public static readonly TextStyle ListRowTitle = BodyText with { FontSize = 31 };
 
     /// <summary>Less important text on light panels.</summary>
     public static readonly TextStyle SecondaryText = BodyText with { FontSize = 25, Color = Color.FromHex("#7A58B4") };

@@ -32,7 +32,7 @@ public static class UiParts
         };
 
     /// <summary>Returns an area at least as wide as the app window, in the coordinates of the centred column that contains the interface.</summary>
-    public static SkiaSharp.SKRect GetFullWidthArea(Point columnSize, float top, float bottom) => new(-5 * columnSize.X, top, 6 * columnSize.X, bottom);
+    public static SkiaSharp.SKRect GetAreaAcrossAppWindow(Point columnSize, float top, float bottom) => new(-5 * columnSize.X, top, 6 * columnSize.X, bottom);
 
     /// <summary>Scales the element up from nothing, with a slight bounce.</summary>
     public static T PopIn<T>(this T element, float delaySeconds = 0) where T : Element

@@ -7,7 +7,7 @@ public static class UnavailableFeedback
     {
         Audio.Play("denied");
         element.ShakeSideways(9);
-        Screen.Current.ResetDoubleClick();
+        Screen.Current.ResetDoubleClickDetection();
     }
 
     /// <summary>Shows a message that a feature is locked.</summary>

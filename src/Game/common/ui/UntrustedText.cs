@@ -7,7 +7,7 @@ namespace Tarnvik.Common;
 public static class UntrustedText
 {
     private const int MaxNameLength = 64, MaxAccentsPerLetter = 2, HalfSpace = 0x200C;
-    private const float MinFontSize = 22;
+    private const float MinLabelFontSize = 22;
 
     /// <summary>Puts the text on one line and limits its length. Removes stacked accents and characters that change the writing direction.</summary>
     public static string Sanitize(string text, int maxLength = MaxNameLength)
@@ -31,15 +31,15 @@ public static class UntrustedText
     public static Label CreateSingleLineLabel(string name, string text, TextStyle style, float maxWidth)
     {
         text = Sanitize(text);
-        var size = Math.Clamp(MathF.Floor(style.FontSize * maxWidth / MeasureWidth(text, style.FontSize)), MathF.Min(MinFontSize, style.FontSize),
+        var size = Math.Clamp(MathF.Floor(style.FontSize * maxWidth / MeasureTextWidth(text, style.FontSize)), MathF.Min(MinLabelFontSize, style.FontSize),
             style.FontSize);
-        while (text.Length > 2 && MeasureWidth(text, size) > maxWidth)
+        while (text.Length > 2 && MeasureTextWidth(text, size) > maxWidth)
         {
-            text = Sanitize(text, Math.Clamp((int)(text.Length * maxWidth / MeasureWidth(text, size)), 1, Math.Max(1, text.Length - 3)));
+            text = Sanitize(text, Math.Clamp((int)(text.Length * maxWidth / MeasureTextWidth(text, size)), 1, Math.Max(1, text.Length - 3)));
             if (text.Length <= 3) break;
         }
         return new Label(name, text, style with { FontSize = size });
     }
 
-    private static float MeasureWidth(string text, float size) => MathF.Max(1, TextLayout.GetOrCreate(text, TextMode.Persian, size).Size.X);
+    private static float MeasureTextWidth(string text, float fontSize) => MathF.Max(1, TextLayout.GetOrCreate(text, TextMode.Persian, fontSize).Size.X);
 }

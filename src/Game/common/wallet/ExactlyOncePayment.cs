@@ -22,7 +22,7 @@ public static class ExactlyOncePayment
     private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>Returns the first change whose balance was modified by other code. Null if all balances can safely be set.</summary>
-    public static BalanceChange? FindConflict(params IEnumerable<BalanceChange> balanceChanges) =>
+    public static BalanceChange? FindUnexpectedBalance(params IEnumerable<BalanceChange> balanceChanges) =>
         balanceChanges.FirstOrDefault(static line => Store.GetInt(line.key) is var balance && balance != line.before && balance != line.after);
 
     /// <summary>Sets the balances to their new values.</summary>

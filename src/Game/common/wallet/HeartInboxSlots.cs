@@ -10,7 +10,7 @@ public static class HeartInboxSlots
     private const string EmptySlotValue = "---", FilledSlotCountKey = "tedad_heart_in_inbox1";
 
     /// <summary>Store key for the names of friends whose hearts didn't fit into the inbox. A separator follows each name.</summary>
-    private const string WaitingHeartGiversKey = "heart_waiting";
+    private const string GiversOfWaitingHeartsKey = "heart_waiting";
     private const char GiverNameSeparator = '~';
 
     private static readonly string[] slotKeys = [.. Enumerable.Range(1, Count).Select(static slot => $"heart_id{slot}")];
@@ -54,7 +54,7 @@ public static class HeartInboxSlots
     /// <summary>Adds a heart from a friend. If all slots are full, the heart waits until one becomes free.</summary>
     public static void save_heart_in_myGame(string giver)
     {
-        if (!save_heart_in_myGame_sandoogh(giver)) Store.Set(WaitingHeartGiversKey, Store.GetText(WaitingHeartGiversKey) + giver + GiverNameSeparator);
+        if (!save_heart_in_myGame_sandoogh(giver)) Store.Set(GiversOfWaitingHeartsKey, Store.GetText(GiversOfWaitingHeartsKey) + giver + GiverNameSeparator);
     }
 
     /// <summary>Moves the first heart from the inbox to the player's hearts, unless these are full.</summary>
@@ -70,9 +70,10 @@ public static class HeartInboxSlots
         if (Hearts.AreHeartsFull || !IsSlotFilled(slot)) return false;
         using var _ = Store.BeginBatch();
         Store.Set(GetSlotKey(slot), EmptySlotValue);
-        if (Store.GetText(WaitingHeartGiversKey).Split(GiverNameSeparator, 2) is [var nextGiver, var otherGivers] && save_heart_in_myGame_sandoogh(nextGiver))
+        if (Store.GetText(GiversOfWaitingHeartsKey).Split(GiverNameSeparator, 2) is [var nextGiver, var otherGivers]
+            && save_heart_in_myGame_sandoogh(nextGiver))
         {
-            Store.Set(WaitingHeartGiversKey, otherGivers);
+            Store.Set(GiversOfWaitingHeartsKey, otherGivers);
         }
         Store.Set(FilledSlotCountKey, FilledSlotCount);
         Hearts.Add();

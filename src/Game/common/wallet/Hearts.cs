@@ -110,7 +110,7 @@ public static class Hearts
         var now = DeviceClock.Now;
         var elapsedSeconds = now - lastHeartUpdate.Value.Time;
         lastHeartUpdate.Value.Time = now;
-        if (elapsedSeconds < 0) ShiftStoredTimes(elapsedSeconds);
+        if (elapsedSeconds < 0) ShiftTimesAfterClockChange(elapsedSeconds);
         if (Store.GetInt(AreHeartsInfiniteKey) == 1 && DeviceClock.ReadStoredTime(InfiniteHeartsEndTimeKey) <= now)
         {
             Store.Set(AreHeartsInfiniteKey, 0);
@@ -135,7 +135,7 @@ public static class Hearts
     }
 
     /// <summary>Shifts the stored times after the device's clock was set back, so that every wait stays as long as it was.</summary>
-    private static void ShiftStoredTimes(long seconds)
+    private static void ShiftTimesAfterClockChange(long seconds)
     {
         foreach (var key in (ReadOnlySpan<string>)[NextRefillTimeKey, AllHeartsFullTimeKey, InfiniteHeartsEndTimeKey])
         {

@@ -14,9 +14,9 @@ internal class Dialog : Window
     }
 
     /// <summary>Adds a close button in the corner, and lets the back key close the window.</summary>
-    public Dialog AddCloseButton(Action? callback = null)
+    public Dialog AddCloseButton(Action? afterClose = null)
     {
-        onClosed = callback;
+        onClosed = afterClose;
         BackKeyAction = CloseIfInteractable;
         Add(WindowParts.CreateCloseButton(CloseIfInteractable));
         return this;
@@ -39,20 +39,20 @@ internal class Dialog : Window
     }
 
     /// <summary>Creates a window with an image in front of light rays, a short text and an OK button.</summary>
-    public static Dialog CreateMessageDialog(string name, string title, Element image, string text, Action? callback = null)
+    public static Dialog CreateMessageDialog(string name, string title, Element image, string text, Action? afterClose = null)
     {
-        var dialog = new Dialog(name, title, 620) { onClosed = callback };
+        var dialog = new Dialog(name, title, 620) { onClosed = afterClose };
         dialog.BackKeyAction = dialog.CloseIfInteractable;
         return dialog.WithChildren(
             UiParts.CreateLightRays(420).WithCentreFromTop(0, 250), image.WithCentreFromTop(0, 250),
             UiParts.CreateWrappedLabel(text, TextStyles.Heading, 560, 130).WithCentreFromTop(0, 452),
-            CreateForwardButton("btn_ok", "باشه", dialog.CloseIfInteractable));
+            CreateButtonWithArrow("btn_ok", "باشه", dialog.CloseIfInteractable));
     }
 
     /// <summary>Creates the button for a window's main action, with a forward arrow.</summary>
-    public static Button CreateForwardButton(string name, string text, Action click)
+    public static Button CreateButtonWithArrow(string name, string text, Action click)
     {
-        var button = WindowParts.CreateMainButton(name, text, click, WindowParts.CreateForwardIcon());
+        var button = WindowParts.CreateMainButton(name, text, click, WindowParts.CreateArrowIcon());
         button.Size = (400, 132);
         button.Label.Offset = (22, -6);
         return button;

@@ -39,7 +39,7 @@ public static class WindowBuilder
             [
                 CreateTitlePlaque(title, 460),
                 message.WithAnchor(Anchor.Top, (0, 86)),
-                new Row("answers") { Anchor = Anchor.Bottom, Offset = (0, -48), ChildSpacing = 20, StartsFromRight = true, Children = answerButtons },
+                new Row("answers") { Anchor = Anchor.Bottom, Offset = (0, -48), ChildSpacing = 20, IsRightToLeft = true, Children = answerButtons },
             ],
         };
         foreach (var answerButton in answerButtons)
@@ -79,7 +79,7 @@ public static class WindowBuilder
         Anchor = Anchor.Stretch,
         Children =
         [
-            new FullScreenCover("ground", Palette.DarkBackdrop.WithAlpha(0.6f)) { Components = [new BackdropFade()] },
+            new FullScreenCover("ground", Palette.DarkBackdrop.WithAlpha(0.6f)) { Components = [new BackdropFadeIn()] },
             new Panel("frame", Skin.WindowPanel)
             {
                 Size = (688, height), Offset = (0, 488 - height / 2), Children = children, Components = [new SlideInAnimation()]

@@ -35,7 +35,7 @@ internal static class WindowParts
 
     public static Label CreatePriceLabel() => new("price", "", TextStyles.MainButton with { FontSize = 46, Color = Palette.LightRays }) { Offset = (-128, -6) };
 
-    public static Image CreateForwardIcon() => new("forward", "arrow_left") { Anchor = Anchor.Left, Offset = (26, -6), Size = (66, 66) };
+    public static Image CreateArrowIcon() => new("forward", "arrow_left") { Anchor = Anchor.Left, Offset = (26, -6), Size = (66, 66) };
 
     public static Image CreateTitleRibbon(Label title, float width = 584, float top = 34) => new("ribbon", Skin.TitleRibbon.SpriteName)
     {

@@ -66,8 +66,8 @@ internal sealed class BombBlastRenderer : Renderer
             var waveProgress = Math.Clamp(t * (1.25f - 0.25f * t), 0, 1);
             var lit = Math.Clamp(age / 0.045f, 0, 1);
             Layer(waveMesh, float.Lerp(0.32f * blast.Radius, blast.EndRadius, waveProgress), blast.WaveGain * 0.72f * (1 - t) * (1 - t));
-            Layer(streakMesh, blast.Radius * (0.44f + 0.78f * (1 - left * left * left)), lit * Interpolation.FadeOut(0.13f, length - 0.04f, age));
-            Layer(coreMesh, blast.Radius * (0.36f + 0.25f * Math.Clamp(age / 0.055f, 0, 1)), Interpolation.FadeOut(0.025f, 0.025f + fade, age));
+            Layer(streakMesh, blast.Radius * (0.44f + 0.78f * (1 - left * left * left)), lit * Interpolation.SmoothStepDown(0.13f, length - 0.04f, age));
+            Layer(coreMesh, blast.Radius * (0.36f + 0.25f * Math.Clamp(age / 0.055f, 0, 1)), Interpolation.SmoothStepDown(0.025f, 0.025f + fade, age));
 
             void Layer(Mesh mesh, float size, float alpha)
             {

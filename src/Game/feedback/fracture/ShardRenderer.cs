@@ -10,7 +10,7 @@ internal sealed class ShardRenderer : Renderer
 
     /// <summary>Limits for the fragments of matched pieces, so that enough fragments are left for explosions and obstacles.</summary>
     private const int MaxMatchedPieceShards = 32, MaxMatchedPieceShardsPerFrame = 16, MaxMatchedPieceShardsPerPeriod = 24;
-    private const double ShardCountingSeconds = 0.12;
+    private const double ShardLimitPeriodSeconds = 0.12;
 
     private struct Shard : ITimedEffect
     {
@@ -28,8 +28,8 @@ internal sealed class ShardRenderer : Renderer
     private readonly Dictionary<Sprite, Part?[]> shardShapesBySprite = [];
     private readonly Mesh mesh = new();
     private PerFrameCounter shardsAddedThisFrame, matchedPieceShardsThisFrame;
-    private double shardCountingStartTime = double.NegativeInfinity;
-    private int matchedPieceShardCount;
+    private double shardLimitPeriodStartTime = double.NegativeInfinity;
+    private int matchedPieceShardsThisPeriod;
 
     private bool CanAddShard => shards.Count < MaxShards && shardsAddedThisFrame.Count < MaxNewPerFrame;
 
@@ -92,10 +92,10 @@ internal sealed class ShardRenderer : Renderer
     public bool TryAddMatchedPieceShards(Sprite sprite, Vector2 position, float cellSize)
     {
         var now = World.Current.Clock.GameTime;
-        if (now - shardCountingStartTime >= ShardCountingSeconds)
+        if (now - shardLimitPeriodStartTime >= ShardLimitPeriodSeconds)
         {
-            shardCountingStartTime = now;
-            matchedPieceShardCount = 0;
+            shardLimitPeriodStartTime = now;
+            matchedPieceShardsThisPeriod = 0;
         }
         if (!CanAddMatchedPieceShards()) return true;
         if (GetShardShapes(sprite) is not { } parts) return false;
@@ -103,7 +103,7 @@ internal sealed class ShardRenderer : Renderer
         {
             if (parts[i] is not { } part) continue;
             matchedPieceShardsThisFrame.Increment();
-            matchedPieceShardCount++;
+            matchedPieceShardsThisPeriod++;
             var outward = Rotate(GetOutwardDirection(sprite, part, i), 36 * Scatter(position, i, 12) - 18);
             var spin = (120 + 120 * Scatter(position, i, 17)) * (Scatter(position, i, 16) < 0.5f ? -1 : 1);
             Add(CreatePieceShard(sprite, part, position, cellSize) with
@@ -125,7 +125,7 @@ internal sealed class ShardRenderer : Renderer
         foreach (var shard in shards) flying += shard.MatchGrowth > 0 ? 1 : 0;
         return matchedPieceShardsThisFrame.Count + parts <= MaxMatchedPieceShardsPerFrame && shards.Count + parts <= MaxShards
             && flying + parts <= MaxMatchedPieceShards
-            && matchedPieceShardCount + parts <= MaxMatchedPieceShardsPerPeriod && shardsAddedThisFrame.Count + parts <= MaxNewPerFrame;
+            && matchedPieceShardsThisPeriod + parts <= MaxMatchedPieceShardsPerPeriod && shardsAddedThisFrame.Count + parts <= MaxNewPerFrame;
     }
 
     private static Shard CreatePieceShard(Sprite sprite, Part part, Vector2 position, float cellSize)
@@ -162,8 +162,8 @@ internal sealed class ShardRenderer : Renderer
     public void Clear()
     {
         shards.Clear();
-        shardCountingStartTime = double.NegativeInfinity;
-        matchedPieceShardCount = 0;
+        shardLimitPeriodStartTime = double.NegativeInfinity;
+        matchedPieceShardsThisPeriod = 0;
     }
 
     public override void Draw(Painter painter)
@@ -193,7 +193,7 @@ internal sealed class ShardRenderer : Renderer
 
         var size = shard.Scale * ((1 - 0.22f * t * t) * (1 + shard.MatchGrowth * MathF.Sin(MathF.PI * Math.Clamp(age / 0.08f, 0, 1))));
         mesh.AddSpritePart(shard.Shape, shard.Origin + travel, size, shard.Rotation + shard.Spin * age,
-            shard.Color.WithAlpha(shard.Color.A * Interpolation.FadeOut(0.5f, 1, t)));
+            shard.Color.WithAlpha(shard.Color.A * Interpolation.SmoothStepDown(0.5f, 1, t)));
     }
 
     private static Vector2 Rotate(Vector2 direction, float degrees)

@@ -20,7 +20,7 @@ internal sealed class VibrationSettingsRow : Image
         Add(panel.hapticsOnMe);
         Add(panel.hapticsOffMe);
         Add(panel.VibrationTestButtons);
-        Add(new Label("لرزش", TextStyles.Name) { Anchor = Anchor.Right, Offset = (-112, -5) });
+        Add(new Label("لرزش", TextStyles.ListRowTitle) { Anchor = Anchor.Right, Offset = (-112, -5) });
         Add(panel);
     }
 

@@ -20,8 +20,8 @@ internal sealed class BoardDimmer
         get
         {
             if (age >= duration) return 0;
-            if (fadeOutStartOpacity > 0) return fadeOutStartOpacity * Interpolation.FadeOut(0.08f, duration, age);
-            return Interpolation.SmoothStep(age / 0.07f) * Interpolation.FadeOut(duration - 0.12f, duration, age) * MaxOpacity;
+            if (fadeOutStartOpacity > 0) return fadeOutStartOpacity * Interpolation.SmoothStepDown(0.08f, duration, age);
+            return Interpolation.SmoothStep(age / 0.07f) * Interpolation.SmoothStepDown(duration - 0.12f, duration, age) * MaxOpacity;
         }
     }
 

@@ -16,8 +16,8 @@ internal sealed class BoardEffectLog
     private static readonly PerWorldValue<LogEntryCounts> entryCounts = new(() => new LogEntryCounts());
 
     /// <summary>The start frame of a light beam that must still be logged. Null if there is none.</summary>
-    private long? unloggedBeamStartFrame;
-    private int visibleBeamEntryCount;
+    private long? newBeamStartFrame;
+    private int beamLogEntryCount;
     private bool focusDrawLogged = true;
 
     private static long CurrentFrameNumber => World.Current.Clock.FrameNumber;
@@ -36,16 +36,16 @@ internal sealed class BoardEffectLog
         return true;
     }
 
-    public void LogBeamOnceVisible()
+    public void RequestBeamLogEntry()
     {
-        if (visibleBeamEntryCount < MaxVisibleBeamEntries) unloggedBeamStartFrame = CurrentFrameNumber;
+        if (beamLogEntryCount < MaxVisibleBeamEntries) newBeamStartFrame = CurrentFrameNumber;
     }
 
     public void LogVisibleBeam(LightBeams lightBeams, BoardBounds board, BoardEffectMeshRenderer mesh)
     {
-        if (unloggedBeamStartFrame is not { } startFrame || startFrame == CurrentFrameNumber || lightBeams.Count == 0) return;
-        unloggedBeamStartFrame = null;
-        visibleBeamEntryCount++;
+        if (newBeamStartFrame is not { } startFrame || startFrame == CurrentFrameNumber || lightBeams.Count == 0) return;
+        newBeamStartFrame = null;
+        beamLogEntryCount++;
         var last = lightBeams.LatestBeam;
         var drawnMesh = mesh.BuildMesh();
         var low = Vector2.Transform(new Vector2(drawnMesh.Bounds.Left, drawnMesh.Bounds.Top), mesh.LocalToWorldMatrix);
@@ -69,7 +69,7 @@ internal sealed class BoardEffectLog
             + $" sync={Settings?.synchronizeImpact} fragments={Settings?.materialFragments}");
     }
 
-    public void LogDimmerOnceVisible() => focusDrawLogged = entryCounts.Value.DimmerStarts > MaxDimmerEntries;
+    public void RequestDimmerLogEntry() => focusDrawLogged = entryCounts.Value.DimmerStarts > MaxDimmerEntries;
 
     public void LogVisibleDimmer(BoardDimmer dimmer, BoardBounds board, BoardEffectMeshRenderer mesh)
     {

@@ -17,7 +17,7 @@ internal sealed class BoardEffectMeshRenderer(JuiceImpact24 effects, Action<Mesh
 
     public override void Draw(Painter painter)
     {
-        var mesh = painter.GetTemporaryMesh();
+        var mesh = painter.GetReusableMesh();
         try
         {
             fillMesh(mesh);

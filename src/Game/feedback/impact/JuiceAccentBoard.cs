@@ -133,12 +133,12 @@ public sealed class JuiceAccentBoard : BoardEffectComponent, ILateUpdate
     /// <summary>Draws an arrowhead with a streak behind it, on top of a thin line that fades out at its end.</summary>
     private void DrawArrowhead(in Accent line, Vector2 direction, float length, Vector2 across)
     {
-        var fade = Interpolation.FadeOut(0.16f, line.Life, line.Age);
+        var fade = Interpolation.SmoothStepDown(0.16f, line.Life, line.Age);
         var run = length * Interpolation.InverseLerp(0, 0.14f, line.Age);
         var (front, back) = (run * direction, MathF.Max(run - 2.1f * line.Cell, 0) * direction);
         var side = 0.13f * across;
         var step = line.Cell * direction;
-        var (glow, thin) = (0.65f * Interpolation.FadeOut(0.035f, 0.11f, line.Age), 0.1f * across);
+        var (glow, thin) = (0.65f * Interpolation.SmoothStepDown(0.035f, 0.11f, line.Age), 0.1f * across);
         var (end, soft) = (length * direction, MathF.Max(length - line.Cell, 0) * direction);
         Quad(line, flashColor, glow, [thin, -thin, soft - thin, soft + thin]);
         Quad(line, flashColor, glow, [end + thin, end - thin, soft - thin, soft + thin], transparentCornerCount: 2);
@@ -151,7 +151,7 @@ public sealed class JuiceAccentBoard : BoardEffectComponent, ILateUpdate
         var cell = landing.Cell;
         var left = 1 - landing.Age / landing.Life;
         var length = cell * (0.22f + 0.73f * (1 - left * left));
-        var fade = Interpolation.FadeOut(0.08f, landing.Life, landing.Age);
+        var fade = Interpolation.SmoothStepDown(0.08f, landing.Life, landing.Age);
         for (var ray = 0; ray < RayCount; ray++)
         {
             var (sin, cos) = MathF.SinCos((ray + 0.2f) * MathF.Tau / RayCount);

@@ -84,7 +84,7 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
         TryShowEffect(board, "Juice28 focus skipped: ", seconds, static (effects, seconds) =>
         {
             effects.focus.Begin(seconds, effects.Bounds);
-            effects.effectLog.LogDimmerOnceVisible();
+            effects.effectLog.RequestDimmerLogEntry();
             return true;
         });
     }
@@ -94,14 +94,14 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
 
     /// <summary>True if the piece is one of two colour bombs that are clearing the board. They need no effects of their own.</summary>
     public static bool SuppressSource(Item? piece) =>
-        IsEnabled && piece != null && FindOnBoard(piece.square?.field) is { } effects && effects.colorBombPair.GetValueOrDefault(piece).IsSamePieceInUse;
+        IsEnabled && piece != null && FindOnBoard(piece.square?.field) is { } effects && effects.colorBombPair.GetValueOrDefault(piece).IsStillValid;
 
     /// <summary>Logs whether the light beam of a striped piece is shown, in case players report that it is missing.</summary>
     public static void TraceStripe(FieldBoard? board, SceneObject? source, bool isHorizontal, bool isBeamShown)
     {
         var effects = FindOnBoard(board);
         if (BoardEffectLog.TryLogBeamStart(source, isHorizontal, isBeamShown, effects?.ActiveBeamCount ?? -1) && isBeamShown)
-            effects?.effectLog.LogBeamOnceVisible();
+            effects?.effectLog.RequestBeamLogEntry();
     }
 
     public static void ResetStripeDiagnostics() => BoardEffectLog.Reset();

@@ -25,7 +25,7 @@ internal sealed class LightBeams
         public readonly float Life => DurationSeconds;
         public long BornFrame { get; init; }
 
-        public readonly float CenterAlongLine => Horizontal ? Center.X : Center.Y;
+        public readonly float CenterCoordinate => Horizontal ? Center.X : Center.Y;
 
         /// <param name="along">The position along the row or column.</param>
         /// <param name="across">The distance from the middle of the row or column.</param>
@@ -87,8 +87,8 @@ internal sealed class LightBeams
         var cellSize = beam.Cell;
         var left = 1 - Math.Clamp(beam.Age / SecondsToFullLength, 0, 1);
         var travelProgress = 1 - left * left;
-        var gain = 0.7f * DestructionJuice.Strength * Interpolation.FadeOut(0.3f, 1, t);
-        var (low, high) = (float.Lerp(beam.CenterAlongLine, beam.Low, travelProgress), float.Lerp(beam.CenterAlongLine, beam.High, travelProgress));
+        var gain = 0.7f * DestructionJuice.Strength * Interpolation.SmoothStepDown(0.3f, 1, t);
+        var (low, high) = (float.Lerp(beam.CenterCoordinate, beam.Low, travelProgress), float.Lerp(beam.CenterCoordinate, beam.High, travelProgress));
         var halfWidth = cellSize * float.Lerp(0.64f, 0.54f, t);
 
         var first = mesh.VertexCount;
@@ -106,7 +106,7 @@ internal sealed class LightBeams
         }
         mesh.ConnectVertexRows(first, SegmentsPerBeam + 1, 2 * beamColors.Length - 1);
 
-        gain *= Interpolation.FadeOut(SecondsToFullLength, 0.26f, beam.Age);
+        gain *= Interpolation.SmoothStepDown(SecondsToFullLength, 0.26f, beam.Age);
         if (gain <= 0) return;
         AddBrightTip(mesh, beam, low, -1, gain);
         AddBrightTip(mesh, beam, high, 1, gain);

@@ -11,7 +11,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
     private const float ColorBombPairEffectSeconds = 0.85f, ExplosionEffectSeconds = 0.35f;
 
     /// <summary>The angle between two fragments. The golden angle spreads any number of them evenly.</summary>
-    private const float GoldenAngleDegrees = 137.5f;
+    private const float DegreesBetweenFragments = 137.5f;
 
     /// <summary>The maximum number of large fragments per piece. Further fragments are small and fly faster.</summary>
     private const int LargeFragmentsPerPiece = 4;
@@ -52,7 +52,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
     private int fragmentsPerClearedPiece;
 
     /// <summary>Pieces at a greater distance from a bomb break into fewer fragments.</summary>
-    private int fullDetailRadiusInCells = int.MaxValue;
+    private int manyFragmentsRadiusInCells = int.MaxValue;
 
     public int Count => fragments.Count;
 
@@ -67,14 +67,14 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
         var remainingParts = explodedPieceStyle.MaxPartsPerFrame;
         foreach (var pieceCount in pieceCountsByDistance) remainingParts -= pieceCount * matchedPieceStyle.PartCount;
         // If there are too many pieces, those further away break into fewer fragments, so that every piece can still break.
-        fullDetailRadiusInCells = 0;
+        manyFragmentsRadiusInCells = 0;
         foreach (var pieceCount in pieceCountsByDistance)
         {
             remainingParts -= pieceCount * (explodedPieceStyle.PartCount - matchedPieceStyle.PartCount);
             if (remainingParts < 0) return;
-            fullDetailRadiusInCells++;
+            manyFragmentsRadiusInCells++;
         }
-        fullDetailRadiusInCells = int.MaxValue;
+        manyFragmentsRadiusInCells = int.MaxValue;
     }
 
     /// <summary>Call this when two combined colour bombs start to clear the board.</summary>
@@ -99,7 +99,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
     /// <param name="blastCenter">The position of the last explosion.</param>
     public bool Break(Item piece, float cellSize, Vector2 blastCenter)
     {
-        if (brokenPieces.GetValueOrDefault(piece).IsSamePieceInUse) return true;
+        if (brokenPieces.GetValueOrDefault(piece).IsStillValid) return true;
         if (piece.GetSpriteRenderer() is not { Sprite: { } sprite } renderer) return false;
         if (GetFragmentShapes(sprite) is not { } parts || !TryPrepareMesh(sprite.Sheet)) return false;
 
@@ -107,7 +107,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
         var position = effects.Object.WorldToLocal(piece.Object.WorldPosition);
         var style = IsColorBombPairActive ? colorBombPairStyle with { PartCount = fragmentsPerClearedPiece }
             : !isBlown ? matchedPieceStyle
-            : boosterLeft <= 0 || GetLargerAxisLength(position - blastCenter) < (fullDetailRadiusInCells - 0.5f) * cellSize ? explodedPieceStyle
+            : boosterLeft <= 0 || GetLargerCoordinate(position - blastCenter) < (manyFragmentsRadiusInCells - 0.5f) * cellSize ? explodedPieceStyle
             : explodedPieceStyle with { PartCount = matchedPieceStyle.PartCount };
         var away = isBlown && Vector2.DistanceSquared(position, blastCenter) > 0.001f ? Vector2.Normalize(position - blastCenter) : Vector2.UnitY;
         var common = new Fragment
@@ -125,7 +125,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
         {
             var part = parts[i % parts.Length];
             var (speed, size) = i < LargeFragmentsPerPiece ? (2.1f, style.Size) : (3.5f, style.SmallPartSize);
-            var (sin, cos) = MathF.SinCos((i * GoldenAngleDegrees + 65 * Scatter(position, i, 1)) * (MathF.PI / 180));
+            var (sin, cos) = MathF.SinCos((i * DegreesBetweenFragments + 65 * Scatter(position, i, 1)) * (MathF.PI / 180));
             fragments.Add(common with
             {
                 Shape = part,
@@ -156,7 +156,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
         brokenPieces.Clear();
     }
 
-    private static float GetLargerAxisLength(Vector2 offset) => MathF.Max(MathF.Abs(offset.X), MathF.Abs(offset.Y));
+    private static float GetLargerCoordinate(Vector2 offset) => MathF.Max(MathF.Abs(offset.X), MathF.Abs(offset.Y));
 
     private Part[]? GetFragmentShapes(Sprite sprite)
     {
@@ -194,7 +194,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
     {
         var t = common.Age / common.Life;
         var position = common.Origin + common.Velocity * common.Age - new Vector2(0, Gravity / 2 * common.Cell * common.Age * common.Age);
-        var alpha = Interpolation.FadeOut(0.42f, 1, t) * waves.GetFragmentOpacityAt(position);
+        var alpha = Interpolation.SmoothStepDown(0.42f, 1, t) * waves.GetFragmentOpacityUnderWaves(position);
         if (alpha <= 0.001f) return;
 
         mesh.AddSpritePart(common.Shape, position, new Vector2(common.Scale * (1 - 0.12f * t)), common.Spin * common.Age,

@@ -44,7 +44,7 @@ internal sealed class ShockWaves
         (0.32f, 0),
     ];
 
-    private const int BrightestProfileIndex = 3, RimProfileIndex = 4;
+    private const int BrightestCircleIndex = 3, RimCircleIndex = 4;
 
     private readonly List<Wave> waves = new(MaxWaves);
 
@@ -95,7 +95,7 @@ internal sealed class ShockWaves
     public void Clear() => waves.Clear();
 
     /// <summary>Returns the opacity of a fragment at this position. Fragments are more transparent while a ring passes over them.</summary>
-    public float GetFragmentOpacityAt(Vector2 position)
+    public float GetFragmentOpacityUnderWaves(Vector2 position)
     {
         var hidden = 0f;
         foreach (var wave in waves)
@@ -104,7 +104,8 @@ internal sealed class ShockWaves
             var t = wave.Age / wave.Duration;
             if (t >= 1) continue;
             var distance = MathF.Abs(Vector2.Distance(position, wave.Center) - wave.RadiusAt(t));
-            hidden = MathF.Max(hidden, wave.Gain * Interpolation.FadeOut(0.18f, 1, t) * Interpolation.FadeOut(0.18f * wave.Cell, 0.75f * wave.Cell, distance));
+            hidden = MathF.Max(hidden,
+                wave.Gain * Interpolation.SmoothStepDown(0.18f, 1, t) * Interpolation.SmoothStepDown(0.18f * wave.Cell, 0.75f * wave.Cell, distance));
         }
         return 1 - 0.5f * hidden;
     }
@@ -125,7 +126,7 @@ internal sealed class ShockWaves
         if (progress >= 1 || !mesh.HasSpaceForVertices((SegmentsPerRing + 1) * ringOpacityProfile.Length)) return;
         var (thick, thin) = isEchoRing ? (0.24f, 0.1f) : wave.Bomb ? (0.82f, 0.4f) : (0.58f, 0.3f);
         var thickness = wave.Cell * float.Lerp(thick, thin, progress);
-        var gain = wave.Gain * opacity * Interpolation.FadeOut(0.18f, 1, progress);
+        var gain = wave.Gain * opacity * Interpolation.SmoothStepDown(0.18f, 1, progress);
         var waveRadius = wave.RadiusAt(progress);
         var first = mesh.VertexCount;
         for (var spoke = 0; spoke <= SegmentsPerRing; spoke++)
@@ -139,8 +140,8 @@ internal sealed class ShockWaves
             for (var ring = 0; ring < ringOpacityProfile.Length; ring++)
             {
                 var (at, alpha) = ringOpacityProfile[ring];
-                var color = ring == BrightestProfileIndex ? bright : tint;
-                if (ring == RimProfileIndex && wave.Bomb && !isEchoRing)
+                var color = ring == BrightestCircleIndex ? bright : tint;
+                if (ring == RimCircleIndex && wave.Bomb && !isEchoRing)
                 {
                     color = bombRimColor;
                     alpha = 0.58f;

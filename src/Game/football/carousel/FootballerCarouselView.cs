@@ -115,7 +115,7 @@ internal sealed class FootballerCarouselView : Element
         UiParts.CreateIcon(player.SpriteName, 270), $"شمارهٔ {player.ShirtNumber} {team.Name} از این پس گلهایت را جشن میگیرد.", player.Price, () =>
         {
             CardCollection.Add(player.CardId, 1);
-            group_mgr.AddUnreportedPurchase(team.PurchaseNewsId, $"bazikon{Array.IndexOf(team.Players, player) + 1}");
+            group_mgr.AddUnreportedPurchase(team.IdOnServer, $"bazikon{Array.IndexOf(team.Players, player) + 1}");
             CelebrateUnlockedFootballer();
         }));
 

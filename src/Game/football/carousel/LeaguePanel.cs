@@ -11,7 +11,7 @@ internal sealed class LeaguePanel : Image
     private readonly Image disabledOverlay = new(
         "cover", Skin.WindowPanel.SpriteName)
     { Size = (664, 330), Color = Palette.DarkBackdrop.WithAlpha(0.6f), Active = false };
-    private readonly Row feeAndPrizesRow = new Row("terms") { StartsFromRight = true, ChildSpacing = 6 }.WithCentreFromTop(0, 256);
+    private readonly Row feeAndPrizesRow = new Row("terms") { IsRightToLeft = true, ChildSpacing = 6 }.WithCentreFromTop(0, 256);
 
     public LeaguePanel() : base("Scrol_lig", Skin.WindowPanel.SpriteName)
     {

@@ -24,7 +24,7 @@ internal sealed class ChestCardsWindow : Dialog
         this.shuffledCards = cards;
         cardGrid = new Grid("cards")
         {
-            Anchor = Anchor.Top, Offset = (0, 168), ColumnCount = CountColumns(cards), CellSize = cellSize, ChildSpacing = 8, StartsFromRight = true
+            Anchor = Anchor.Top, Offset = (0, 168), ColumnCount = CountColumns(cards), CellSize = cellSize, ChildSpacing = 8, IsRightToLeft = true
         };
         this.WithChildren(txt_select_card_sandoogh, cardGrid.WithChildren(cards.Select((_, index) => Display_sandoogh_card(index))));
         UpdateRemainingCount();
@@ -51,7 +51,7 @@ internal sealed class ChestCardsWindow : Dialog
         if (flippedCardCount < kind.CardsToPick) return;
         foreach (var unpickedCard in cardGrid.Children.Cast<Button>().Where(static button => button.IsTouchable)) FlipCard(unpickedCard, isWon: false);
         BackKeyAction = CloseIfInteractable;
-        Add(CreateForwardButton("btn_ok", "عالی!", CloseIfInteractable));
+        Add(CreateButtonWithArrow("btn_ok", "عالی!", CloseIfInteractable));
     }
 
     private void UpdateRemainingCount() =>

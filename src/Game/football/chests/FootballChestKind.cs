@@ -54,10 +54,10 @@ public sealed record FootballChestKind(
 
     /// <summary>Returns a random kind of chest as the prize for a won match.</summary>
     public static FootballChestKind etaye_sandoogh(RandomStream random) =>
-        FindKindForRandomNumber(random.NextInRange(1, All.Sum(static kind => kind.DropWeight) + 1));
+        ChooseKindByWeight(random.NextInRange(1, All.Sum(static kind => kind.DropWeight) + 1));
 
     /// <summary>Chooses a kind by its weight. The random number must be from 1 to the sum of all weights.</summary>
-    public static FootballChestKind FindKindForRandomNumber(int randomNumber) => All.First(kind => (randomNumber -= kind.DropWeight) <= 0);
+    public static FootballChestKind ChooseKindByWeight(int randomNumber) => All.First(kind => (randomNumber -= kind.DropWeight) <= 0);
 
     /// <summary>Creates the cards of a chest. Common cards replace permanent cards that the player already owns.</summary>
     public FootballChestCard[] CreateRandomCards(RandomStream random)

@@ -6,7 +6,7 @@ internal sealed class FootballChestsWindow : Dialog
     private readonly StadiumScene stadium;
     private readonly Grid slotGrid = new Grid(
         "slots")
-    { ColumnCount = 2, CellSize = (284, 262), ChildSpacing = 16, StartsFromRight = true }.WithCentreFromTop(0, 386);
+    { ColumnCount = 2, CellSize = (284, 262), ChildSpacing = 16, IsRightToLeft = true }.WithCentreFromTop(0, 386);
     private readonly Button freeChestButton = FootballUi.CreateWideButton("btn_free_sandoogh", Skin.GreenButton, "", sandoogh.free_sandoogh_in_shop, 230);
     private string displayedSlotStates = "";
 
@@ -15,7 +15,7 @@ internal sealed class FootballChestsWindow : Dialog
         this.stadium = stadium;
         var freeChestRow = UiParts.CreatePanelImage(Skin.HighlightedRow, 584, 128).WithCentreFromTop(0, 742).WithChildren(
             FootballChestKind.etaye_sandoogh_free.CreateChestImage(104).At(516, 60),
-            FootballUi.CreateTextLine("صندوق رایگان", TextStyles.Name, 190).At(362, 60),
+            FootballUi.CreateTextLine("صندوق رایگان", TextStyles.ListRowTitle, 190).At(362, 60),
             freeChestButton.At(136, 64));
         // The lobby's gem counter is darkened behind this window, so show a bright one in the same place.
         this.WithChildren(slotGrid, freeChestRow, StadiumLobbyScreen.CreateGemCounter().WithCentreFromTop(-64, -162)).AddCloseButton(onClosed);
@@ -42,7 +42,8 @@ internal sealed class FootballChestsWindow : Dialog
         var state = slot.State;
         var chest = kind.CreateChestImage(150).WithCentreFromTop(0, 124);
         var isClosed = state != ChestSlotState.Open;
-        var footerLabel = FootballUi.CreateTextLine(isClosed ? $"{kind.UnlockHours} ساعت" : "باز کن!", TextStyles.Name, isClosed ? 136 : 240, "showTime")
+        var footerLabel = FootballUi.CreateTextLine(
+            isClosed ? $"{kind.UnlockHours} ساعت" : "باز کن!", TextStyles.ListRowTitle, isClosed ? 136 : 240, "showTime")
             .WithCentreFromTop(isClosed ? 56 : 0, 220);
         var card = new Button($"btn_sandugh{slot.Number}", state == ChestSlotState.Open ? Skin.HighlightedRow : Skin.Card);
         card.OnClicked.Add(() => OnSlotTapped(slot));
@@ -57,10 +58,10 @@ internal sealed class FootballChestsWindow : Dialog
 
     private static Row CreateOpenNowPriceRow(ChestSlot slot)
     {
-        var price = new Label("price", "", TextStyles.Name);
+        var price = new Label("price", "", TextStyles.ListRowTitle);
         price.Add(new ValueWatcher<int>(
             () => slot.State == ChestSlotState.Empty ? 0 : slot.OpenNowGemPrice, gemPrice => price.Text = NumberFormat.FormatThousands(gemPrice)));
-        return new Row("open_now") { StartsFromRight = true, ChildSpacing = 4, Children = [UiParts.CreateIcon("gem", 40), price] }.WithCentreFromTop(-78, 220);
+        return new Row("open_now") { IsRightToLeft = true, ChildSpacing = 4, Children = [UiParts.CreateIcon("gem", 40), price] }.WithCentreFromTop(-78, 220);
     }
 
     /// <summary>Creates the floating lock of a chest whose countdown hasn't been started.</summary>

@@ -25,13 +25,13 @@ internal static class CareerWindow
     private static Image CreateStatisticRow((string Icon, string Title, string Value) row) => UiParts.CreatePanelImage(Skin.Row, 552, 66).WithChildren(
         UiParts.CreateIcon(row.Icon, 50).At(508, 31),
         new Label(row.Title, TextStyles.BodyText) { Anchor = Anchor.Right, Offset = (-84, -2) },
-        new Label(row.Value, TextStyles.Name) { Anchor = Anchor.Left, Offset = (28, -2) });
+        new Label(row.Value, TextStyles.ListRowTitle) { Anchor = Anchor.Left, Offset = (28, -2) });
 
     private static Element show_Honor_in_profile()
     {
         var leagues = FootballLeague.All.Select(static league => CreateHonourCard(league.SpriteName, league.Name, league.UnlockLevel));
         var titles = FootballCareer.str_tajrobe_laghab.Select(static title => CreateHonourCard("crown", title.Name, title.Level));
-        return new Grid("scrol_eftekharat_box") { ColumnCount = 4, CellSize = (134, 148), ChildSpacing = 6, StartsFromRight = true }.WithChildren(
+        return new Grid("scrol_eftekharat_box") { ColumnCount = 4, CellSize = (134, 148), ChildSpacing = 6, IsRightToLeft = true }.WithChildren(
             leagues.Concat(titles));
     }
 

@@ -12,7 +12,7 @@ public sealed record MatchSide(string Name, FootballTeam Team, Footballer Player
     ];
 
     /// <summary>Each team combines its nicknames with a certain number of names from <see cref="opponentFirstNames"/>.</summary>
-    private static readonly (int FirstNameCount, string[] Nicknames)[] nicknamesByTeam =
+    private static readonly (int FirstNameCount, string[] Nicknames)[] opponentNamePartsByTeam =
     [
         (33, ["", "نعنایی", "تندپا", "گلزن", "خنک", "سبزپوش", "زرنگ", "نسیم"]),
         (33, ["جان", "آلویی", "ترش", "شوتی", "ملس", "بنفش", "فرفره", "لواشک", "آذرخش"]),
@@ -25,8 +25,8 @@ public sealed record MatchSide(string Name, FootballTeam Team, Footballer Player
 
     public static IReadOnlyList<string> CreateOpponentNames(FootballTeam team) =>
     [
-        .. from nickname in nicknamesByTeam[team.Index].Nicknames
-           from name in opponentFirstNames.Take(nicknamesByTeam[team.Index].FirstNameCount)
+        .. from nickname in opponentNamePartsByTeam[team.Index].Nicknames
+           from name in opponentFirstNames.Take(opponentNamePartsByTeam[team.Index].FirstNameCount)
            select $"{name} {nickname}".Trim(),
     ];
 

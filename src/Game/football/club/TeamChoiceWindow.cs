@@ -22,12 +22,12 @@ internal sealed class TeamChoiceWindow : Dialog
             shirt.WithCentreFromTop(x, 280).WithChildren(
                 UiParts.CreateIcon(team.CrestSpriteName, 96).WithCentreFromTop(0, 60),
                 UiParts.CreateIcon($"fb_kit_{team.SpriteKey}", 124).WithCentreFromTop(0, 166),
-                FootballUi.CreateTextLine(team.Name, TextStyles.Name, 150).WithCentreFromTop(0, 248));
+                FootballUi.CreateTextLine(team.Name, TextStyles.ListRowTitle, 150).WithCentreFromTop(0, 248));
             teamButtons.Add((shirt, glow));
         }
         this.WithChildren(teamButtons.Select(static button => button.Glow)).WithChildren(teamButtons.Select(static button => button.Shirt)).WithChildren(
             FootballUi.CreateWideButton("btn_tizer", Skin.BlueButton, "اول تماشا کنم", () => WatchDemoMatch(stadium), 290).WithCentreFromTop(0, 500),
-            CreateForwardButton("btn_select_team", "همین!", () => ConfirmTeam(stadium)));
+            CreateButtonWithArrow("btn_select_team", "همین!", () => ConfirmTeam(stadium)));
         AddCloseButton(FootballCareer.HasTeam ? null : stadium.ReturnToMainPage);
         Select(chosenTeam);
     }

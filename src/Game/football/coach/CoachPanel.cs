@@ -9,7 +9,7 @@ internal sealed class morabi() : TimeFreeze("coach");
 internal sealed class CoachPanel : Element
 {
     /// <summary>Set as the message number after the last message, so that the next button press closes the panel.</summary>
-    private const int ClosingMessageNumber = 50, StartLevelMessageNumber = 51;
+    private const int MessageNumberToClosePanel = 50, MessageNumberToStartLevel = 51;
 
     private const string IntroductionShownKey = "help_morabi_aval_nasb";
 
@@ -23,7 +23,8 @@ internal sealed class CoachPanel : Element
 
     private static readonly string[] clip_morabi = ["whistle", "notice"];
 
-    private readonly Label txt_rtl_msg_morabi = UiParts.CreateWrappedLabel("", TextStyles.Name, 380, 170, "txt_rtl_msg_morabi").WithCentreFromTop(0, 112);
+    private readonly Label txt_rtl_msg_morabi = UiParts.CreateWrappedLabel("", TextStyles.ListRowTitle, 380, 170, "txt_rtl_msg_morabi")
+        .WithCentreFromTop(0, 112);
     private readonly Image coachImage = FootballUi.CreateCharacterImage("fb_coach_talk", 580, 1240, 1.05f);
     private readonly Element stage = FootballUi.CreateLayoutArea();
     private readonly Action? onIntroductionEnd;
@@ -37,7 +38,7 @@ internal sealed class CoachPanel : Element
         BackKeyAction = okButton.ClickIfUsable;
         stage.WithChildren(coachImage, UiParts.CreatePanelImage(Skin.SpeechBubble, 450, 250, "bubble").At(260, 930).WithChildren(txt_rtl_msg_morabi).PopIn(),
             okButton);
-        this.WithChildren(new FullScreenCover("shade", Palette.DarkBackdrop.WithAlpha(0.55f)) { Components = [new BackdropFade()] }, stage);
+        this.WithChildren(new FullScreenCover("shade", Palette.DarkBackdrop.WithAlpha(0.55f)) { Components = [new BackdropFadeIn()] }, stage);
         Add(new morabi());
     }
 
@@ -45,7 +46,7 @@ internal sealed class CoachPanel : Element
 
     public static CoachPanel CreateMessage(string text)
     {
-        var panel = new CoachPanel(null) { Counter_Rahnam_msg = ClosingMessageNumber };
+        var panel = new CoachPanel(null) { Counter_Rahnam_msg = MessageNumberToClosePanel };
         panel.txt_rtl_msg_morabi.Text = text;
         return panel;
     }
@@ -62,11 +63,11 @@ internal sealed class CoachPanel : Element
 
     private void onClick_bashe_btn_morabi_panel(int pressed)
     {
-        if (Counter_Rahnam_msg >= ClosingMessageNumber)
+        if (Counter_Rahnam_msg >= MessageNumberToClosePanel)
         {
             IsInteractable = false;
             this.FadeTo(0, 0.16f).UseRealTime().OnCompleted(Destroy);
-            if (Counter_Rahnam_msg == StartLevelMessageNumber) onIntroductionEnd?.Invoke();
+            if (Counter_Rahnam_msg == MessageNumberToStartLevel) onIntroductionEnd?.Invoke();
             return;
         }
         var message = Counter_Rahnam_msg += pressed;
@@ -74,7 +75,7 @@ internal sealed class CoachPanel : Element
         coachImage.ShowSprite(str_help_morabi[message].SpriteName);
         if (message < clip_morabi.Length) Audio.Play(clip_morabi[message], SoundLevel.Full);
         if (message < str_help_morabi.Length - 1) return;
-        stage.Add(LessonSpotlight.CreateHand().At(604, 556));
-        Counter_Rahnam_msg = StartLevelMessageNumber;
+        stage.Add(LessonSpotlight.CreatePointingHand().At(604, 556));
+        Counter_Rahnam_msg = MessageNumberToStartLevel;
     }
 }

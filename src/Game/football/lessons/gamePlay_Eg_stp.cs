@@ -32,7 +32,7 @@ internal sealed class gamePlay_Eg_stp(LessonSpotlight spotlight, ShootoutScreen 
         spotlight.Show("Panel_Amoozesh_shoot", ZonePicker.GoalArea, LessonText, "fb_coach_talk", pausesGame: true, pointedPart: corner);
         yield return Wait.Until(() => !spotlight.IsShown);
         // Keep pointing at the goal until the player has chosen where to kick.
-        var Panel_dastMasirBall = shootout.HudLayer.Add(LessonSpotlight.CreateHand().At(corner.Offset.X + 34, corner.Offset.Y + 44));
+        var Panel_dastMasirBall = shootout.HudLayer.Add(LessonSpotlight.CreatePointingHand().At(corner.Offset.X + 34, corner.Offset.Y + 44));
         yield return Wait.Until(() => !ZonePicker.IsOpen);
         Panel_dastMasirBall.Destroy();
     }

@@ -14,15 +14,15 @@ internal sealed class DefendersView : Element
 
     private readonly List<Element> remainingDefenders = [];
 
-    public DefendersView(FootballLevelAttempt attempt, FootballTeam team, int markedZone, Action onDribbled) : base("defenders")
+    public DefendersView(FootballLevelAttempt attempt, FootballTeam team, int targetZone, Action onDribbled) : base("defenders")
     {
         Size = (720, 1280);
-        MarkedZone = markedZone;
-        foreach (var (index, mission) in attempt.PendingZoneMissions.Index())
+        TargetZone = targetZone;
+        foreach (var (index, mission) in attempt.UnfinishedTargetZoneMissions.Index())
         {
             var missionIcon = UiParts.CreateIcon(mission.Icon, 64);
             missionIcon.Add(new PulseAnimation { MaxScale = 1.2f, PeriodSeconds = 0.9f });
-            var zoneCenter = GoalZonePicker.GetZoneCenter(markedZone);
+            var zoneCenter = GoalZonePicker.GetZoneCenter(targetZone);
             Add(missionIcon.At(zoneCenter.X + index * 34, zoneCenter.Y - index * 24));
         }
         if (attempt.CurrentDefencePattern == FootballLevelPlan.FreeKickPattern) return;
@@ -37,7 +37,7 @@ internal sealed class DefendersView : Element
     }
 
     /// <summary>The zone of the goal that counts for the level's missions.</summary>
-    public int MarkedZone { get; }
+    public int TargetZone { get; }
 
     public IReadOnlyList<Element> RemainingDefenders => remainingDefenders;
 

@@ -4,13 +4,13 @@ namespace Tarnvik.Football;
 internal sealed class ExtraTimeOffer(StadiumScene stadium, FootballLevelAttempt attempt, Action continueLevel, Action onLevelLost)
 {
     /// <summary>As soon as the player has won this level, extra time costs coins.</summary>
-    private const int LastFreeLevel = 4;
+    private const int LastLevelWithFreeExtraTime = 4;
 
     private const string ContinueOfferText = "با 20 ثانیهٔ دیگر ادامه بده";
 
     private int Number_pishnahadDadeSHode;
 
-    private int ExtraTimePrice => FootballLevelProgress.HighestLevel < LastFreeLevel ? 0 : 100 * Math.Min(Number_pishnahadDadeSHode + 1, 3);
+    private int ExtraTimePrice => FootballLevelProgress.HighestLevel < LastLevelWithFreeExtraTime ? 0 : 100 * Math.Min(Number_pishnahadDadeSHode + 1, 3);
 
     public void vaght_tamamShod()
     {

@@ -20,7 +20,7 @@ public sealed class FootballLevelAttempt(FootballLevelPlan plan, Mission[] missi
     public int tedadStarDaryafSHode => IsWon ? 1 + missions.Count(IsComplete) : 0;
 
     /// <summary>The unfinished missions that require a goal in the target zone.</summary>
-    public IEnumerable<Mission> PendingZoneMissions =>
+    public IEnumerable<Mission> UnfinishedTargetZoneMissions =>
         missions.Where(mission => mission.Kind is not (MissionKind.Dribbles or MissionKind.QuickShots) && !IsComplete(mission));
 
     public int GetMissionProgress(MissionKind kind) => progressByMissionKind.GetValueOrDefault(kind);
@@ -41,17 +41,17 @@ public sealed class FootballLevelAttempt(FootballLevelPlan plan, Mission[] missi
     public void CountDribble() => Add(MissionKind.Dribbles);
 
     /// <summary>All missions use the same zone of the goal, so that one shot can count for several of them.</summary>
-    public int ChooseMarkedZone(RandomStream random) =>
+    public int ChooseTargetZone(RandomStream random) =>
         missions.Max(static mission => mission.GoalZone) is > 0 and var missionZone ? missionZone : random.NextInRange(1, PenaltyShot.ZoneCount + 1);
 
-    public void CountShot(PenaltyShot shot, int markedZone, float choiceSeconds)
+    public void CountShot(PenaltyShot shot, int targetZone, float choiceSeconds)
     {
         ShotCount++;
         if (!shot.IsGoal) return;
         tedadGoalZade++;
         if (choiceSeconds <= Mission.timeSHootMarhale) Add(MissionKind.QuickShots);
-        if (shot.BallZone != markedZone) return;
-        foreach (var mission in PendingZoneMissions.ToArray()) Add(mission.Kind);
+        if (shot.BallZone != targetZone) return;
+        foreach (var mission in UnfinishedTargetZoneMissions.ToArray()) Add(mission.Kind);
     }
 
     private void Add(MissionKind kind) => progressByMissionKind[kind] = GetMissionProgress(kind) + 1;

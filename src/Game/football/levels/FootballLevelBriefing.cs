@@ -10,7 +10,7 @@ internal sealed class FootballLevelBriefing : Dialog
     private FootballLevelBriefing(StadiumScene stadium, FootballLevelAttempt attempt) : base("listMamuruat", $"مرحله {attempt.Plan.Level}", 760)
     {
         var stars = CreateMissionRows(attempt, static _ => true).WithCentreFromTop(0, 470);
-        var startButton = CreateForwardButton("btn_okMamuriat", "شروع", () => FootballLevelRunner.ejra_marhale(stadium, attempt));
+        var startButton = CreateButtonWithArrow("btn_okMamuriat", "شروع", () => FootballLevelRunner.ejra_marhale(stadium, attempt));
         this.WithChildren(UiParts.CreateIcon(FootballCareer.Team.CrestSpriteName, 130).WithCentreFromTop(200, 190),
             UiParts.CreateIcon(FootballLevelRunner.GetOpposingTeam(attempt.Plan).CrestSpriteName, 130).WithCentreFromTop(-200, 190),
             UiParts.CreateIcon("clock", 80).WithCentreFromTop(0, 160),
@@ -46,7 +46,7 @@ internal sealed class FootballLevelBriefing : Dialog
     {
         var starImage = UiParts.CreateIcon(isStarLit ? "star_lit" : "star_slot", 96).At(64, 56);
         return UiParts.CreatePanelImage(Skin.Row, 584, 120, $"Panel_star{starNumber}").WithChildren(
-            UiParts.CreateIcon(icon, 84).At(522, 56), FootballUi.CreateTextLine(text, TextStyles.Name, 340).At(294, 56),
+            UiParts.CreateIcon(icon, 84).At(522, 56), FootballUi.CreateTextLine(text, TextStyles.ListRowTitle, 340).At(294, 56),
             animatesStars ? starImage.PopIn(SecondsBetweenStars * starNumber) : starImage);
     }
 }

@@ -12,7 +12,7 @@ internal static class FootballLevelEndWindows
         {
             World.Current.Tweens.CallAfter(FootballLevelBriefing.SecondsBetweenStars * star, () => Audio.Play($"star_{star}"), window);
         }
-        var nextLevelButton = Dialog.CreateForwardButton("btn_marhale_baadi", "بعدی", () => StartNextLevel(stadium, attempt.Plan.Level + 1));
+        var nextLevelButton = Dialog.CreateButtonWithArrow("btn_marhale_baadi", "بعدی", () => StartNextLevel(stadium, attempt.Plan.Level + 1));
         if (attempt.tedadStarDaryafSHode <= attempt.Missions.Count)
         {
             nextLevelButton.Offset += (-100, 0);
@@ -29,7 +29,7 @@ internal static class FootballLevelEndWindows
 
     public static Dialog CreateLostWindow(StadiumScene stadium, FootballLevelAttempt attempt) =>
         Build(stadium, attempt, "tekrarMarhale", "این بار نشد", "fb_coach_sad")
-            .WithChildren(Dialog.CreateForwardButton("btn_tekrar_marhale", "دوباره", () => tekrar_marhale(stadium, attempt.Plan.Level)));
+            .WithChildren(Dialog.CreateButtonWithArrow("btn_tekrar_marhale", "دوباره", () => tekrar_marhale(stadium, attempt.Plan.Level)));
 
     private static Dialog Build(StadiumScene stadium, FootballLevelAttempt attempt, string name, string title, string coachSpriteName)
     {

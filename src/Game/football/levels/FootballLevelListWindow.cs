@@ -8,7 +8,7 @@ internal sealed class FootballLevelListWindow : Dialog
     private readonly StadiumScene stadium;
     private readonly Grid levels = new Grid(
         "levels")
-    { ColumnCount = 4, CellSize = (138, 124), ChildSpacing = 10, StartsFromRight = true }.WithCentreFromTop(0, 444);
+    { ColumnCount = 4, CellSize = (138, 124), ChildSpacing = 10, IsRightToLeft = true }.WithCentreFromTop(0, 444);
     private readonly Button previousPageButton, nextPageButton;
     private int page = FootballLevelProgress.HighestLevel / LevelsPerPage;
 
@@ -39,7 +39,7 @@ internal sealed class FootballLevelListWindow : Dialog
             OnClicked = { CreateCloseHandler(() => FootballLevelBriefing.startGame(stadium, level)) },
         }.WithChildren(
             FootballUi.CreateTextLine($"{level}", TextStyles.BodyText with { FontSize = 44 }, 110).WithCentreFromTop(0, 40),
-            new Row { StartsFromRight = true }.WithChildren(stars).WithCentreFromTop(0, 88));
+            new Row { IsRightToLeft = true }.WithChildren(stars).WithCentreFromTop(0, 88));
     }
 
     private static Image CreateLockedLevel(int level)

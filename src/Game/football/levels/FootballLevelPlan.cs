@@ -10,7 +10,7 @@ public sealed record FootballLevelPlan(int Level, int timeMarhale, params int[] 
     public int minGoal_marhale => tarkib_RandGOAL.Length;
 
     /// <summary>The number of goals that the player must score past defenders. The others are free kicks.</summary>
-    public int GoalCountAgainstDefenders => tarkib_RandGOAL.Count(static defencePattern => defencePattern != FreeKickPattern);
+    public int RequiredGoalsPastDefenders => tarkib_RandGOAL.Count(static defencePattern => defencePattern != FreeKickPattern);
 
     /// <summary>The opponent plays trick cards more often with harder formations, which have higher numbers.</summary>
     public static float GetOpponentTrickChance(int defencePattern) =>

@@ -15,7 +15,7 @@ internal sealed class FootballLevelRunner : Component
     private readonly FootballLevelStatusPanel statusPanel;
     private readonly HelpCardButtons helpCardButtons;
     private readonly ExtraTimeOffer extraTimeOffer;
-    private readonly learnOption_Eg_stp lessons;
+    private readonly learnOption_Eg_stp tutorialLessons;
     private readonly zur_motion_marhaleii mascot = new();
     private readonly FootballCardOffers cardOffers = new(World.Current.GameplayRandom);
     private int timeMarhale;
@@ -30,7 +30,7 @@ internal sealed class FootballLevelRunner : Component
         helpCardButtons = new HelpCardButtons(stadium, shootout, attempt.Plan.Level);
         extraTimeOffer = new ExtraTimeOffer(stadium, attempt, () => statusPanel.ShowTimeLeft(timeMarhale = ExtraTimeSeconds),
             () => stadium.Open(FootballLevelEndWindows.CreateLostWindow(stadium, attempt)));
-        lessons = shootout.Add(new learnOption_Eg_stp(stadium, shootout, attempt));
+        tutorialLessons = shootout.Add(new learnOption_Eg_stp(stadium, shootout, attempt));
         timeMarhale = attempt.Plan.timeMarhale;
     }
 
@@ -87,14 +87,14 @@ internal sealed class FootballLevelRunner : Component
         // If the time ran out before the kick, extra time continues the same round, and its cards stay active.
         if (hasKicked) shootout.PrepareKick(isOurKick: true);
         hasKicked = false;
-        var markedZone = attempt.ChooseMarkedZone(random);
-        var defenders = new DefendersView(attempt, shootout.TheirTeam, markedZone, OnDribbled);
+        var targetZone = attempt.ChooseTargetZone(random);
+        var defenders = new DefendersView(attempt, shootout.TheirTeam, targetZone, OnDribbled);
         shootout.Pitch.GrassLayer.Add(defenders);
-        shootout.ApplyShotStyleAndTrail(cardOffers);
+        shootout.ApplyKickStyleAndBallTrail(cardOffers);
         helpCardButtons.instanstiate_panel_hamlei_marhaleii(isFirstRound: attempt.ShotCount == 0);
         mascot.avalRand_zur();
         if (attempt.CurrentDefencePattern == FootballLevelPlan.FreeKickPattern) shootout.Notices.ShowAnnouncement("ضربهٔ آزاد", isGood: false, 0.7f);
-        yield return lessons.Engage_marhaleii_mgr();
+        yield return tutorialLessons.Engage_marhaleii_mgr();
         yield return Wait.Seconds(KickPreparationSeconds);
         var opponentPlaysTrick = !shootout.ActiveCardEffects.Has(KickEffects.Tricks)
             && random.NextBool(FootballLevelPlan.GetOpponentTrickChance(attempt.CurrentDefencePattern));
@@ -104,7 +104,7 @@ internal sealed class FootballLevelRunner : Component
         if (shootout.Pitch.ZonePicker.ChosenZone != 0 || timeMarhale > 0)
         {
             yield return shootout.Kick(defenders.KeeperSaveChanceBonus);
-            RecordShot(markedZone);
+            RecordShot(targetZone);
             if (!attempt.IsWon) yield return Wait.Seconds(PauseAfterRoundSeconds);
         }
         defenders.Destroy();
@@ -116,10 +116,10 @@ internal sealed class FootballLevelRunner : Component
         statusPanel.Refresh();
     }
 
-    private void RecordShot(int markedZone)
+    private void RecordShot(int targetZone)
     {
         hasKicked = true;
-        attempt.CountShot(shootout.LastShot, markedZone, shootout.ElapsedChoiceSeconds);
+        attempt.CountShot(shootout.LastShot, targetZone, shootout.SecondsSpentChoosingZone);
         if (attempt.IsWon) FootballLevelProgress.goalZade_payani(attempt);
         statusPanel.Refresh();
         World.Current.Tweens.CallAfter(MascotDelaySeconds, () => mascot.ReactToShot(shootout.LastShot.Result), mascot);
@@ -130,7 +130,7 @@ internal sealed class FootballLevelRunner : Component
         shootout.RemovePauseButton();
         yield return Wait.Seconds(0.8f);
         shootout.ActiveCardEffects.all_option_false();
-        shootout.ActiveCardEffects.Cheer = lessons.instanstiate_shodi_marhalei();
+        shootout.ActiveCardEffects.Cheer = tutorialLessons.instanstiate_shodi_marhalei();
         shootout.Celebrate(FootballCareer.entekhabMainPlayer);
         yield return Wait.Seconds(GoalCelebration.DurationSeconds);
         stadium.Open(FootballLevelEndWindows.CreateWonWindow(stadium, attempt));

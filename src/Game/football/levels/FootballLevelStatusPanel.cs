@@ -8,7 +8,7 @@ internal sealed class FootballLevelStatusPanel : Image
     private readonly FootballLevelAttempt attempt;
     private readonly ProgressBar barTimeMarhale = new ProgressBar("barTimeMarhale", Skin.GreenBar) { Size = (520, 36) }.At(310, 132);
     private readonly Label txt_time = FootballUi.CreateTextLine("", TextStyles.BodyText with { FontSize = 38 }, 64, "txt_time").WithCentreFromTop(0, 62);
-    private readonly motion_zaraban_ba_stop timePulse = new() { ejzeScale = false };
+    private readonly motion_zaraban_ba_stop timeWarningAnimation = new() { ejzeScale = false };
     private readonly Label[] goalAndMissionLabels;
 
     public FootballLevelStatusPanel(FootballLevelAttempt attempt) : base("Panel_gamePlayMarahel", Skin.LevelTopPanel.SpriteName)
@@ -17,9 +17,10 @@ internal sealed class FootballLevelStatusPanel : Image
         Size = (720, 184);
         Anchor = Anchor.Top;
         string[] icons = ["fb_ball", .. attempt.Missions.Select(static mission => mission.Icon)];
-        goalAndMissionLabels = [.. icons.Select(static (_, index) => FootballUi.CreateTextLine("", TextStyles.Name, 90, $"txt_star{index + 1}").At(54, 44))];
+        goalAndMissionLabels = [.. icons.Select(
+            static (_, index) => FootballUi.CreateTextLine("", TextStyles.ListRowTitle, 90, $"txt_star{index + 1}").At(54, 44))];
         var timer_Obj = UiParts.CreateIcon("time_medallion", 116).At(630, 84).WithChildren(txt_time);
-        timer_Obj.Add(timePulse);
+        timer_Obj.Add(timeWarningAnimation);
         foreach (var (i, icon) in icons.Index())
         {
             Add(UiParts.CreatePanelImage(Skin.Card, 168, 92).At(480 - 174 * i, 58)
@@ -43,7 +44,7 @@ internal sealed class FootballLevelStatusPanel : Image
         txt_time.Text = $"{seconds}";
         txt_time.Color = seconds <= TimeWarningSeconds ? Color.FromHex("#E0184A") : null;
         barTimeMarhale.Progress = (float)seconds / attempt.Plan.timeMarhale;
-        timePulse.ejzeScale = seconds == TimeWarningSeconds;
+        timeWarningAnimation.ejzeScale = seconds == TimeWarningSeconds;
         if (seconds == TimeWarningSeconds) Audio.Play("alert");
     }
 

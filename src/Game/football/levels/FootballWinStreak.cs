@@ -23,7 +23,7 @@ public static class FootballWinStreak
 
     public static void OnLevelWon(int level)
     {
-        if (level < UnlockLevel || ResetIfLost() || numberEftekhar == MaxStreak) return;
+        if (level < UnlockLevel || ResetIfLevelLost() || numberEftekhar == MaxStreak) return;
         Player.FootballWinStreak = numberEftekhar + 1;
         Store.Set(HasGrownKey, 1);
     }
@@ -34,7 +34,7 @@ public static class FootballWinStreak
         HasLostLevel = true;
     }
 
-    public static bool ResetIfLost()
+    public static bool ResetIfLevelLost()
     {
         if (!HasLostLevel) return false;
         Player.FootballWinStreak = 0;
@@ -42,7 +42,7 @@ public static class FootballWinStreak
         return true;
     }
 
-    public static bool HasGrownSinceLastCall()
+    public static bool HasGrownSinceLastCheck()
     {
         if (Store.GetInt(HasGrownKey) == 0) return false;
         Store.Set(HasGrownKey, 0);

@@ -6,7 +6,7 @@ internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shoot
     private const float ButtonSize = 104;
 
     /// <summary>While the player can buy a card, the plus sign on its button pulses every few rounds.</summary>
-    private static readonly Dictionary<int, (int UnlockLevel, int RoundsPerPulse)> buttonSettingsByCardId = new()
+    private static readonly Dictionary<int, (int UnlockLevel, int RoundsPerPlusSignPulse)> buttonSettingsByCardId = new()
     {
         [FootballCard.PlainShieldId] = (2, 4),
         [FootballCard.StrongShieldId] = (4, 2),
@@ -20,7 +20,7 @@ internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shoot
     {
         zaraban = false;
         var hasNew = isFirstRound && buttonSettingsByCardId.Values.Any(candidate => candidate.UnlockLevel == level);
-        foreach (var (index, cardId) in FootballCardOffers.HelpCardIds.Index())
+        foreach (var (index, cardId) in FootballCardOffers.KickerHelpCardIds.Index())
         {
             var button = Build(FootballCard.GetById(cardId), 652 - 122 * index);
             button.IsInteractable &= !hasNew || buttonSettingsByCardId[cardId].UnlockLevel == level || !CardCollection.OwnsCard(cardId);
@@ -43,7 +43,7 @@ internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shoot
     private Button CreateBuyButton(FootballCard card, float x)
     {
         var plus = UiParts.CreatePanelImage(Skin.GreenBadge, 44, 46, "plus").WithChildren(UiParts.CreateIcon("plus", 30)).At(90, 14);
-        if (!zaraban && (zaraban = World.Current.EffectsRandom.NextInRange(0, buttonSettingsByCardId[card.Id].RoundsPerPulse) == 0))
+        if (!zaraban && (zaraban = World.Current.EffectsRandom.NextInRange(0, buttonSettingsByCardId[card.Id].RoundsPerPlusSignPulse) == 0))
             plus.Add(new motion_zaraban_ui());
         var button = new Button($"btn_plus_{card.Id}", "booster_button") { Size = (ButtonSize, ButtonSize) }.WithChildren(card.CreateIcon(66), plus);
         button.OnClicked.Add(() => onClick_plus_in_panel_hamlei_marhaleii(card, button, x));

@@ -47,7 +47,7 @@ public static class mamuriatHaa
 
     private static void StoreRandomMissions(FootballLevelPlan plan, string keyPrefix, RandomStream random)
     {
-        var secondStarMission = ruzane_chalesh.CurrentTask?.StoredWeekdayNumber switch
+        var secondStarMission = ruzane_chalesh.CurrentTask?.WeekdayNumber switch
         {
             1 => MissionKind.Diamond,
             3 => MissionKind.Stars,
@@ -66,8 +66,8 @@ public static class mamuriatHaa
     private static int CreateRandomStoredValue(MissionKind kind, FootballLevelPlan plan, RandomStream random) => kind switch
     {
         MissionKind.GoalsInZone => random.NextInRange(1, PenaltyShot.ZoneCount + 1) + 10 * random.NextInRange(1, plan.minGoal_marhale + 1),
-        MissionKind.Dribbles => random.NextInRange(2, 4) * plan.GoalCountAgainstDefenders,
-        MissionKind.Stars => random.NextInRange(1, plan.GoalCountAgainstDefenders + 1),
+        MissionKind.Dribbles => random.NextInRange(2, 4) * plan.RequiredGoalsPastDefenders,
+        MissionKind.Stars => random.NextInRange(1, plan.RequiredGoalsPastDefenders + 1),
         MissionKind.Diamond => 1,
         _ => random.NextInRange(1, plan.minGoal_marhale + 1),
     };

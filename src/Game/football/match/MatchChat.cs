@@ -17,7 +17,7 @@ internal sealed class MatchChat : Element
                 OnClicked = { () => onClick_send_payam(index + 1) },
             });
         Panel_payam_for_send.BackKeyAction = () => Panel_payam_for_send.Active = false;
-        Panel_payam_for_send.Add(new Grid { ColumnCount = 2, CellSize = (244, 72), ChildSpacing = 6, StartsFromRight = true }.WithChildren(phrases));
+        Panel_payam_for_send.Add(new Grid { ColumnCount = 2, CellSize = (244, 72), ChildSpacing = 6, IsRightToLeft = true }.WithChildren(phrases));
         var openButton = UiParts.CreateIconButton("btn_payam", Skin.RoundBlueButton, "chat", 92, onClick_show_dialog_payam).At(68, 1214);
         openButton.IsToggleButton = true;
         this.WithChildren(openButton, Panel_payam_for_send);
@@ -25,7 +25,7 @@ internal sealed class MatchChat : Element
 
     public void ReactToShot(ShotResult shotResult, bool isOpponentShot)
     {
-        var (phraseNumber, seconds) = OpponentChat.payam_hQevi_Gen(OpponentChat.GetEventKey(shotResult, isOpponentShot), World.Current.EffectsRandom);
+        var (phraseNumber, seconds) = OpponentChat.payam_hQevi_Gen(OpponentChat.GetShotEventKey(shotResult, isOpponentShot), World.Current.EffectsRandom);
         if (phraseNumber != 0) World.Current.Tweens.CallAfter(seconds, () => show_payam("bg_payam_recive", phraseNumber, direction: -1), this);
     }
 

@@ -34,7 +34,7 @@ internal sealed class MatchResultScreen : Element
             CreateSideSummary(me, score.OurKickResults, 1), CreateSideSummary(rival, score.TheirKickResults, -1),
             UiParts.CreatePanelImage(Skin.InnerPanel, 588, 262).At(360, 858)
                 .WithChildren(prize == null ? CreatePracticeAdvice(score) : CreatePrizeViews(prize)),
-            Dialog.CreateForwardButton("btn_daryaft_coin_va_tajrobe", "ادامه", stadium.ReturnToLobby).At(360, 1076), playAgainButton);
+            Dialog.CreateButtonWithArrow("btn_daryaft_coin_va_tajrobe", "ادامه", stadium.ReturnToLobby).At(360, 1076), playAgainButton);
         if (prize != null)
         {
             void OpenNewspaper() => stadium.Open(MatchNewspaper.ruzname_show(me, rival, score, playAgain));
@@ -70,7 +70,7 @@ internal sealed class MatchResultScreen : Element
     [
         UiParts.CreateWrappedLabel(score.bordi
             ? "آفرین! حالا آمادهٔ مسابقه هستی. آنجا هر برد الماس، جام و یک صندوق دارد."
-            : "تمرین برای همین است! کارتها را پیش از انتخاب جای توپ بزن تا کمکت کنند.", TextStyles.Name, 550, 200),
+            : "تمرین برای همین است! کارتها را پیش از انتخاب جای توپ بزن تا کمکت کنند.", TextStyles.ListRowTitle, 550, 200),
     ];
 
     private IEnumerable<Element> CreatePrizeViews(MatchPrize prize)

@@ -82,7 +82,7 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
 
     private void OfferHelpCards()
     {
-        Shootout.ApplyShotStyleAndTrail(cardOffers);
+        Shootout.ApplyKickStyleAndBallTrail(cardOffers);
         var hasOfferedCard = OfferCard(cardOffers.instanstiate_panel_hamlei(), Shootout.ActiveCardEffects.active_option);
         if (cardOffers.instanstiate_panel_hamlei2_ha()) Shootout.ActiveCardEffects.active_option(FootballCard.FireBallId);
         else if (CardCollection.OwnsCard(FootballCard.FireBallId) && !hTamrini)
@@ -106,7 +106,7 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
     private IEnumerator CelebrateGoal()
     {
         Shootout.ActiveCardEffects.all_option_false();
-        Shootout.ActiveCardEffects.Cheer = cardOffers.PickOrdinaryCheer();
+        Shootout.ActiveCardEffects.Cheer = cardOffers.PickRandomCelebration();
         tajrobe_result_game++;
         Shootout.Celebrate(me.Player);
         if (OfferCard(cardOffers.instanstiate_panel_shodi(), use_shodi_option)) yield return Wait.Seconds(CelebrationOfferSeconds);

@@ -29,7 +29,7 @@ internal sealed class MatchScoreboard : Image
 
     /// <summary>Each light stands for a kick: scored, missed, or not taken yet. The first kick is on the right.</summary>
     public static Row CreateKickLights(IReadOnlyList<bool> kickResults, int kickCount) =>
-        new Row("lights") { StartsFromRight = true, ChildSpacing = 2 }.WithChildren(
+        new Row("lights") { IsRightToLeft = true, ChildSpacing = 2 }.WithChildren(
         Enumerable.Range(0, kickCount)
             .Select(i => UiParts.CreateIcon(i >= kickResults.Count ? "fb_light_empty" : kickResults[i] ? "fb_light_scored" : "fb_light_missed", 46)));
 

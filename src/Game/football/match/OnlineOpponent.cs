@@ -7,35 +7,35 @@ internal sealed class OnlineOpponent(group_mgr server)
 {
     private const int MaxOpponentNameLength = 16;
 
-    private static readonly string[] opponentDataKeys = ["code_user2", "name_user2", "code_GRP2", "name_GRP2"];
+    private static readonly string[] opponentFieldNames = ["code_user2", "name_user2", "code_GRP2", "name_GRP2"];
 
     /// <summary>The next opponent's code, name, group code and group name. Null if the server hasn't found an opponent.</summary>
-    private string[]? waitingOpponent;
+    private string[]? nextOpponentData;
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    public bool halate_Online => waitingOpponent != null;
+    public bool halate_Online => nextOpponentData != null;
 
     /// <summary>The next opponent's name, shortened and made safe to display. Null if there is no opponent.</summary>
-    public string? OtherPlayerName => waitingOpponent == null ? null : UntrustedText.Sanitize(waitingOpponent[1], MaxOpponentNameLength);
+    public string? OtherPlayerName => nextOpponentData == null ? null : UntrustedText.Sanitize(nextOpponentData[1], MaxOpponentNameLength);
 
     public void start_Get_displayUsersForOnline()
     {
-        if (waitingOpponent != null) return;
+        if (nextOpponentData != null) return;
         server.SendRequest(new(Endpoints.displayUsersForOnline)
         {
-            ReplacedRequestKey = this,
-            RecordsReceived = records => waitingOpponent = records.Take(1).ParseValidRecords(ParseOpponentRecord).FirstOrDefault(),
+            CancellationKey = this,
+            RecordsReceived = records => nextOpponentData = records.Take(1).ParseValidRecords(ParseOpponentRecord).FirstOrDefault(),
         });
     }
 
     /// <summary>Stores the opponent's data for the match report and returns the name. Null if there is no opponent.</summary>
-    public string? TakeWaitingOpponentName()
+    public string? TakeNextOpponentName()
     {
-        if (waitingOpponent == null) return null;
+        if (nextOpponentData == null) return null;
         var name = OtherPlayerName;
-        foreach (var (key, value) in opponentDataKeys.Zip(waitingOpponent)) Store.Set(key, value);
-        waitingOpponent = null;
+        foreach (var (key, value) in opponentFieldNames.Zip(nextOpponentData)) Store.Set(key, value);
+        nextOpponentData = null;
         SaveGoalCounts(0, 0);
         return name;
     }
@@ -45,15 +45,15 @@ internal sealed class OnlineOpponent(group_mgr server)
         SaveGoalCounts(score.OurGoals, score.TheirGoals);
         server.SendRequest(new(Endpoints.addOnlineResult,
         [
-            ("code_user1", Player.Code), ("name_user1", Player.Name), ("code_GRP1", Store.GetText(Player.GroupCodeKey)),
+            ("code_user1", Player.Id), ("name_user1", Player.Name), ("code_GRP1", Store.GetText(Player.GroupCodeKey)),
             ("name_GRP1", Store.GetText(Player.GroupNameKey)),
-            .. opponentDataKeys.Select(static key => (key, (object)Store.GetText(key))), ("tedadGoal1", score.OurGoals), ("tedadGoal2", score.TheirGoals),
+            .. opponentFieldNames.Select(static key => (key, (object)Store.GetText(key))), ("tedadGoal1", score.OurGoals), ("tedadGoal2", score.TheirGoals),
         ]));
     }
 
     private static string[] ParseOpponentRecord(ServerRecord record) =>
-        record.ReadShortText(0).Length > 0 && UntrustedText.Sanitize(record.ReadShortText(1)).Length > 0
-        ? [.. opponentDataKeys.Select((_, field) => record.ReadShortText(field))]
+        record.ReadLengthLimitedText(0).Length > 0 && UntrustedText.Sanitize(record.ReadLengthLimitedText(1)).Length > 0
+        ? [.. opponentFieldNames.Select((_, field) => record.ReadLengthLimitedText(field))]
         : throw new FormatException("the opponent's code or name is missing");
 
     private static void SaveGoalCounts(int ourGoals, int theirGoals)

@@ -9,7 +9,7 @@ public static class OpponentChat
     ];
 
     /// <summary>The phrases that the opponent may say after each event. If the random number matches none, the opponent says nothing.</summary>
-    private static readonly Dictionary<string, (int RandomLimit, (int Phrase, int Seconds)[] Messages)> messagesByEvent = new()
+    private static readonly Dictionary<string, (int RandomNumberLimit, (int Phrase, int Seconds)[] Messages)> messagesByEvent = new()
     {
         ["QV_this_goal_shodan"] = (9, [(1, 2), (2, 2)]),
         ["QV_khordan_zamin"] = (9, [(4, 2), (6, 1)]),
@@ -19,7 +19,7 @@ public static class OpponentChat
         ["karbar_this_goal_nashodan"] = (12, [(1, 2), (2, 1), (5, 1)]),
     };
 
-    public static string GetEventKey(ShotResult shotResult, bool isOpponentShot) => (isOpponentShot ? "QV_" : "karbar_") + shotResult switch
+    public static string GetShotEventKey(ShotResult shotResult, bool isOpponentShot) => (isOpponentShot ? "QV_" : "karbar_") + shotResult switch
     {
         ShotResult.Goal => "this_goal_shodan",
         ShotResult.KickerFell => "khordan_zamin",
@@ -29,7 +29,7 @@ public static class OpponentChat
     /// <summary>Returns a phrase and the delay before it. Phrase 0 means that the opponent says nothing.</summary>
     public static (int Phrase, int Seconds) payam_hQevi_Gen(string key, RandomStream random)
     {
-        var randomNumber = random.NextInRange(1, messagesByEvent[key].RandomLimit);
+        var randomNumber = random.NextInRange(1, messagesByEvent[key].RandomNumberLimit);
         return messagesByEvent[key].Messages.FirstOrDefault(message => message.Phrase == randomNumber);
     }
 }

@@ -39,7 +39,7 @@ internal sealed class OpponentSearch(StadiumScene stadium, FootballLeague league
         yield return Wait.Seconds(random.NextInRange(3, 8));
         StopCoroutine(shuffle);
         searchSound.Destroy();
-        var opponentName = stadium.OnlineOpponent.TakeWaitingOpponentName();
+        var opponentName = stadium.OnlineOpponent.TakeNextOpponentName();
         MatchSide rival;
         // The two sides must have different teams and portraits, so that the player can tell them apart.
         do rival = MatchSide.halet_qevi_match(random, me.Level, me.CupCount, opponentName);

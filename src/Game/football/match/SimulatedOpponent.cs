@@ -6,12 +6,12 @@ internal static class SimulatedOpponent
     private static readonly Cheer[] specialCelebrations =
         [Cheer.total_shodi_setare, Cheer.total_shodi_gun, Cheer.total_shodi_gitar, Cheer.total_shodi_clubC, Cheer.total_shadi_jet];
 
-    private static readonly int[] helpCardIds = [FootballCard.PlainShieldId, FootballCard.StrongShieldId, FootballCard.FrozenKeeperId];
+    private static readonly int[] kickerHelpCardIds = [FootballCard.PlainShieldId, FootballCard.StrongShieldId, FootballCard.FrozenKeeperId];
 
     private static RandomStream Random => World.Current.GameplayRandom;
 
     /// <summary>Lets the opponent play cards before a kick. Stop this coroutine when the kick is taken.</summary>
-    public static IEnumerator farayand_hQevi(ShootoutScreen shootout) => shootout.playWithEnemy ? Prepare(shootout) : PlayRandomTrick(shootout);
+    public static IEnumerator farayand_hQevi(ShootoutScreen shootout) => shootout.playWithEnemy ? Prepare(shootout) : PlayRandomTrickCard(shootout);
 
     private static IEnumerator Prepare(ShootoutScreen shootout)
     {
@@ -19,10 +19,10 @@ internal static class SimulatedOpponent
         shootout.ActiveCardEffects.Cheer = Cheer.total_shodi_victory1 + Random.NextInRange(0, 6);
         if (Random.NextInRange(0, 18) is var cheerIndex && cheerIndex < specialCelebrations.Length)
             shootout.ActiveCardEffects.Cheer = specialCelebrations[cheerIndex];
-        if (Random.NextInRange(0, 9) is var cardIndex && cardIndex < helpCardIds.Length) shootout.PlayOpponentCard(helpCardIds[cardIndex]);
+        if (Random.NextInRange(0, 9) is var cardIndex && cardIndex < kickerHelpCardIds.Length) shootout.PlayOpponentCard(kickerHelpCardIds[cardIndex]);
     }
 
-    private static IEnumerator PlayRandomTrick(ShootoutScreen shootout)
+    private static IEnumerator PlayRandomTrickCard(ShootoutScreen shootout)
     {
         var playsTrick = Random.NextInRange(0, 2) == 1;
         yield return Wait.Seconds(Random.NextInRange(3, 5));

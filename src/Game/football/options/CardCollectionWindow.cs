@@ -27,7 +27,7 @@ internal sealed class CardCollectionWindow : Dialog
 
     private Grid CreateCardGrid(string name, params FootballCardKind[] kinds)
     {
-        var grid = new Grid(name) { Anchor = Anchor.Top, Offset = (0, 20), ColumnCount = 4, CellSize = (134, 158), ChildSpacing = 6, StartsFromRight = true };
+        var grid = new Grid(name) { Anchor = Anchor.Top, Offset = (0, 20), ColumnCount = 4, CellSize = (134, 158), ChildSpacing = 6, IsRightToLeft = true };
         Fill();
         return grid;
 

@@ -8,7 +8,7 @@ public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, st
     public const int PlainShieldId = 17, StrongShieldId = 27, FrozenKeeperId = 49, DizzyKeeperId = 31, FireBallId = 19;
     public const int SmokeId = 18, OilId = 21, FirecrackerId = 30, MagicHatId = 36, LaserId = 37, DizzyPlayerId = 39, BirdId = 40, PowerCutId = 42,
         PhantomKeepersId = 48;
-    public const int GuitarId = 38;
+    public const int GuitarCelebrationId = 38;
 
     /// <summary>The base price of all cards, in coins.</summary>
     private const int darsad_takhfif_1 = 100;
@@ -35,11 +35,11 @@ public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, st
     public int Price => (int)(darsad_takhfif_1 * Id switch { PlainShieldId => 1.5, StrongShieldId => 2, FrozenKeeperId => 2.5, _ => 0.5 });
 
     /// <summary>Identifies the card when its purchase is reported to the server.</summary>
-    public string PurchaseNewsId => $"card{Id}";
+    public string IdOnServer => $"card{Id}";
 
     public static FootballCard GetById(int id) => cardsById[id];
 
-    public static FootballCard? FindByPurchaseNewsId(string name) => All.FirstOrDefault(card => card.PurchaseNewsId == name);
+    public static FootballCard? FindByIdOnServer(string name) => All.FirstOrDefault(card => card.IdOnServer == name);
 
     /// <summary>The name that is shown on the card. For a character, this depends on the player's team.</summary>
     public string Title => Kind == FootballCardKind.Character ? FootballerOnCard.Name : Name;
@@ -77,7 +77,7 @@ public sealed record FootballCard(int Id, FootballCardKind Kind, string Name, st
         CreateCelebrationCard(3, "جست و خیز"), CreateCelebrationCard(4, "فرفره"), CreateCelebrationCard(5, "قر کمر"), CreateCelebrationCard(6, "سرسره"),
         CreateCelebrationCard(7, "فنر"), CreateCelebrationCard(8, "پرش بلند"),
         CreateCelebrationCard(15, "کفش طلا", "shoe_gold"), CreateCelebrationCard(28, "کاغذ رنگی", "fb_cheer_popper"),
-        CreateCelebrationCard(GuitarId, "گیتار", "fb_cheer_guitar"),
+        CreateCelebrationCard(GuitarCelebrationId, "گیتار", "fb_cheer_guitar"),
         CreateCelebrationCard(46, "شال هوادار", "fb_cheer_scarf"), CreateCelebrationCard(47, "موشک کاغذی", "fb_cheer_jet"),
 
         CreateShotStyleCard(9, "شوت جهشی", "shoe_bronze", KickEffects.total_shoot_sade_bezan),

@@ -7,12 +7,12 @@ public sealed class FootballCardOffers(RandomStream random, bool hTamrini = fals
     /// <summary>Indices into the lists of <see cref="CardPools"/>. Defensive card 5 is missing, because only the opponent plays it.</summary>
     private static readonly int[] defensiveCardIndices = [0, 3, 4, 6, 7, 1, 2, 8, 9], offensiveCardIndices = [12, 16, 23], specialCheerIndices = [7, 8, 9, 10];
 
-    private static readonly int[] lentHelpCardIds = [FootballCard.PlainShieldId, FootballCard.DizzyKeeperId, FootballCard.FrozenKeeperId];
+    private static readonly int[] practiceHelpCardIds = [FootballCard.PlainShieldId, FootballCard.DizzyKeeperId, FootballCard.FrozenKeeperId];
 
     private readonly HashSet<int> usedSingleUseCardIds = [];
 
     /// <summary>The two shields and the frozen goalkeeper, which help the player to score.</summary>
-    public static IEnumerable<int> HelpCardIds => offensiveCardIndices.Select(static cardIndex => CardPools.hamleiha_arr[cardIndex]);
+    public static IEnumerable<int> KickerHelpCardIds => offensiveCardIndices.Select(static cardIndex => CardPools.hamleiha_arr[cardIndex]);
 
     public void MarkCardUsed(int cardId)
     {
@@ -23,15 +23,16 @@ public sealed class FootballCardOffers(RandomStream random, bool hTamrini = fals
         hTamrini ? FootballCard.SmokeId : PickRandomOffer(CardPools.defaeiha_arr, defensiveCardIndices, chanceOutOfTen: 6);
 
     public int? instanstiate_panel_hamlei() =>
-        hTamrini ? random.PickItem(lentHelpCardIds) : PickRandomOffer(CardPools.hamleiha_arr, offensiveCardIndices, chanceOutOfTen: 3);
+        hTamrini ? random.PickItem(practiceHelpCardIds) : PickRandomOffer(CardPools.hamleiha_arr, offensiveCardIndices, chanceOutOfTen: 3);
 
     /// <summary>Returns a special celebration to offer after a goal. Null if there is no offer this time.</summary>
-    public int? instanstiate_panel_shodi() => hTamrini ? FootballCard.GuitarId : PickRandomOffer(CardPools.shodiha_arr, specialCheerIndices, chanceOutOfTen: 3);
+    public int? instanstiate_panel_shodi() =>
+        hTamrini ? FootballCard.GuitarCelebrationId : PickRandomOffer(CardPools.shodiha_arr, specialCheerIndices, chanceOutOfTen: 3);
 
     /// <summary>Decides whether the player gets a free fire ball for this kick.</summary>
     public bool instanstiate_panel_hamlei2_ha() => CardCollection.OwnsCard(FootballCard.FireBallId) && random.NextInRange(1, 6) == 1;
 
-    public Cheer PickOrdinaryCheer() => (Cheer)random.PickItem(CardPools.shodiha_arr[..7].Where(CardCollection.OwnsCard).ToArray());
+    public Cheer PickRandomCelebration() => (Cheer)random.PickItem(CardPools.shodiha_arr[..7].Where(CardCollection.OwnsCard).ToArray());
 
     /// <summary>Used for cards that only change how a kick looks. Sometimes returns null even if the player owns such a card.</summary>
     public FootballCard? PickRandomOwnedCard(FootballCardKind kind) =>

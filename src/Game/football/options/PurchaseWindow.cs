@@ -23,7 +23,7 @@ internal sealed class PurchaseWindow : Dialog
         giveItem: () =>
         {
             CardCollection.Add(card.Id, 1);
-            group_mgr.AddUnreportedPurchase("Option", card.PurchaseNewsId);
+            group_mgr.AddUnreportedPurchase("Option", card.IdOnServer);
         }, onClosed);
 
     /// <summary>Sells an item for coins. If the player has too few, opens the coin shop and returns false.</summary>

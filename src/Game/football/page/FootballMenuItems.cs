@@ -6,15 +6,15 @@ namespace Tarnvik.Football;
 internal static class FootballMenuItems
 {
     /// <summary>The stadium's icon appears after this number of puzzle levels, or once the player has chosen a football team.</summary>
-    private const int RequiredWonLevels = 10;
+    private const int WonLevelsToShowStadiumIcon = 10;
 
     public static void AddTo(MainPageContext page)
     {
         // Calculate the badge only once, because it rarely changes and this would take too long in every frame.
-        var badgeCount = sandoogh.HasAvailableChestAction ? NotificationBadge.ExclamationMark : 0;
+        var badgeCount = sandoogh.HasAvailableChestAction ? NotificationBadge.CountForExclamationMark : 0;
         page.Add(new PageIcon("btn_online", IconSlot.Stadium, "stadium", "ورزشگاه", () => LoadScene_online(page))
         {
-            IsAvailable = static () => Player.HighestLevel >= RequiredWonLevels || FootballCareer.HasTeam, GetBadgeCount = () => badgeCount,
+            IsAvailable = static () => Player.HighestLevel >= WonLevelsToShowStadiumIcon || FootballCareer.HasTeam, GetBadgeCount = () => badgeCount,
         });
         page.SettingsItems.AddButton("btn_football", Skin.GreenButton, "shoe_gold", "ورزشگاه", () => LoadScene_online(page));
         page.CurrencyBar.Gems.MakeTappable(() => page.Windows.OpenIfNotOpen(CreateGemsInfoWindow(page)));
@@ -36,6 +36,6 @@ internal static class FootballMenuItems
                 "بردن مسابقه در ورزشگاه الماس دارد؛ صندوقها هم گاهی.\nبا الماس به لیگهای بالاتر میروی و صندوقها را زودتر باز میکنی.", TextStyles.Heading, 560,
                 130)
                 .WithCentreFromTop(0, 452),
-            Dialog.CreateForwardButton("btn_stadium", "ورزشگاه", window.CreateCloseHandler(() => LoadScene_online(page))));
+            Dialog.CreateButtonWithArrow("btn_stadium", "ورزشگاه", window.CreateCloseHandler(() => LoadScene_online(page))));
     }
 }

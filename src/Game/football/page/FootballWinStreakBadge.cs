@@ -11,7 +11,7 @@ internal sealed class FootballWinStreakBadge(MainPageContext page) : Component
 
     private IEnumerator eftekarEfects()
     {
-        FootballWinStreak.ResetIfLost();
+        FootballWinStreak.ResetIfLevelLost();
         yield return Wait.Seconds(0.5f);
         if (Math.Max(Player.HighestLevel, FootballLevelProgress.HighestLevel) < FootballWinStreak.UnlockLevel) yield break;
         var streak = FootballWinStreak.numberEftekhar;
@@ -20,7 +20,7 @@ internal sealed class FootballWinStreakBadge(MainPageContext page) : Component
         var badge = new Button("btnStart_eftekharIcon", "icon_button") { Size = (80, 83), OnClicked = { show_KafshHa } }.WithChildren(shoe).PopIn();
         page.PlaceInGarden(GardenPosition.Path, badge);
         if (streak > 0) badge.Add(FootballUi.CreateBadge($"{streak}").At(72, 10));
-        if (!FootballWinStreak.HasGrownSinceLastCall()) yield break;
+        if (!FootballWinStreak.HasGrownSinceLastCheck()) yield break;
         badge.Add(new Sparkle("efectAfzayesheftekhar", 12));
         Audio.Play("star_pop");
         update_options_on_server_and_Read();
@@ -36,7 +36,7 @@ internal sealed class FootballWinStreakBadge(MainPageContext page) : Component
     private void show_KafshHa()
     {
         var isOpen = FootballLevelProgress.NextLevel >= FootballWinStreak.UnlockLevel;
-        var shoes = new Row("shoes") { StartsFromRight = true, ChildSpacing = 10 }.WithChildren(Enumerable.Range(1, 3).Select(static streak =>
+        var shoes = new Row("shoes") { IsRightToLeft = true, ChildSpacing = 10 }.WithChildren(Enumerable.Range(1, 3).Select(static streak =>
         {
             var shoe = UiParts.CreateIcon(FootballWinStreak.GetIconSpriteName(streak), 150);
             shoe.IsGrey = streak > FootballWinStreak.numberEftekhar;

@@ -92,7 +92,7 @@ public sealed class FootballPitch : Element
         yield return Wait.Seconds(0.08f);
         keeper.Dive(shot.KeeperZone);
         yield return flight;
-        if (shot.IsGoal) ShowGoal();
+        if (shot.IsGoal) ShowScoredGoal();
         else if (shot.Result == ShotResult.Saved) ShowRebound();
         else Ball.FlyIntoStands();
         if (!shot.IsGoal) kicker.ShowDisappointment();
@@ -115,17 +115,17 @@ public sealed class FootballPitch : Element
     private static Point GetPointBesideGoal(int zone) => zone is 5 or 8 ? (zone == 5 ? 712 : 8, 640) : (GoalZonePicker.GetZoneCenter(zone).X, 372);
 
     /// <summary>Used when a kick ends well for the player: with a goal, or with a save by the player's goalkeeper.</summary>
-    private void ShowSuccessEffect()
+    private void ShowPlayerSuccessEffect()
     {
         playersLayer.Add(new Sparkle("burst", 14).At(Ball.BallPosition.X, Ball.BallPosition.Y));
         this.Animate(0.5f, progress => SetZoom(1 + 0.05f * MathF.Sin(Easings.OutCubic(progress) * MathF.PI)));
     }
 
-    private void ShowGoal()
+    private void ShowScoredGoal()
     {
         Ball.SiblingIndex = keeper.SiblingIndex;
         keeper.ShowDisappointment();
-        if (isOurKick && activeEffects.Has(KickEffects.total_Ball_enfejar_ghoal_shodan)) ShowSuccessEffect();
+        if (isOurKick && activeEffects.Has(KickEffects.total_Ball_enfejar_ghoal_shodan)) ShowPlayerSuccessEffect();
         goal.Animate(0.6f, progress => goal.Scale = Vector2.One + new Vector2(0.02f, 0.05f) * MathF.Sin(progress * 16) * (1 - progress));
         Ball.BounceTo((float.Lerp(Ball.BallPosition.X, 360, 0.12f), 704), 50, 0.9f);
         Audio.Play("drop_1");
@@ -135,7 +135,7 @@ public sealed class FootballPitch : Element
     private void ShowRebound()
     {
         ShowImpact(Ball.BallPosition, 150);
-        if (!isOurKick) ShowSuccessEffect();
+        if (!isOurKick) ShowPlayerSuccessEffect();
         Ball.BounceTo((float.Lerp(Ball.BallPosition.X, 420, 0.4f) + 60, 880), 78, 1);
         Audio.Play("kick", pitch: 0.7f);
         Shake(6);

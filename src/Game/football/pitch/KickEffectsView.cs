@@ -10,7 +10,7 @@ internal sealed class KickEffectsView : Element
     private readonly Kicker kicker;
     private readonly Element smokeCloud = new("smoke") { Size = (0, 0) };
     private readonly Image firecrackerImage = UiParts.CreateIcon("fb_option_grenade", 96).At(462, 972);
-    private readonly Image[] phantomKeepers = [CreatePhantomKeeper(170), CreatePhantomKeeper(550)];
+    private readonly Image[] phantomGoalkeepers = [CreatePhantomGoalkeeper(170), CreatePhantomGoalkeeper(550)];
 
     /// <param name="grassLayer">The layer for effects that must appear behind the kicker and the ball.</param>
     public KickEffectsView(ActiveCardEffects activeCardEffects, Kicker kicker, Goalkeeper keeper, Element grassLayer) : base("effects")
@@ -23,7 +23,7 @@ internal sealed class KickEffectsView : Element
         AddVisual(KickEffects.doodza_makan, smokeCloud);
         AddVisual(KickEffects.roghan_makan, new Image("oil", "fb_puddle").At(280, 1070), parent: grassLayer);
         AddVisual(KickEffects.enfejari_makan, firecrackerImage, time => firecrackerImage.Rotation = 12 * MathF.Sin(time * 22), grassLayer);
-        foreach (var phantom in phantomKeepers)
+        foreach (var phantom in phantomGoalkeepers)
         {
             AddVisual(KickEffects.jadoogar2, phantom, time => phantom.Alpha = 0.65f + 0.15f * MathF.Sin(time * 6), grassLayer);
         }
@@ -47,7 +47,7 @@ internal sealed class KickEffectsView : Element
     {
         smokeCloud.At(smokePosition.X, smokePosition.Y);
         firecrackerImage.Alpha = 1;
-        foreach (var phantom in phantomKeepers) phantom.ShowSprite($"fb_keeper_{defendingTeam.SpriteKey}_stand");
+        foreach (var phantom in phantomGoalkeepers) phantom.ShowSprite($"fb_keeper_{defendingTeam.SpriteKey}_stand");
         // Hide the effects of the previous kick now. Otherwise, its smoke would appear at the new position for one frame.
         UpdateVisuals();
     }
@@ -59,7 +59,7 @@ internal sealed class KickEffectsView : Element
         Audio.Play("explosion");
     }
 
-    private static Image CreatePhantomKeeper(float x) => new Image("phantom") { Size = (228, 216), Color = Color.FromHex("#B8E4FF") }.At(x, 632);
+    private static Image CreatePhantomGoalkeeper(float x) => new Image("phantom") { Size = (228, 216), Color = Color.FromHex("#B8E4FF") }.At(x, 632);
 
     private static Image CreateGlowImage(string color, float size) => new("light", "fb_glow") { Size = (size, size), Color = Color.FromHex(color) };
 

@@ -14,7 +14,7 @@ public readonly record struct PenaltyShot(ShotResult Result, int BallZone, int K
     private const float KickerFallChance = 0.02f, MissedGoalChance = 0.05f, CorrectKeeperGuessChance = 0.285f;
 
     /// <summary>How much each effect changes the chances of a fall, a missed goal, and a right guess by the goalkeeper.</summary>
-    private static readonly (KickEffects Effect, float Fall, float Wide, float Guess)[] chanceChangesByEffect =
+    private static readonly (KickEffects Effect, float Fall, float Wide, float Guess)[] chanceBonusesByEffect =
     [
         (KickEffects.doodza_makan, 0, 0, 0.25f),
         (KickEffects.roghan_makan, 0.45f, 0, 0),
@@ -49,17 +49,17 @@ public readonly record struct PenaltyShot(ShotResult Result, int BallZone, int K
 
     /// <summary>Returns the given zone if the goalkeeper guesses right, otherwise a random other zone.</summary>
     private static int GuessZone(int zone, KickEffects effects, float keeperChanceBonus, RandomStream random) =>
-        random.NextBool(CorrectKeeperGuessChance + keeperChanceBonus + FindChanceChanges(effects).Sum(static change => change.Guess))
+        random.NextBool(CorrectKeeperGuessChance + keeperChanceBonus + FindChanceBonuses(effects).Sum(static change => change.Guess))
             ? zone
             : (zone + random.NextInRange(0, ZoneCount - 1)) % ZoneCount + 1;
 
     private static PenaltyShot DecideResult(int zone, int keeperZone, KickEffects effects, RandomStream random)
     {
-        if (random.NextBool(KickerFallChance + FindChanceChanges(effects).Sum(static change => change.Fall))) return new(ShotResult.KickerFell, zone, 0);
-        if (random.NextBool(MissedGoalChance + FindChanceChanges(effects).Sum(static change => change.Wide))) return new(ShotResult.Wide, zone, keeperZone);
+        if (random.NextBool(KickerFallChance + FindChanceBonuses(effects).Sum(static change => change.Fall))) return new(ShotResult.KickerFell, zone, 0);
+        if (random.NextBool(MissedGoalChance + FindChanceBonuses(effects).Sum(static change => change.Wide))) return new(ShotResult.Wide, zone, keeperZone);
         return new(zone == keeperZone && !effects.HasFlag(KickEffects.total_Ball_atashi) ? ShotResult.Saved : ShotResult.Goal, zone, keeperZone);
     }
 
-    private static IEnumerable<(KickEffects Effect, float Fall, float Wide, float Guess)> FindChanceChanges(KickEffects effects) =>
-        chanceChangesByEffect.Where(candidate => effects.HasFlag(candidate.Effect));
+    private static IEnumerable<(KickEffects Effect, float Fall, float Wide, float Guess)> FindChanceBonuses(KickEffects effects) =>
+        chanceBonusesByEffect.Where(candidate => effects.HasFlag(candidate.Effect));
 }

@@ -12,7 +12,7 @@ internal sealed class ShootoutScreen : Element
     private readonly StadiumScene stadium;
     private readonly ShotClock clock = new();
     private readonly Label promptLabel = FootballUi.CreateTextLine("", FootballUi.TextOnGrassStyle, 400, "txt_question");
-    private readonly Image gloveCursor = new("glove", "fb_glove") { Active = false, Size = (64, 64), IsTouchable = false };
+    private readonly Image goalkeeperGloveCursor = new("glove", "fb_glove") { Active = false, Size = (64, 64), IsTouchable = false };
     private readonly Element goalkeeperButton = new Element("btn_darvazeban") { Active = false, Size = (130, 220), BlocksTouches = true }
         .At(360, 630);
     private GoalCelebration? celebration;
@@ -26,15 +26,15 @@ internal sealed class ShootoutScreen : Element
         OurTeam = ours;
         TheirTeam = theirTeam;
         Pitch = new FootballPitch(ActiveCardEffects, ours, theirTeam);
-        gloveCursor.Add(new MousePointerUI());
+        goalkeeperGloveCursor.Add(new MousePointerUI());
         goalkeeperButton.Add(new TouchEvents { OnPressed = _ => onClick_harakat_darvazeban() });
         this.WithChildren(Pitch,
             FootballUi.CreateLayoutArea()
                 .WithChildren(promptLabel.At(promptPosition.X, promptPosition.Y), goalkeeperButton, clock, CardButtonLayer, HudLayer, Notices),
-            gloveCursor);
+            goalkeeperGloveCursor);
         Add(Audio.CreateSoundWhileObjectActive("crowd_loop", SoundLevel.Soft, loop: true));
-        ActiveCardEffects.TrickBlocked.Add(() => ShowShieldNotice("fb_option_shield", "سپر حقه را برگرداند!"));
-        ActiveCardEffects.ShieldBroken.Add(() => ShowShieldNotice("fb_option_anti_shield", "سپر شکست!"));
+        ActiveCardEffects.TrickBlocked.Add(() => ShowShieldCardNotice("fb_option_shield", "سپر حقه را برگرداند!"));
+        ActiveCardEffects.ShieldBroken.Add(() => ShowShieldCardNotice("fb_option_anti_shield", "سپر شکست!"));
         World.Current.SoundPlayer.StopMusic();
     }
 
@@ -61,7 +61,7 @@ internal sealed class ShootoutScreen : Element
 
     public PenaltyShot LastShot { get; private set; }
 
-    public float ElapsedChoiceSeconds => clock.ElapsedSeconds;
+    public float SecondsSpentChoosingZone => clock.ElapsedSeconds;
 
     public bool IsCelebrating => celebration.Exists();
 
@@ -80,13 +80,13 @@ internal sealed class ShootoutScreen : Element
         clock.Reset();
         do
         {
-            SetZoneChoiceOpen(true);
+            SetZonePickerOpen(true);
             while (Pitch.ZonePicker.IsOpen && !clock.etmame_time_shoot && isCalledOff?.Invoke() != true)
             {
                 if (!stop_timeMarhale) clock.Advance(World.Current.Clock.DeltaTime);
                 yield return null;
             }
-            SetZoneChoiceOpen(false);
+            SetZonePickerOpen(false);
             if (playWithEnemy && Pitch.ZonePicker.ChosenZone != 0) yield return R_AkharHarkat();
         }
         while (playWithEnemy && center_btn_click >= 2);
@@ -123,11 +123,11 @@ internal sealed class ShootoutScreen : Element
         // The magic hat does nothing, so don't announce it.
         if (cardId != FootballCard.MagicHatId) Notices.show_option_recive(FootballCard.GetById(cardId));
         ActiveCardEffects.active_option(cardId);
-        if (Pitch.ZonePicker.IsOpen) promptLabel.Text = CreateZonePrompt();
+        if (Pitch.ZonePicker.IsOpen) promptLabel.Text = CreateGoalZonePrompt();
     }
 
     /// <summary>Applies cards that only change how the player's kick looks: a style of kicking, and a colour for the ball's trail.</summary>
-    public void ApplyShotStyleAndTrail(FootballCardOffers cardOffers)
+    public void ApplyKickStyleAndBallTrail(FootballCardOffers cardOffers)
     {
         if (cardOffers.PickRandomOwnedCard(FootballCardKind.Style) is { } style) ActiveCardEffects.active_option(style.Id);
         if (cardOffers.PickRandomOwnedCard(FootballCardKind.Trail) is { } trail) Pitch.Ball.TrailColor = trail.Tint;
@@ -160,21 +160,21 @@ internal sealed class ShootoutScreen : Element
         BackKeyAction = null;
     }
 
-    private void SetZoneChoiceOpen(bool isOpen)
+    private void SetZonePickerOpen(bool isOpen)
     {
         if (isOpen) Pitch.ZonePicker.Open();
         else if (Pitch.ZonePicker.ChosenZone == 0) Pitch.ZonePicker.Active = false;
-        promptLabel.Text = isOpen ? CreateZonePrompt() : "";
+        promptLabel.Text = isOpen ? CreateGoalZonePrompt() : "";
         promptLabel.PopIn();
         clock.Active = isOpen;
-        gloveCursor.Active = isOpen && playWithEnemy;
+        goalkeeperGloveCursor.Active = isOpen && playWithEnemy;
         center_btn_click = 0;
     }
 
-    private string CreateZonePrompt() =>
+    private string CreateGoalZonePrompt() =>
         !playWithEnemy ? "کجا شوت میزنی؟" : ActiveCardEffects.Has(KickEffects.ghoflGoaler) ? "گلرت یخ زده!" : "کجا شیرجه میزنی؟";
 
-    private void ShowShieldNotice(string spriteName, string text)
+    private void ShowShieldCardNotice(string spriteName, string text)
     {
         Notices.ShowNotice("panel_separ", spriteName, text, 2);
         Audio.Play("block_destroy");

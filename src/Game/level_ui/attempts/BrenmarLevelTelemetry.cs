@@ -132,7 +132,7 @@ public sealed class BrenmarLevelTelemetry : Component
         }
         var store = World.Current.Store;
         var level = manager.levelData!;
-        if (Player.Code is not { Length: > 0 } player) return;
+        if (Player.Id is not { Length: > 0 } player) return;
         if (attemptFiles.PendingRecordCount >= MaxQueuedRecords)
         {
             Log.Warning("BrenmarTelemetry: queue full; new attempt not sampled.");

@@ -18,5 +18,5 @@ public readonly record struct LevelAttempt(LevelManager Manager, FieldBoard Boar
 
     public bool IsPlaying => IsCurrent && Manager.GameStatus == GameState.Playing;
 
-    public List<itemTimeBomb> TimeBombs => [.. Board.GetItems().OfType<itemTimeBomb>()];
+    public List<itemTimeBomb> TimeBombsOnBoard => [.. Board.GetItems().OfType<itemTimeBomb>()];
 }

@@ -37,7 +37,7 @@ internal sealed class EscapeLevelController(LevelManager manager, EscapeLevelVie
         timeRemaining -= seconds;
         view.ShowRemainingTime(timeRemaining, times.TotalSeconds);
         view.RisingLiquid.AdvanceRise(
-            seconds, EscapeLevelView.GetLiquidYThatScaresHero(climbedStepCount), EscapeLevelView.GetLiquidYThatCatchesHero(climbedStepCount));
+            seconds, EscapeLevelView.GetScaryLiquidY(climbedStepCount), EscapeLevelView.GetDeadlyLiquidY(climbedStepCount));
         if (timeRemaining <= 0) bakht_marhale();
     }
 
@@ -75,18 +75,18 @@ internal sealed class EscapeLevelController(LevelManager manager, EscapeLevelVie
 
     private IEnumerator AnimateHeroClimb()
     {
-        for (var step = 1; step <= EscapeLevelRules.StepCount; step++)
+        for (var step = 1; step <= EscapeLevelRules.StairStepCount; step++)
         {
             while (CollectedHeartCount < step * EscapeLevelRules.HeartsPerStep) yield return null;
             view.ShowPlatform(step);
             yield return Wait.Seconds(SecondsBeforeHeroJump);
             climbedStepCount = step;
             Audio.Play("jump_zur");
-            yield return view.JumpToStep(step);
+            yield return view.MoveHeroToStep(step);
             view.RisingLiquid.ResetFearForNewStep();
         }
         Audio.Play("jump_zur");
-        yield return view.JumpToDoor();
+        yield return view.MoveHeroToDoor();
         view.Hero.ShowPose("win");
         yield return Wait.Seconds(0.4f);
         EscapeEnded.Raise(true);

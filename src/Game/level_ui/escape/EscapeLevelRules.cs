@@ -9,7 +9,7 @@ public readonly record struct EscapeLevelTimeLimits(int TotalSeconds, int Liquid
 public static class EscapeLevelRules
 {
     public const int FirstEscapeLevel = 10_002;
-    public const int StepCount = 5, HeartsPerStep = 10, HeartsToEscape = StepCount * HeartsPerStep;
+    public const int StairStepCount = 5, HeartsPerStep = 10, HeartsToEscape = StairStepCount * HeartsPerStep;
     public const int RewardCoins = 5;
 
     /// <summary>The first escape of a day is free. Each further one requires this number of wins in new levels or in the cup.</summary>

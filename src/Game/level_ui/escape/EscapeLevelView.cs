@@ -13,8 +13,9 @@ internal sealed class EscapeLevelView : Image
 
     private static readonly Point doorPosition = (56, 116);
 
-    private readonly Image[] platforms = [.. Enumerable.Range(0, EscapeLevelRules.StepCount + 1).Select(static step => CreatePlatform(GetStepPosition(step)))];
-    private readonly ProgressBar[] stepProgressBars = [.. Enumerable.Range(1, EscapeLevelRules.StepCount).Select(CreateStepProgressBar)];
+    private readonly Image[] platforms = [
+        .. Enumerable.Range(0, EscapeLevelRules.StairStepCount + 1).Select(static step => CreatePlatform(GetStepPosition(step)))];
+    private readonly ProgressBar[] stepProgressBars = [.. Enumerable.Range(1, EscapeLevelRules.StairStepCount).Select(CreateStepProgressBar)];
     private readonly Label timerText = new("timerText", "", TextStyles.BodyText with { FontSize = 27 }) { Offset = (0, -1) };
     private readonly Label heartsLabel = new("txt_hearts", "", TextStyles.Number with { FontSize = 30 }) { Offset = (-18, 0) };
     private readonly RemainingTimeRing timeRing = new() { Anchor = Anchor.Stretch };
@@ -24,7 +25,7 @@ internal sealed class EscapeLevelView : Image
         Anchor = Anchor.TopRight, Offset = (-128, 76),
     };
 
-    private int shownSeconds = -1;
+    private int displayedSecondsLeft = -1;
 
     public EscapeLevelView(int characterIndex) : base("obj_fararZur", Skin.WindowPanel.SpriteName)
     {
@@ -64,18 +65,18 @@ internal sealed class EscapeLevelView : Image
 
     /// <summary>The rising syrup. When the time is up, it catches a hero who hasn't reached the last step.</summary>
     public RisingLiquidTimed RisingLiquid { get; } = new(
-        GetStepPosition(0).Y + 30, GetLiquidYThatCatchesHero(EscapeLevelRules.StepCount - 1))
+        GetStepPosition(0).Y + 30, GetDeadlyLiquidY(EscapeLevelRules.StairStepCount - 1))
     { Anchor = Anchor.Stretch };
 
-    public static float GetLiquidYThatScaresHero(int step) => GetStepPosition(step).Y + ScaryLiquidDistance;
-    public static float GetLiquidYThatCatchesHero(int step) => GetStepPosition(step).Y - DeadlyLiquidHeight;
+    public static float GetScaryLiquidY(int step) => GetStepPosition(step).Y + ScaryLiquidDistance;
+    public static float GetDeadlyLiquidY(int step) => GetStepPosition(step).Y - DeadlyLiquidHeight;
 
     public void ShowRemainingTime(float remainingSeconds, float totalSeconds)
     {
         timeRing.RemainingFraction = remainingSeconds / totalSeconds;
         var seconds = (int)MathF.Max(0, remainingSeconds);
-        if (seconds == shownSeconds) return;
-        shownSeconds = seconds;
+        if (seconds == displayedSecondsLeft) return;
+        displayedSecondsLeft = seconds;
         timerText.ShowTime(seconds);
         if (seconds < TimeWarningSeconds) timeRing.Parent!.Pulse(0.1f, 0.3f);
     }
@@ -101,14 +102,14 @@ internal sealed class EscapeLevelView : Image
         if (step >= 2) tweens.Start(0.5f, t => platforms[step - 2].Alpha = 1 - t, this);
     }
 
-    public Tween JumpToStep(int step)
+    public Tween MoveHeroToStep(int step)
     {
         // Hide the text that explains the task. The player knows the task by now, and the next steps appear at this position.
         stepProgressBars[step - 1].Active = taskLabel.Active = false;
         return Hero.JumpTo(GetStepPosition(step));
     }
 
-    public Tween JumpToDoor() => Hero.JumpTo(doorPosition);
+    public Tween MoveHeroToDoor() => Hero.JumpTo(doorPosition);
 
     private static Point GetStepPosition(int step) => (614 - 91 * step, 320 - 39 * step);
 

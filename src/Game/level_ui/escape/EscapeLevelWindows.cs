@@ -8,7 +8,7 @@ internal static class EscapeLevelWindows
         CreateHeroImage(characterIndex, "scared"),
         new Label("task", EscapeLevelView.TaskText, TextStyles.Heading).WithCentreFromTop(0, 440),
         new Label("reward", $"تا شربت نرسیده، به در برسانش و {EscapeLevelRules.RewardCoins} سکه بگیر", TextStyles.PaleText).WithCentreFromTop(0, 494),
-        WindowParts.CreateMainButton("btn_escape_start", "شروع", onStart, WindowParts.CreateForwardIcon()),
+        WindowParts.CreateMainButton("btn_escape_start", "شروع", onStart, WindowParts.CreateArrowIcon()),
         WindowParts.CreateCloseButton(onClose),
     ]);
 
@@ -26,7 +26,7 @@ internal static class EscapeLevelWindows
                 new Label("amount", $"+{EscapeLevelRules.RewardCoins}", TextStyles.Amount with { FontSize = 48 }) { Offset = (-40, -3) },
             ],
         },
-        WindowParts.CreateMainButton("btn_escape_done", "ادامه", onLeave, WindowParts.CreateForwardIcon()),
+        WindowParts.CreateMainButton("btn_escape_done", "ادامه", onLeave, WindowParts.CreateArrowIcon()),
     ]);
 
     public static Window CreateLostWindow(int characterIndex, int collectedHearts, Action onRetry, Action onLeave) =>
@@ -35,13 +35,13 @@ internal static class EscapeLevelWindows
         CreateHeroImage(characterIndex, "lose"),
         new Label("reason", $"{EscapeLevelRules.HeartsToEscape - collectedHearts} مهرهٔ قلبی دیگر لازم بود", TextStyles.Heading).WithCentreFromTop(0, 440),
         new Label("again", "«دوباره» همین فرار را از نو شروع میکند", TextStyles.PaleText).WithCentreFromTop(0, 494),
-        WindowParts.CreateMainButton("btn_escape_retry", "دوباره", onRetry, WindowParts.CreateForwardIcon()),
+        WindowParts.CreateMainButton("btn_escape_retry", "دوباره", onRetry, WindowParts.CreateArrowIcon()),
         WindowParts.CreateCloseButton(onLeave),
-    ], isOffer: true);
+    ], isUnrequestedOffer: true);
 
-    private static Window CreateWindow(string name, string title, Element[] children, bool isOffer = false) => new(name, Skin.WindowPanel)
+    private static Window CreateWindow(string name, string title, Element[] children, bool isUnrequestedOffer = false) => new(name, Skin.WindowPanel)
     {
-        IsUnrequestedOffer = isOffer, Size = (WindowParts.DefaultWindowWidth, 640), Offset = (0, -20),
+        IsUnrequestedOffer = isUnrequestedOffer, Size = (WindowParts.DefaultWindowWidth, 640), Offset = (0, -20),
         Children = [WindowBuilder.CreateTitleRibbon(title), .. children],
     };
 

@@ -64,7 +64,7 @@ public sealed class farar_zur : Component, IEscapeGame
 
     private void OpenTaskWindow()
     {
-        if (levelScene.IsMapUncovered) taskWindow.Active = true;
+        if (levelScene.IsMapFullyVisible) taskWindow.Active = true;
     }
 
     private void CloseTaskWindow() => taskWindow.Close();
@@ -77,7 +77,7 @@ public sealed class farar_zur : Component, IEscapeGame
 
     public void load_step_farar()
     {
-        if (levelScene.IsMapUncovered) BeginEscapeLevel(EscapeLevelRules.PickRandomLevel(World.Current.GameplayRandom, Store.GetInt(LastEscapeLevelKey)));
+        if (levelScene.IsMapFullyVisible) BeginEscapeLevel(EscapeLevelRules.PickRandomLevel(World.Current.GameplayRandom, Store.GetInt(LastEscapeLevelKey)));
     }
 
     public void afzayesh_ghalb() => currentEscape?.AddCollectedHeart();

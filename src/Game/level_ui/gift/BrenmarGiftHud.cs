@@ -11,7 +11,7 @@ public sealed class BrenmarGiftHud : Component
     private readonly Label levelLabel = new("txt_streak", "", TextStyles.Counter) { Offset = (0, -1) };
     private readonly ProgressBar progress = new("progress", Skin.GoldBar) { Anchor = Anchor.BottomRight, Offset = (-136, -26), Size = (190, 40) };
     private readonly Image activeBadge = new("activeBadge") { Anchor = Anchor.Right, Offset = (-18, -3), Size = (108, 108) };
-    private readonly Row giftPieceIcons = new("pieces") { Anchor = Anchor.Stretch, StartsFromRight = true };
+    private readonly Row giftPieceIcons = new("pieces") { Anchor = Anchor.Stretch, IsRightToLeft = true };
 
     private readonly Image lockedBadge = new("lockedBadge", "gift")
     {

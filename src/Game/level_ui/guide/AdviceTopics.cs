@@ -109,13 +109,15 @@ public static class AdviceTopics
         (new("wrapped", "item_01_wrapped", "با پنج مهره در دو خط که به هم میرسند، مهرهٔ بستهای بساز و بترکان"), CreateConditionForGoal("Wrapped")),
         (new("bears", "item_01_bear", "با چهار مهره به شکل مربع، خرس بساز و پروازش بده"), CreateConditionForGoal("Bears")),
         (new("colour_bombs", "multicolor", "با پنج مهره در یک خط، بمب رنگی بساز و جابهجایش کن"), CreateConditionForGoal("ColourBombs")),
-        (new("teleport", "teleport_in", "مهره از یک دریچه میرود و از دریچهٔ دیگر بیرون میآید"), CreateConditionForCells(static cell => cell.isEnterTeleport)),
+        (new("teleport", "teleport_in", "مهره از یک دریچه میرود و از دریچهٔ دیگر بیرون میآید"),
+            CreateConditionForMatchingCell(static cell => cell.isEnterTeleport)),
         (new("time_bomb", "item_01_timebomb", "بمب ساعتی را پیش از صفر شدن عددش جور کن"), CreateConditionForPiece(ItemsTypes.TimeBomb, Spawners.TimeBomb)),
         (RiddleTopic, new(static (level, _) => level.IsRiddle, static manager => manager.moveID == 0)),
-        (new("wall", "wall", "مهرهها از دیوار رد نمیشوند؛ راه دیگری پیدا کن"), CreateConditionForCells(static cell => cell.separatorIndexes.Contains(true))),
-        (new("chute", "spawner", "زیر دهانه را خالی نگه دار تا بارش را بریزد"), CreateConditionForCells(static cell => cell.spawners.Count > 0)),
+        (new("wall", "wall", "مهرهها از دیوار رد نمیشوند؛ راه دیگری پیدا کن"),
+            CreateConditionForMatchingCell(static cell => cell.separatorIndexes.Contains(true))),
+        (new("chute", "spawner", "زیر دهانه را خالی نگه دار تا بارش را بریزد"), CreateConditionForMatchingCell(static cell => cell.spawners.Count > 0)),
         (new("flow", "arrow", "اینجا مهرهها پایین نمیریزند؛ در جهت پیکانها میروند"),
-            CreateConditionForCells(static cell => cell.Exists && cell.direction != Directions.Down)),
+            CreateConditionForMatchingCell(static cell => cell.Exists && cell.direction != Directions.Down)),
         (new("pot", "block_choco_spread", "دیگ نمیشکند و شکلات میسازد؛ دورش را پاک نگه دار"), CreateConditionForBlock(SquareTypes.ChocoSpread)),
         (new("one_way", "arrow_right", "اینجا مهرهٔ تازه نمیآید؛ وقتی کاری نماند، به صفحهٔ بعد میروی"),
             new(static (level, board) => board.switchSublevelNoMatch && board != level.fields[^1])),
@@ -146,16 +148,16 @@ public static class AdviceTopics
     public static AdviceTopic? GetTopic(MechanicPlacement placement)
     {
         if (placement is not { definition: { } kind, Skin: { } skin } || skin.GetTargetIcon(kind.mode) is not { } icon) return null;
-        var name = GetObjectName(kind, skin);
+        var name = GetAdviceKey(kind, skin);
         return adviceByObjectName.TryGetValue(name, out var advice)
             ? new AdviceTopic(name, spriteNameByObjectName.GetValueOrDefault(name, icon.Name), advice)
             : null;
     }
 
     public static bool IsTopicForObject(MechanicPlacement placement, AdviceTopic topic) =>
-        placement is { definition: { } kind, Skin: { } skin } && GetObjectName(kind, skin) == topic.Name;
+        placement is { definition: { } kind, Skin: { } skin } && GetAdviceKey(kind, skin) == topic.Name;
 
-    private static string GetObjectName(MechanicDefinition kind, MechanicSkin skin) => adviceByObjectName.ContainsKey(skin.name) ? skin.name : kind.name;
+    private static string GetAdviceKey(MechanicDefinition kind, MechanicSkin skin) => adviceByObjectName.ContainsKey(skin.name) ? skin.name : kind.name;
 
     public static AdviceTopic? GetTopic(Item piece) => specialPieceTopics.GetValueOrDefault(piece.currentType);
 
@@ -205,5 +207,5 @@ public static class AdviceTopics
             return false;
         });
 
-    private static TopicCondition CreateConditionForCells(Func<SquareBlocks, bool> isMatch) => new((_, board) => board.levelSquares.Any(isMatch));
+    private static TopicCondition CreateConditionForMatchingCell(Func<SquareBlocks, bool> isMatch) => new((_, board) => board.levelSquares.Any(isMatch));
 }

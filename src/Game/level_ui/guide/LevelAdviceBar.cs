@@ -77,10 +77,10 @@ public sealed class LevelAdviceBar : Component, IUpdate
     public void Update()
     {
         if (manager.field is { } board && board != currentBoard) FindNewTopics(board);
-        adviceCard.Active = newTopics.Length > 0 && CanShowAdvice && TryShowTopicsInTurn();
+        adviceCard.Active = newTopics.Length > 0 && CanShowAdvice && TryCycleTopics();
     }
 
-    private bool TryShowTopicsInTurn()
+    private bool TryCycleTopics()
     {
         if ((topicSecondsLeft -= World.Current.Clock.DeltaTime) > 0) return currentTopic != null;
         topicSecondsLeft = SecondsPerTopic;
@@ -154,7 +154,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
         var owned = Boosters.BoostersDuringLevel.Where(booster => booster.Kind != level.UselessBooster && Boosters.Count(booster.Kind) > 0)
             .Select(AdviceTopics.GetTopic);
         newTopics = [.. AdviceTopics.FindTopics(level, board.fieldData).Concat(owned).Where(IsTopicNew)];
-        ShowTopicNext(0);
+        ScheduleTopic(0);
     }
 
     private static bool IsKnown(AdviceTopic topic) => Store.HasKey(topic.Key);
@@ -162,7 +162,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
     private bool IsTopicNew(AdviceTopic topic) => (topic.IsAlwaysShown || !IsKnown(topic)) && !shownTopics.Contains(topic);
 
     /// <summary>Ends the current topic early, so that the next frame shows the new topic with this index.</summary>
-    private void ShowTopicNext(int topicIndex)
+    private void ScheduleTopic(int topicIndex)
     {
         currentTopic = null;
         nextTopicIndex = topicIndex;
@@ -183,7 +183,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
         {
             if (cell.Item is not { } piece || AdviceTopics.GetTopic(piece) is not { } topic || newTopics.Contains(topic) || !IsTopicNew(topic)) continue;
             newTopics = [.. newTopics, topic];
-            ShowTopicNext(newTopics.Length - 1);
+            ScheduleTopic(newTopics.Length - 1);
         }
     }
 

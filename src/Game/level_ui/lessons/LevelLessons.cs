@@ -5,19 +5,19 @@ namespace Tarnvik.LevelUi;
 /// <summary>Adds a lesson to the board if the loaded level has one. A lesson shows the player a swap before the first move.</summary>
 public static class LevelLessons
 {
-    private static readonly Action addLessonHandler = Attach;
+    private static readonly Action levelLoadedHandler = AddLessonIfNeeded;
 
     /// <summary>Can be called each time the level scene opens. The event handler is removed first, so it is never added twice.</summary>
     public static void Register()
     {
-        LevelManager.OnLevelLoaded -= addLessonHandler;
-        LevelManager.OnLevelLoaded += addLessonHandler;
+        LevelManager.OnLevelLoaded -= levelLoadedHandler;
+        LevelManager.OnLevelLoaded += levelLoadedHandler;
     }
 
     /// <summary>True if this level begins with a lesson for players who haven't won it yet.</summary>
     public static bool HasLesson(int level) => level == JellyOpeningHint.Level || HandTutorial.HasLesson(level);
 
-    private static void Attach()
+    private static void AddLessonIfNeeded()
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { moveID: 0, CurrentSubLevel: 1, field: { } board } manager) return;
         if (board.Get<SwipeLesson>() != null) return;

@@ -21,7 +21,7 @@ public abstract class SwipeLesson : Component, IUpdate
     private readonly LevelAttempt? attempt = LevelAttempt.Current;
     private Image caption = null!;
     private Canvas? overlay;
-    private bool wasShown;
+    private bool wasSwapShown;
 
     /// <summary>Null while the board is busy. After that, the lesson searches for a swap again, because the pieces may have changed.</summary>
     private (Square From, Square To)? shownSwap;
@@ -44,7 +44,7 @@ public abstract class SwipeLesson : Component, IUpdate
         {
             if (overlay != null) overlay.Active = false;
             shownSwap = null;
-            if (wasShown && manager.GameStatus is GameState.Map or GameState.GameOver or GameState.PreWinAnimations or GameState.Win) Destroy();
+            if (wasSwapShown && manager.GameStatus is GameState.Map or GameState.GameOver or GameState.PreWinAnimations or GameState.Win) Destroy();
             return;
         }
         shownSwap ??= FindSwap(board);
@@ -53,8 +53,8 @@ public abstract class SwipeLesson : Component, IUpdate
             Destroy();
             return;
         }
-        if (!wasShown) OnFirstShown(from, to);
-        wasShown = true;
+        if (!wasSwapShown) OnFirstShown(from, to);
+        wasSwapShown = true;
         overlay ??= CreateOverlay();
         overlay.Active = true;
         var bottomRow = board.GetBottomRow();
@@ -74,7 +74,7 @@ public abstract class SwipeLesson : Component, IUpdate
     {
         var pixels = Screen.Current.PixelSize;
         var safeInsets = Screen.Current.SafeInsets;
-        var sideBorderWidth = (pixels.X - SideBorders.WidthBetweenPostsInLevel * Screen.Current.PixelsPerUnit) / 2;
+        var sideBorderWidth = (pixels.X - SideDecorations.WidthBetweenPillarsInLevel * Screen.Current.PixelsPerUnit) / 2;
         var (left, right) = (MathF.Max(safeInsets.Left, sideBorderWidth), MathF.Max(safeInsets.Right, sideBorderWidth));
         var layout = SwipeLessonLayout.Calculate(
             camera.WorldToScreen(from.Object.WorldPosition), camera.WorldToScreen(to.Object.WorldPosition), camera.WorldToScreen(boardBottom),

@@ -14,7 +14,7 @@ public static class LevelMapBuilder
         // The level manager activates the map later. Otherwise, the player's pin would move before the map is visible.
         var map = new LevelsMap
         {
-            Count = levelCount, IsMapUncovered = () => levelScene.IsMapUncovered, IsLevelStartMenuDelayed = () => levelScene.IsLevelStartMenuDelayed
+            Count = levelCount, IsMapUncovered = () => levelScene.IsMapFullyVisible, IsLevelStartMenuDelayed = () => levelScene.IsLevelStartMenuDelayed
         };
         var mapObject = root.Add(new SceneObject("LevelsMap") { Active = false, Components = [map] });
         SceneObject[] limitMarkers = [.. Enumerable.Range(1, 7).Select(hundred => root.Add(new SceneObject($"limit_level_{hundred * LevelsPerLimitMarker}")

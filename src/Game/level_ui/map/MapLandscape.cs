@@ -39,7 +39,7 @@ public sealed class MapLandscape
     private static readonly string[] tileSpriteSheetNames = [.. Enumerable.Range(1, levelPixelPositions.Length).Select(number => $"map_tile_{number}")];
 
     private readonly List<(SceneObject Tile, int TileIndex)> tiles = [];
-    private readonly SideBorders sideBorders = new();
+    private readonly SideDecorations sideDecorations = new();
     private readonly SceneObject root;
     private readonly int tileCount;
 
@@ -48,7 +48,7 @@ public sealed class MapLandscape
         this.root = root;
         // Add one more tile than needed, so that the road doesn't seem to end after the last level.
         tileCount = (levelCount + LevelsPerTile - 1) / LevelsPerTile + 1;
-        root.Add(new Canvas("CanvasSides", order: -SortingOrder) { IsTouchable = false, Children = [sideBorders] });
+        root.Add(new Canvas("CanvasSides", order: -SortingOrder) { IsTouchable = false, Children = [sideDecorations] });
     }
 
     /// <summary>The size of one tile (a background image with ten levels), in world units.</summary>
@@ -86,7 +86,7 @@ public sealed class MapLandscape
         // Round the position, so that the side borders aren't redrawn with each movement. The colour steps are too small to see.
         var middle = MathF.Round(((low.Y + high.Y) / Height - 1) * 4) / 8;
         var middleTileIndex = (int)MathF.Floor(middle);
-        sideBorders.SkyColor = Color.Lerp(GetSkyColor(middleTileIndex), GetSkyColor(middleTileIndex + 1), middle - middleTileIndex);
+        sideDecorations.SkyColor = Color.Lerp(GetSkyColor(middleTileIndex), GetSkyColor(middleTileIndex + 1), middle - middleTileIndex);
         var first = Math.Max(-1, (int)MathF.Floor(low.Y / Height));
         var last = Math.Min(tileCount - 1, (int)MathF.Floor(high.Y / Height));
         for (var i = tiles.Count - 1; i >= 0; i--)

@@ -3,12 +3,12 @@ namespace Tarnvik.LevelUi;
 public static class PlayerMapPin
 {
     /// <summary>The height of the pin's tip above the level's position on the road, in world units.</summary>
-    private const float HeightAboveRoad = 0.44f;
+    private const float TipHeightAboveRoad = 0.44f;
 
     private const float SpriteScale = 0.8f;
 
     /// <summary>Distances from the center of the pin's head, in world units.</summary>
-    private const float HeadHeightAboveRoad = HeightAboveRoad + 0.62f, HeadClearance = 0.8f;
+    private const float HeadHeightAboveRoad = TipHeightAboveRoad + 0.62f, HeadClearance = 0.8f;
 
     public static SceneObject Create()
     {
@@ -21,14 +21,14 @@ public static class PlayerMapPin
                 new SceneObject("pin")
                 {
                     Components = [new PinBounceAnimation()],
-                    Children = [MapSprite.Create("map_marker", sortingOrder: 10, SpriteScale, new Vector2(0, HeightAboveRoad + height / 2))],
+                    Children = [MapSprite.Create("map_marker", sortingOrder: 10, SpriteScale, new Vector2(0, TipHeightAboveRoad + height / 2))],
                 },
             ],
         };
     }
 
     /// <summary>Returns the angle by which the player's pin must lean to the side, so that it doesn't cover the next level.</summary>
-    public static float GetLeanDegrees(int level)
+    public static float GetTiltDegrees(int level)
     {
         var direction = MapLandscape.GetLevelPosition(level + 1) - MapLandscape.GetLevelPosition(level);
         var length = direction.Length();

@@ -18,7 +18,7 @@ public sealed class StaticMapPlay : Element
     {
         Anchor = Anchor.Stretch;
         foreach (var picture in GardenLandscape.Current.LayerSpriteNames) Add(new BackgroundImage(picture, picture));
-        Add(new SideBorders());
+        Add(new SideDecorations());
         Add(playButton);
         Add(new VisibilityEvents { Opened = UpdateButtonText });
     }

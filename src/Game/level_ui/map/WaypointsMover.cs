@@ -11,14 +11,14 @@ public sealed class WaypointsMover : Component
     {
         moveTween?.Cancel();
         Object.Position = level.Object.Position;
-        Object.Rotation = PlayerMapPin.GetLeanDegrees(level.Number);
+        Object.Rotation = PlayerMapPin.GetTiltDegrees(level.Number);
     }
 
     public void Move(MapLevel from, MapLevel to, Action onFinished)
     {
         PlaceAt(from);
         var (start, end) = (from.Object.Position, to.Object.Position);
-        var (lean, endLean) = (Object.Rotation, PlayerMapPin.GetLeanDegrees(to.Number));
+        var (lean, endLean) = (Object.Rotation, PlayerMapPin.GetTiltDegrees(to.Number));
         moveTween = World.Current.Tweens.Start(MoveSeconds, progress =>
         {
             Object.Position = Vector2.Lerp(start, end, progress);

@@ -9,7 +9,7 @@ internal static class HeartShop
         var timeLabel = new Label("time", "", TextStyles.Amount with { FontSize = 64 }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 372) };
         var waitPanel = new Element("wait") { Anchor = Anchor.Stretch }.WithChildren(
             new Label("تا قلب بعدی", TextStyles.Heading) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 302) }, timeLabel);
-        var heartRow = new Row("hearts") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 196), ChildSpacing = 6, StartsFromRight = true };
+        var heartRow = new Row("hearts") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 196), ChildSpacing = 6, IsRightToLeft = true };
         for (var i = 0; i < Hearts.num_heart_total; i++) heartRow.Add(new Image($"heart_{i + 1}", "heart_life") { Size = (96, 96), IsGrey = true });
 
         var window = new Window("LiveShop", Skin.WindowPanel) { Active = false, Size = (WindowParts.DefaultWindowWidth, 560), Offset = (0, -20) };

@@ -27,7 +27,7 @@ internal static class LevelLostMenu
                 },
                 reasonLabel,
                 TargetGUIGroup.CreateUnmetGoalsPanel("اینها مانده بود", top: 364, height: 196),
-                WindowParts.CreateMainButton("btn_again", "دوباره", RetryLevel, WindowParts.CreateForwardIcon()),
+                WindowParts.CreateMainButton("btn_again", "دوباره", RetryLevel, WindowParts.CreateArrowIcon()),
                 WindowParts.CreateCloseButton(ReturnToMap),
             ],
         };

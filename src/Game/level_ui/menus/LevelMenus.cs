@@ -25,11 +25,11 @@ public static class LevelMenus
             ReturnToMainPage = returnToMainPage,
         };
         var windows = new LevelWindows(manager, menus);
-        manager.SetLevelWindows(windows, celebration.IntroElement);
+        manager.SetLevelWindows(windows, celebration.IntroTrigger);
         if (manager.btn_setting_gamPlay is Button settingsButton)
         {
-            settingsButton.OnClicked.Add(() => windows.RunButtonAction(manager.PlayState.SettingsButtonAction));
-            settingsButton.BackKeyAction = () => windows.RunButtonAction(manager.PlayState.EscapeKeyAction);
+            settingsButton.OnClicked.Add(() => windows.HandleSettingsButton(manager.PlayState.SettingsButtonAction));
+            settingsButton.BackKeyAction = () => windows.HandleSettingsButton(manager.PlayState.EscapeKeyAction);
         }
         return new Canvas("CanvasGlobal", Layers.Windows)
         {
@@ -37,7 +37,7 @@ public static class LevelMenus
             // Later children are drawn in front of earlier ones. So the shops open in front of the other windows.
             Children =
             [
-                celebration, celebration.IntroElement, menus.MenuPlay, menus.PreFailed, menus.MenuComplete, menus.MenuFailed,
+                celebration, celebration.IntroTrigger, menus.MenuPlay, menus.PreFailed, menus.MenuComplete, menus.MenuFailed,
                 menus.Settings, menus.BoostShop, menus.LiveShop, new MenuBalanceCounters(menus), menus.GemsShop,
             ],
         };

@@ -16,8 +16,8 @@ internal static class LevelStartMenu
         {
             Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (88, 135), Size = (122, 125), Children = [limitLabel],
         };
-        var goalRow = new Row("goals") { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-206, 130), StartsFromRight = true, ChildSpacing = 8 };
-        var boosterRow = new Row("boosters") { Anchor = Anchor.Top, Offset = (0, 454), StartsFromRight = true, ChildSpacing = 6 };
+        var goalRow = new Row("goals") { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-206, 130), IsRightToLeft = true, ChildSpacing = 8 };
+        var boosterRow = new Row("boosters") { Anchor = Anchor.Top, Offset = (0, 454), IsRightToLeft = true, ChildSpacing = 6 };
         var goalsHeading = new Label("txt_goals", "", headingStyle) { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-206, 34) };
         var taskLabel = new Label("txt_task", "", TextStyles.BodyText with { LineHeightRatio = 1.2f })
         {
@@ -49,7 +49,7 @@ internal static class LevelStartMenu
             new HardLevelBadge { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-68, 20) },
             adviceLabel, boosterRow,
             // Don't set HasCost: it ignores presses on a button that has just appeared, and experienced players press this one at once.
-            WindowParts.CreateMainButton("btn_play", "بازی", GUIUtils.StartGame, WindowParts.CreateForwardIcon(), WindowParts.CreateHeartCostIcon()),
+            WindowParts.CreateMainButton("btn_play", "بازی", GUIUtils.StartGame, WindowParts.CreateArrowIcon(), WindowParts.CreateHeartCostIcon()),
             WindowParts.CreateCloseButton(window.Close));
         window.Add(new LevelInfoUpdater(titleLabel, limitKindLabel, limitImage, limitLabel));
         window.Add(new GoalsUpdater(goalsHeading, goalRow, taskLabel));

@@ -37,7 +37,7 @@ public sealed class LevelWindows(LevelManager manager, MenuReference menus) : IL
     public void ShowLevelWon() => OpenResultWindow(menus.MenuComplete);
 
     /// <summary>Called when the player presses the settings button or Escape. The action depends on the state of the level.</summary>
-    public void RunButtonAction(LevelButtonAction action)
+    public void HandleSettingsButton(LevelButtonAction action)
     {
         switch (action)
         {

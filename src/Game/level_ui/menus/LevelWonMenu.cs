@@ -23,7 +23,7 @@ internal static class LevelWonMenu
             Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-104, 184), Size = (138, 138), Rotation = -8,
             Children = [new Label("رکورد!", TextStyles.PinkTitle with { FontSize = 30, OutlineWidth = 3.4f, OutlineColor = Palette.OutlineOnRed })],
         };
-        var rewardRow = new Row("rewards") { Anchor = Anchor.Top, Offset = (0, 60), ChildSpacing = 30, StartsFromRight = true };
+        var rewardRow = new Row("rewards") { Anchor = Anchor.Top, Offset = (0, 60), ChildSpacing = 30, IsRightToLeft = true };
         var rewardsHeading = new Label("جایزهها", TextStyles.BodyText with { FontSize = 26 }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 33) };
         var starChestBar = new ProgressBar("bar", Skin.GoldBar) { Anchor = Anchor.BottomLeft, Offset = (28, -30), Size = (468, 42) };
         var starChestLabel = new Label("stars", "", TextStyles.Counter) { Offset = (-14, -1) };
@@ -32,7 +32,7 @@ internal static class LevelWonMenu
 
         var titleLabel = WindowParts.CreateRibbonTitle();
         titleLabel.Style = TextStyles.PinkTitle with { FontSize = 54 };
-        var continueButton = WindowParts.CreateMainButton("btn_next", "ادامه", ContinueAfterWin, WindowParts.CreateForwardIcon());
+        var continueButton = WindowParts.CreateMainButton("btn_next", "ادامه", ContinueAfterWin, WindowParts.CreateArrowIcon());
         continueButton.Offset = (0, 6);
 
         var window = new Window("MenuComplete", Skin.WindowPanel)
@@ -50,7 +50,7 @@ internal static class LevelWonMenu
                 continueButton,
                 new Row("others")
                 {
-                    Anchor = Anchor.Bottom, Pivot = (0.5f, 0), Offset = (0, 88), ChildSpacing = 74, StartsFromRight = true,
+                    Anchor = Anchor.Bottom, Pivot = (0.5f, 0), Offset = (0, 88), ChildSpacing = 74, IsRightToLeft = true,
                     Children =
                     [
                         WindowParts.CreateRoundButton("btn_share", Skin.RoundBlueButton, "share", "به دوستانت بگو", ShareResult),

@@ -6,7 +6,7 @@ namespace Tarnvik.LevelUi;
 /// <summary>Creates the pause window, in which the player can change settings, or restart or leave the level.</summary>
 internal static class PauseMenu
 {
-    private static readonly string leaveEscapeLevelWarning = $"اگر بیرون بروی، فرار بعدی فرداست یا پس از {EscapeLevelRules.WinsForNextEscape} برد تازه";
+    private static readonly string escapeChallengeWarning = $"اگر بیرون بروی، فرار بعدی فرداست یا پس از {EscapeLevelRules.WinsForNextEscape} برد تازه";
 
     public static Window Build()
     {
@@ -34,7 +34,7 @@ internal static class PauseMenu
             warningLabel,
             new Row("ways")
             {
-                Anchor = Anchor.Bottom, Offset = (0, -46), ChildSpacing = 20, StartsFromRight = true,
+                Anchor = Anchor.Bottom, Offset = (0, -46), ChildSpacing = 20, IsRightToLeft = true,
                 Children = [restartButton, CreateButtonWithIcon("btn_leave", Skin.OrangeButton, "leave", "خروج", Leave)],
             },
             WindowParts.CreateCloseButton(window.Close));
@@ -86,7 +86,7 @@ internal static class PauseMenu
 
     /// <summary>Says what the player loses by leaving. The heart was paid at the start, and only a win gives it back.</summary>
     private static string GetLeaveLevelWarning() =>
-        LevelManager.THIS.chalesh_fararZur_Active ? leaveEscapeLevelWarning
+        LevelManager.THIS.chalesh_fararZur_Active ? escapeChallengeWarning
         : LevelManager.THIS.IsWon ? "این مرحله را بردی؛ بمان تا ستارههایت را ببینی"
         : Hearts.AreHeartsInfinite ? "قلب بیپایان داری؛ قلبی از دست نمیدهی"
         : InitScript.Instance.HasLevelCostLife ? "اگر بیرون بروی، قلب این مرحله را از دست میدهی"

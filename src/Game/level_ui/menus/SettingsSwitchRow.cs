@@ -14,7 +14,7 @@ internal class SettingsSwitchRow : Image
                 Anchor = Anchor.Right, Offset = (-16, -3), Size = (78, 81), IsToggleButton = true, OnClicked = { ToggleSwitch.SwitchIfUsable },
                 Children = [icon],
             },
-            new Label(text, TextStyles.Name) { Anchor = Anchor.Right, Offset = (-112, -5) },
+            new Label(text, TextStyles.ListRowTitle) { Anchor = Anchor.Right, Offset = (-112, -5) },
             ToggleSwitch);
     }
 

@@ -23,16 +23,16 @@ internal sealed class WinCelebration : Element
     {
         Active = false;
         Anchor = Anchor.Stretch;
-        Add(new FullScreenCover("ground", Palette.DarkBackdrop.WithAlpha(0.6f)) { Components = [new BackdropFade()] });
+        Add(new FullScreenCover("ground", Palette.DarkBackdrop.WithAlpha(0.6f)) { Components = [new BackdropFadeIn()] });
         // The rays are much larger than the screen, so that their edge is never visible.
         Add(WindowParts.CreateLightRays((0, 260), 2600, Palette.Gold.WithAlpha(0.42f)));
         Add(new Confetti("confetti"));
         Add(new Element("place") { Size = LevelWonMenu.WindowSize, Offset = LevelWonMenu.WindowOffset, Children = [titleLabel, stars] });
-        IntroElement = new Element("Panel_win_levelCompelete") { Active = false, Components = [new WinIntroPlayer(this)] };
+        IntroTrigger = new Element("Panel_win_levelCompelete") { Active = false, Components = [new WinIntroPlayer(this)] };
     }
 
     /// <summary>The level manager activates this element after a win. While it is active, the stars are shown alone, without the result window.</summary>
-    public Element IntroElement { get; }
+    public Element IntroTrigger { get; }
 
     private void PlayIntro()
     {
@@ -44,7 +44,7 @@ internal sealed class WinCelebration : Element
         World.Current.Tweens.Start(0.4f, progress => titleLabel.Scale = new Vector2(progress), this).WithEase(Easings.OutBack).WithDelay(0.3f);
     }
 
-    private void MoveStarsAboveWindow()
+    private void MoveStarsUp()
     {
         titleLabel.Active = false;
         if (IsActiveInHierarchy) World.Current.Tweens.Start(StarRiseSeconds, SetStarRiseProgress, this).WithEase(Easings.OutCubic);
@@ -66,6 +66,6 @@ internal sealed class WinCelebration : Element
             RunCoroutine(celebration.stars.AnimateStarArrival(LevelManager.THIS.stars));
         }
 
-        protected override void OnDisabled() => celebration.MoveStarsAboveWindow();
+        protected override void OnDisabled() => celebration.MoveStarsUp();
     }
 }

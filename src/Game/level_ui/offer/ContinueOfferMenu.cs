@@ -49,7 +49,7 @@ internal static class ContinueOfferMenu
                 continueButton,
                 new Row("ways")
                 {
-                    Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, 134), ChildSpacing = 20, StartsFromRight = true,
+                    Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, 134), ChildSpacing = 20, IsRightToLeft = true,
                     Children = [boosterButton, new Button("btn_giveUp", Skin.GreyButton, "نمیخواهم") { Size = (288, 76), OnClicked = { offer.Close } }],
                 },
             ],

@@ -8,7 +8,7 @@ public sealed class PaymentAnimation(LevelAttempt attempt, BalanceCounter coinCo
     private const float DurationSeconds = 2, CountSeconds = 0.32f, FadeSeconds = 0.25f;
 
     /// <summary>The level continues after this additional time, even if the animation hasn't ended.</summary>
-    private const float MaxExtraBlockingSeconds = 0.15f;
+    private const float MaxBlockingSecondsAfterAnimation = 0.15f;
 
     private static readonly PerWorldValue<PaymentAnimation?> currentAnimation = new();
 
@@ -43,7 +43,7 @@ public sealed class PaymentAnimation(LevelAttempt attempt, BalanceCounter coinCo
     }
 
     private bool ShouldBlockLevel(LevelManager? manager) =>
-        attempt.IsPlaying && attempt.Manager == manager && ElapsedSeconds < DurationSeconds + MaxExtraBlockingSeconds;
+        attempt.IsPlaying && attempt.Manager == manager && ElapsedSeconds < DurationSeconds + MaxBlockingSecondsAfterAnimation;
 
     public void Update()
     {

@@ -46,16 +46,16 @@ public sealed partial class PreFailed
     {
         var limit = attempt.Data.limit;
         var state = attempt.Manager.GameStatus;
-        var bombs = attempt.TimeBombs.ConvertAll(static bomb => (Bomb: bomb, Turns: bomb.timer));
+        var bombs = attempt.TimeBombsOnBoard.ConvertAll(static bomb => (Bomb: bomb, Turns: bomb.timer));
         var token = "";
         try
         {
-            if (cost is { } price && !PaidContinueJournal.BeginPaidContinue77(price, out token))
+            if (cost is { } price && !LevelContinuePayment.BeginPaidContinue77(price, out token))
                 throw new InvalidOperationException("Paid continue could not reserve its balance.");
             if (isForMoves) ContinueFailed(attempt);
             ContinueBomb(attempt);
             attempt.Manager.GameStatus = GameState.Playing;
-            if (cost != null) PaidContinueJournal.CommitPaidContinue77(token);
+            if (cost != null) LevelContinuePayment.CommitPaidContinue77(token);
             else if (BoosterButton.Booster is { } booster) Boosters.SpendBoost(booster.Kind);
             return true;
         }
@@ -63,7 +63,7 @@ public sealed partial class PreFailed
         {
             Log.Error(error);
         }
-        SafeCall.Run(() => PaidContinueJournal.RefundPaidContinue77(token));
+        SafeCall.Run(() => LevelContinuePayment.RefundPayment(token));
         if (!attempt.IsCurrent) return false;
         attempt.Manager.SetMovesOrSecondsLeft(limit);
         foreach (var (bomb, turns) in bombs)
@@ -97,6 +97,6 @@ public sealed partial class PreFailed
 
     private static void ContinueBomb(LevelAttempt attempt)
     {
-        foreach (var bomb in attempt.TimeBombs) bomb.SetTurnsLeft(bomb.timer + ExtraBombTurns);
+        foreach (var bomb in attempt.TimeBombsOnBoard) bomb.SetTurnsLeft(bomb.timer + ExtraBombTurns);
     }
 }

@@ -90,7 +90,7 @@ public sealed partial class PreFailed : Component
         if (IsContinuePending80 || LevelAttempt.Current is not { IsLost: true } attempt) return;
         ResetAction77();
         BrenmarLevelTelemetry.Finish("loss", "give_up", attempt.Data.limit);
-        var bombs = attempt.TimeBombs.FindAll(static bomb => bomb.timer <= 0);
+        var bombs = attempt.TimeBombsOnBoard.FindAll(static bomb => bomb.timer <= 0);
         if (bombs.Count == 0)
         {
             // Keep this window visible until the next one opens, so that the dark background doesn't disappear in between.

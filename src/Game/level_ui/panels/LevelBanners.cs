@@ -49,7 +49,7 @@ internal sealed class LevelBanners
         start.Add(new Image("task", Skin.Tooltip.SpriteName) { Anchor = Anchor.Bottom, Offset = (0, 108), Size = (620, 108), Children = [task] });
         start.Add(new Row("goals")
         {
-            Anchor = Anchor.Bottom, Offset = (0, -36), Size = (430, 86), StartsFromRight = true, Components = [new TargetGUIGroup { description = task }],
+            Anchor = Anchor.Bottom, Offset = (0, -36), Size = (430, 86), IsRightToLeft = true, Components = [new TargetGUIGroup { description = task }],
         });
         start.Add(new LevelTitleUpdater((Label)start.Find("title")!));
         return start;

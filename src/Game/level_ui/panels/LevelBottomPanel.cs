@@ -13,7 +13,7 @@ internal static class LevelBottomPanel
 
     public static Element Build(LevelManager manager, Button settingsButton)
     {
-        var row = new Row("Boosters") { Anchor = Anchor.BottomRight, Offset = (-14, -74), ChildSpacing = -8, StartsFromRight = true };
+        var row = new Row("Boosters") { Anchor = Anchor.BottomRight, Offset = (-14, -74), ChildSpacing = -8, IsRightToLeft = true };
         BoostIcon[] icons = [.. Boosters.BoostersDuringLevel.Select(booster => row.Add(CreateBoosterButton(booster)).Get<BoostIcon>()!)];
         manager.InGameBoosts.AddRange(icons);
         var hintPanel = new Image("BoostInfo", "tooltip") { Anchor = Anchor.Bottom, Offset = (0, -14), Size = (470, 56), Active = false };

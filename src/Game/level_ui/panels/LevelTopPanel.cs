@@ -9,7 +9,7 @@ internal static class LevelTopPanel
     {
         var goals = new Row("Goals")
         {
-            Anchor = Anchor.Stretch, Margin = new(12, 4, 12, 4), StartsFromRight = true, Components = [new TargetGUIGroup()],
+            Anchor = Anchor.Stretch, Margin = new(12, 4, 12, 4), IsRightToLeft = true, Components = [new TargetGUIGroup()],
         };
         return new Panel("TopPanel", Skin.LevelTopPanel)
         {

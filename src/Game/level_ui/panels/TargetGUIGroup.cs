@@ -30,7 +30,7 @@ public sealed class TargetGUIGroup : Component
             new Label(title, TextStyles.BodyText with { FontSize = 26 }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 33) },
             new Row("goals")
             {
-                Anchor = Anchor.Stretch, Margin = new(24, 66, 24, 19), StartsFromRight = true,
+                Anchor = Anchor.Stretch, Margin = new(24, 66, 24, 19), IsRightToLeft = true,
                 Components = [new TargetGUIGroup { ShowsOnlyUnmetGoals = true, HasIconBackgrounds = true }],
             },
         ],

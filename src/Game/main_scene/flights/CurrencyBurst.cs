@@ -7,10 +7,10 @@ namespace Tarnvik.MainPage;
 /// </summary>
 public sealed class CurrencyBurst : Element
 {
-    private const float PopSeconds = 0.4f, PauseSeconds = 0.35f, FlightSeconds = 0.55f, LaunchPeriodSeconds = 0.45f, IconSize = 62;
+    private const float PopInSeconds = 0.4f, PauseSeconds = 0.35f, FlightSeconds = 0.55f, LaunchPeriodSeconds = 0.45f, IconSize = 62;
 
     /// <summary>The time at which the first icon reaches the counter, measured from the start of the animation.</summary>
-    private const float FirstArrivalSeconds = PopSeconds + PauseSeconds + FlightSeconds;
+    private const float FirstIconArrivalSeconds = PopInSeconds + PauseSeconds + FlightSeconds;
 
     private readonly Sprite sprite;
     private readonly int iconCount;
@@ -46,11 +46,11 @@ public sealed class CurrencyBurst : Element
         {
             // Spread the launches over a fixed period, however many icons there are.
             var iconSeconds = elapsedSeconds - LaunchPeriodSeconds * iconIndex / iconCount;
-            if (iconSeconds <= 0 || iconSeconds >= FirstArrivalSeconds) continue;
-            var spreadOffset = GetSpreadOffset(iconIndex) * Easings.OutBack(MathF.Min(iconSeconds / PopSeconds, 1));
-            var flightProgress = Math.Clamp((iconSeconds - PopSeconds - PauseSeconds) / FlightSeconds, 0, 1);
+            if (iconSeconds <= 0 || iconSeconds >= FirstIconArrivalSeconds) continue;
+            var spreadOffset = GetSpreadOffset(iconIndex) * Easings.OutBack(MathF.Min(iconSeconds / PopInSeconds, 1));
+            var flightProgress = Math.Clamp((iconSeconds - PopInSeconds - PauseSeconds) / FlightSeconds, 0, 1);
             var iconPosition = Vector2.Lerp(spreadOffset, targetPosition, flightProgress * flightProgress);
-            var size = IconSize * MathF.Min(iconSeconds / PopSeconds + 0.3f, 1) * float.Lerp(1.15f, 0.9f, flightProgress) / 2;
+            var size = IconSize * MathF.Min(iconSeconds / PopInSeconds + 0.3f, 1) * float.Lerp(1.15f, 0.9f, flightProgress) / 2;
             painter.DrawSprite(sprite, new SkiaSharp.SKRect(iconPosition.X - size, iconPosition.Y - size, iconPosition.X + size, iconPosition.Y + size),
                 Color.White);
         }
@@ -69,12 +69,12 @@ public sealed class CurrencyBurst : Element
         private const float CounterPulseSeconds = 0.15f;
 
         private Element? counterIcon;
-        private int counterPulseCount;
+        private int playedPulseCount;
 
         protected override void OnEnabled()
         {
             burst.elapsedSeconds = 0;
-            counterPulseCount = 0;
+            playedPulseCount = 0;
             counterIcon = World.Current.Scenes.FindObjectByTag(burst.counterTag) as Element;
             burst.targetPosition = counterIcon != null ? burst.FromScreen(counterIcon.ScreenCentre) : (0, -500);
             Audio.Play("reward");
@@ -84,12 +84,12 @@ public sealed class CurrencyBurst : Element
         {
             var previousSeconds = burst.elapsedSeconds;
             burst.elapsedSeconds += World.Current.Clock.DeltaTime;
-            if (previousSeconds < FirstArrivalSeconds && burst.elapsedSeconds >= FirstArrivalSeconds) Audio.Play(burst.arrivalSoundName);
+            if (previousSeconds < FirstIconArrivalSeconds && burst.elapsedSeconds >= FirstIconArrivalSeconds) Audio.Play(burst.arrivalSoundName);
             // Pulse the counter's icon as long as coins, gems or hearts arrive there.
-            if (burst.elapsedSeconds >= FirstArrivalSeconds + counterPulseCount * CounterPulseSeconds
-                && counterPulseCount * CounterPulseSeconds <= LaunchPeriodSeconds)
+            if (burst.elapsedSeconds >= FirstIconArrivalSeconds + playedPulseCount * CounterPulseSeconds
+                && playedPulseCount * CounterPulseSeconds <= LaunchPeriodSeconds)
             {
-                counterPulseCount++;
+                playedPulseCount++;
                 counterIcon.NullIfDestroyed()?.Pulse(0.22f, CounterPulseSeconds);
             }
             var labelProgress = Math.Clamp(burst.elapsedSeconds / 0.25f, 0, 1);

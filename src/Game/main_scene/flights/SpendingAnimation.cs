@@ -4,8 +4,8 @@ namespace Tarnvik.MainPage;
 /// <param name="showsFallingCoin">If true, a coin also falls from the counter and shows the spent amount.</param>
 internal sealed class SpendingAnimation(CurrencyBalance spentCurrency, BalanceCounter counter, bool showsFallingCoin) : Component
 {
-    private const int CountingStepCount = 20;
-    private const float CountingDelaySeconds = 1, CountingStepSeconds = 0.03f;
+    private const int CountdownStepCount = 20;
+    private const float CountdownDelaySeconds = 1, CountdownStepSeconds = 0.03f;
 
     private readonly motion_zaraban_ui labelPulse = counter.BalanceDisplay!.Label.Add(new motion_zaraban_ui { ejzeScale = false });
     private int previousBalance;
@@ -31,11 +31,11 @@ internal sealed class SpendingAnimation(CurrencyBalance spentCurrency, BalanceCo
 
     private IEnumerator animateCoinsText_kahesh(int spentAmount)
     {
-        counter.BalanceDisplay!.CountUp(-spentAmount, CountingDelaySeconds, CountingStepCount, CountingStepSeconds);
-        yield return Wait.RealSeconds(CountingDelaySeconds);
+        counter.BalanceDisplay!.CountUp(-spentAmount, CountdownDelaySeconds, CountdownStepCount, CountdownStepSeconds);
+        yield return Wait.RealSeconds(CountdownDelaySeconds);
         if (showsFallingCoin) counter.Icon.Add(motion_harkat_coin_kahesh(spentAmount));
         labelPulse.ejzeScale = true;
-        yield return Wait.RealSeconds(CountingStepCount * CountingStepSeconds);
+        yield return Wait.RealSeconds(CountdownStepCount * CountdownStepSeconds);
         labelPulse.ejzeScale = false;
     }
 

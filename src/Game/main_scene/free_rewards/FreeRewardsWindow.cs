@@ -35,7 +35,7 @@ public static class FreeRewardsWindow
         Children =
         [
             new Image("icon", reward.SpriteName) { Anchor = Anchor.Right, Offset = (-18, -4), Size = (88, 88), KeepsAspectRatio = true },
-            new Label(reward.Title, TextStyles.Name) { Anchor = Anchor.Right, Offset = (-120, -24) },
+            new Label(reward.Title, TextStyles.ListRowTitle) { Anchor = Anchor.Right, Offset = (-120, -24) },
             new Label("txt", reward.IsReady() ? "آماده است" : reward.CreateWaitingText(), TextStyles.SecondaryText)
             {
                 Anchor = Anchor.Right, Offset = (-120, 18)

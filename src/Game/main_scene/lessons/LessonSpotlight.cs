@@ -10,16 +10,16 @@ internal sealed class LessonSpotlight : Canvas
     private static readonly Color shadeColor = Palette.DarkBackdrop.WithAlpha(0.66f);
 
     /// <summary>Closed lessons fade out on this canvas. It is behind the windows, because the press that closes a lesson often opens a window.</summary>
-    private readonly Canvas fadingLayer = new("past", Layers.Windows, -1);
+    private readonly Canvas closedLessonsLayer = new("past", Layers.Windows, -1);
 
     private Action? onClosed;
     private LessonOverlay? currentOverlay;
 
-    public LessonSpotlight() : base("Panel_Sorting", Layers.Windows, 3) => Add(fadingLayer);
+    public LessonSpotlight() : base("Panel_Sorting", Layers.Windows, 3) => Add(closedLessonsLayer);
 
     public bool IsShown => currentOverlay != null;
 
-    public static Image CreateHand()
+    public static Image CreatePointingHand()
     {
         var hand = UiParts.CreateIcon("finger_tap", 110);
         hand.IsTouchable = false;
@@ -38,11 +38,11 @@ internal sealed class LessonSpotlight : Canvas
         Cancel();
         onClosed = closedCallback;
         var overlay = currentOverlay = new LessonOverlay(name, control) { BlocksTouches = pausesGame, BackKeyAction = Close, Alpha = 0 };
-        var hand = CreateHand();
+        var hand = CreatePointingHand();
         var bubble = UiParts.CreatePanelImage(Skin.InnerPanel, 620, 170, "lesson").PopIn()
             .WithChildren(UiParts.CreateIcon(speakerSpriteName, 190).At(530, 60), UiParts.CreateWrappedLabel(text, TextStyles.BodyText, 410, 140).At(230, 84));
         bubble.IsTouchable = false;
-        if (pausesGame) overlay.ActiveLessonComponents.Add(new TimeFreeze("lesson"));
+        if (pausesGame) overlay.ComponentsWhileOpen.Add(new TimeFreeze("lesson"));
         overlay.Add(new FrameAction(() =>
         {
             if (!control.IsActiveInHierarchy) return;
@@ -51,7 +51,7 @@ internal sealed class LessonSpotlight : Canvas
             else MoveHandTo(hand, overlay.FromScreen(pointedPart.ScreenCentre));
             bubble.WithCentreFromTop(0, area.MidY > overlay.Height / 2 ? area.Top - 120 : area.Bottom + 150);
         }));
-        overlay.ActiveLessonComponents.Add(new LessonCloser(this, control));
+        overlay.ComponentsWhileOpen.Add(new LessonCloser(this, control));
         Add(overlay.WithChildren(bubble, hand));
         overlay.Animate(FadeSeconds, progress => overlay.Alpha = progress).UseRealTime();
         Audio.Play("notice");
@@ -75,7 +75,7 @@ internal sealed class LessonSpotlight : Canvas
     {
         onClosed = null;
         if (currentOverlay == null) return;
-        fadingLayer.Add(currentOverlay);
+        closedLessonsLayer.Add(currentOverlay);
         currentOverlay.FadeOutAndDestroy();
         currentOverlay = null;
     }
@@ -87,7 +87,7 @@ internal sealed class LessonSpotlight : Canvas
         closedCallback?.Invoke();
     }
 
-    private sealed class LessonCloser(LessonSpotlight spotlight, Element control) : Component, IUpdate
+    private sealed class LessonCloser(LessonSpotlight spotlight, Element highlightedControl) : Component, IUpdate
     {
         private readonly double startTime = World.Current.Clock.RealTime;
         private bool wasPressed;
@@ -96,31 +96,32 @@ internal sealed class LessonSpotlight : Canvas
         {
             var input = World.Current.Input;
             // At first, ignore presses outside the control, because the player may have pressed before noticing the lesson.
-            wasPressed |= input.WasPointerPressed() && (World.Current.Clock.RealTime - startTime >= MinShownSeconds || control.Contains(input.PointerPosition));
-            if (wasPressed && !input.IsPointerHeld() || !control.IsActiveInHierarchy) spotlight.Close();
+            wasPressed |= input.WasPointerPressed()
+                && (World.Current.Clock.RealTime - startTime >= MinShownSeconds || highlightedControl.Contains(input.PointerPosition));
+            if (wasPressed && !input.IsPointerHeld() || !highlightedControl.IsActiveInHierarchy) spotlight.Close();
         }
     }
 
     private sealed class LessonOverlay : Element
     {
         private readonly Sprite cornerSprite = World.Current.Assets.GetSprite("lesson_hole");
-        private readonly Element control;
-        private SKRectI cutoutPixels;
+        private readonly Element highlightedControl;
+        private SKRectI cutoutBounds;
 
-        public LessonOverlay(string name, Element control) : base(name)
+        public LessonOverlay(string name, Element highlightedControl) : base(name)
         {
-            this.control = control;
-            Anchor = Anchor.WholeAppWindow;
-            Add(ActiveLessonComponents);
+            this.highlightedControl = highlightedControl;
+            Anchor = Anchor.FillAppWindow;
+            Add(ComponentsWhileOpen);
         }
 
         /// <summary>Contains the components that must stop as soon as the lesson is closed, while its image still fades out.</summary>
-        public SceneObject ActiveLessonComponents { get; } = new("manners");
+        public SceneObject ComponentsWhileOpen { get; } = new("manners");
 
         /// <summary>Fades the lesson out. If it vanished at once while a window opened, the page would briefly flash.</summary>
         public void FadeOutAndDestroy()
         {
-            ActiveLessonComponents.Destroy();
+            ComponentsWhileOpen.Destroy();
             BackKeyAction = null;
             BlocksTouches = IsTouchable = false;
             this.CancelTweens();
@@ -137,7 +138,7 @@ internal sealed class LessonSpotlight : Canvas
             }
         }
 
-        public override bool Contains(Point pixel) => !control.ScreenBounds.Contains(pixel.X, pixel.Y);
+        public override bool Contains(Point pixel) => !highlightedControl.ScreenBounds.Contains(pixel.X, pixel.Y);
 
         protected override void Paint(Painter painter)
         {
@@ -154,8 +155,9 @@ internal sealed class LessonSpotlight : Canvas
         /// </summary>
         private (Point From, Point To) GetCutoutCorners()
         {
-            if (control.IsActiveInHierarchy) cutoutPixels = SKRectI.Round(SKRect.Inflate(control.ScreenBounds, CutoutPadding, CutoutPadding));
-            return ((cutoutPixels.Left, cutoutPixels.Top), (cutoutPixels.Right, cutoutPixels.Bottom));
+            if (highlightedControl.IsActiveInHierarchy)
+                cutoutBounds = SKRectI.Round(SKRect.Inflate(highlightedControl.ScreenBounds, CutoutPadding, CutoutPadding));
+            return ((cutoutBounds.Left, cutoutBounds.Top), (cutoutBounds.Right, cutoutBounds.Bottom));
         }
     }
 }

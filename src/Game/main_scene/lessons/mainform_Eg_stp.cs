@@ -75,7 +75,7 @@ internal sealed class mainform_Eg_stp(MainPageContext page) : Component
         Object.Add(spotlight);
         lessons.RegisterLessonHandler(this, Engage_mgr.MainScreenStep, mainform_Engage);
         // A player whose progress was restored from the server knows the page already, so skip the lessons of earlier levels.
-        page.ProgressRestored.Add(MarkLevelsAsOffered);
+        page.ProgressChangedByServer.Add(MarkLevelsAsOffered);
         RunCoroutine(ShowDueLessons());
     }
 

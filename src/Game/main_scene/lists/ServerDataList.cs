@@ -11,10 +11,10 @@ public sealed class ServerDataList : Element
     private const float SpinnerDelaySeconds = 0.2f, FadeSeconds = 0.18f;
 
     /// <summary>If the rows arrive within this time, they appear without a fade, because the player hasn't noticed yet that the list was empty.</summary>
-    private const float MaxSecondsWithoutFade = 0.05f;
+    private const float MaxLoadingSecondsWithoutFade = 0.05f;
 
     private readonly Element waitingView, emptyNotice, failureNotice;
-    private readonly Label emptyLabel;
+    private readonly Label emptyListLabel;
 
     /// <summary>Draws the panel's border a second time, in front of the rows, so that the rows scroll behind its shadow.</summary>
     private readonly CustomDrawing border = new("rim", DrawBorder) { Anchor = Anchor.Stretch };
@@ -32,7 +32,7 @@ public sealed class ServerDataList : Element
         waitingView = new Element("waiting") { Anchor = Anchor.Stretch, Children = [spinner] };
         // Only fade in the small loading animation. Fading the whole area of the list would make each frame slow to draw.
         waitingView.Add(new VisibilityEvents { Opened = () => FadeIn(spinner, SpinnerDelaySeconds) });
-        emptyNotice = CreateNotice("empty", spriteName, emptyLabel = CreateMessageLabel(emptyText));
+        emptyNotice = CreateNotice("empty", spriteName, emptyListLabel = CreateMessageLabel(emptyText));
         failureNotice = CreateNotice("failed", "no_network", CreateMessageLabel(ServerMessages.ServerNotReachedText + "."));
         failureNotice.Add(new Button(
             "btn_retry", Skin.BlueButton, "دوباره")
@@ -44,23 +44,23 @@ public sealed class ServerDataList : Element
     public VirtualListView Rows { get; }
     public ListState State { get; private set; }
 
-    public string EmptyText
+    public string EmptyListText
     {
-        set => emptyLabel.Text = value;
+        set => emptyListLabel.Text = value;
     }
 
     /// <summary>Requests the list from the server. Visible rows stay until the new ones arrive.</summary>
     /// <param name="createRows">Creates the rows from the response. A <see cref="FormatException"/> counts as a failed request.</param>
     public void LoadRows(group_mgr server, ServerRequest request, Func<ServerRecord[], IEnumerable<ListRow>> createRows)
     {
-        if (request.IsOncePerScene && server.IsListLoaded(request.Endpoint) && State is ListState.Rows or ListState.Empty) return;
+        if (request.IsSentOncePerScene && server.IsListLoaded(request.Endpoint) && State is ListState.Rows or ListState.Empty) return;
         void Again() => LoadRows(server, request, createRows);
         server.InvalidateLists(request.Endpoint);
         if (State != ListState.Rows) ShowLoading();
         server.SendRequest(request with
         {
             // A newer request for this list cancels this one.
-            ReplacedRequestKey = this,
+            CancellationKey = this,
             RecordsReceived = records => Show([.. createRows(records)]),
             Failed = () =>
             {
@@ -81,7 +81,7 @@ public sealed class ServerDataList : Element
         // The window with this list may have been closed before the response arrived.
         if (IsDestroyed) return;
         Rows.ReplaceRows(rows);
-        if (State == ListState.Waiting && World.Current.Clock.RealTime > waitingStartTime + MaxSecondsWithoutFade) FadeIn(Rows);
+        if (State == ListState.Waiting && World.Current.Clock.RealTime > waitingStartTime + MaxLoadingSecondsWithoutFade) FadeIn(Rows);
         SetState(rows.Count > 0 ? ListState.Rows : ListState.Empty);
     }
 

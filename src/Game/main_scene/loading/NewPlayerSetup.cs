@@ -13,26 +13,26 @@ public static class NewPlayerSetup
     /// <summary>The invite code of every new player. It is replaced by a personal code when the player registers or decides to stay a guest.</summary>
     internal const string DefaultInviteCode = "314159";
 
-    private static readonly (string Key, int Value)[] defaultNumbers =
+    private static readonly (string Key, int Value)[] initialStoredNumbers =
     [
         (group_mgr.SentLevelKey, 0), (group_mgr.SentCupKey, 0), (group_mgr.PlayerCupRankKey, 0),
         (GameProperties_set.MinVersionKey, 1000), (GameProperties_set.LevelCountKey, 600), (GameProperties_set.GroupBattleStatusKey, 0),
         (Engage_mgr.MainPageLessonProgressKey, 0), (daily_Reward.LastCardDayKey, 0), (ruzane_chalesh.ChallengeDayKey, 0),
-        (Player.HighestLevelKey, 0), (StarChest.StoredStarsKey, 0), (Player.CupRoundForServerKey, 0),
+        (Player.HighestLevelKey, 0), (StarChest.StoredStarsKey, 0), (Player.ExpectedServerCupRoundKey, 0),
         ("ProductIndex", -1), ("Ekhtelaf_tekrarAnjamSHode", 0), ("counter_daste", 0),
     ];
 
-    private static readonly (string Key, string Value)[] defaultTexts =
+    private static readonly (string Key, string Value)[] initialStoredTexts =
     [
         // Empty means that there is no server. The game can be played without one.
         (ServerAddress.ServerUrlKey, ""),
         (timer.FlagKey, "false"), (timer.EndKey, "0"),
         (timer2.FlagKey, "false"), (timer2.EndKey, "0"),
         (timer3.FlagKey, "false"), (timer3.EndKey, "0"),
-        (GuestFlags.HasGeneratedNameKey, GuestFlags.OnValue), (GuestFlags.NeedsNameRegistrationKey, GuestFlags.OnValue),
-        (GuestFlags.NeedsGuestRegistrationKey, GuestFlags.OnValue),
-        (Player.GroupCodeKey, Player.NoGroupCode), (OptionGen.InviteCodeKey, DefaultInviteCode), (OptionGen.TeamKey, "1"),
-        (RatingPrompt.AskOnExitKey, "true"), ("myAvator_current", "-1"),
+        (RegistrationFlags.HasGeneratedNameKey, RegistrationFlags.StoredOnValue), (RegistrationFlags.NeedsNameRegistrationKey, RegistrationFlags.StoredOnValue),
+        (RegistrationFlags.NeedsGuestRegistrationKey, RegistrationFlags.StoredOnValue),
+        (Player.GroupCodeKey, Player.NoGroupPlaceholder), (OptionGen.InviteCodeKey, DefaultInviteCode), (OptionGen.TeamKey, "1"),
+        (RatingPrompt.AskForRatingOnExitKey, "true"), ("myAvator_current", "-1"),
     ];
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -48,8 +48,8 @@ public static class NewPlayerSetup
         // Read the device ID before storing anything. If reading its file fails, the player must still count as new.
         var deviceId = World.Current.DeviceId;
         using var _ = Store.BeginBatch();
-        foreach (var (key, value) in defaultNumbers) Store.Set(key, value);
-        foreach (var (key, value) in defaultTexts) Store.Set(key, value);
+        foreach (var (key, value) in initialStoredNumbers) Store.Set(key, value);
+        foreach (var (key, value) in initialStoredTexts) Store.Set(key, value);
         Player.FootballWinStreak = 0;
         Player.HasUnsentChanges = true;
         HeartInboxSlots.Clear();
@@ -70,7 +70,7 @@ public static class NewPlayerSetup
         var name = string.Create(CultureInfo.InvariantCulture, $"Guest{World.Current.GameplayRandom.NextInRange(10_000, 1_000_000)}");
         Player.Name = name;
         Store.Set(PlayerNameKey, name);
-        Player.Code = playerCode;
+        Player.Id = playerCode;
         Wallet.Coins.Amount = Prices.Current.FirstGems;
     }
 }

@@ -15,11 +15,11 @@ public static class SettingsWindow
 
     private static Window Build(MainPageContext page)
     {
-        var nameLabel = new Label("txt_username", "", TextStyles.Name)
+        var nameLabel = new Label("txt_username", "", TextStyles.ListRowTitle)
         {
             Anchor = Anchor.Right, Offset = (-92, -1), Size = (400, 50), HorizontalAlign = TextAlign.Right, MinFontSize = 20,
         };
-        var inviteCodeLabel = new Label("txt_invite", "", TextStyles.Name) { Offset = (-20, -1) };
+        var inviteCodeLabel = new Label("txt_invite", "", TextStyles.ListRowTitle) { Offset = (-20, -1) };
         var registerButton = UiParts.CreateIconButton("btn_sabtenam", Skin.RoundGreenButton, "edit", 76, () => RegistrationWindow.Open(page), iconSize: 48);
         var copyButton = UiParts.CreateIconButton(
             "btn_copy", Skin.RoundBlueButton, "copy", 76, () => CopyTextToClipboard.CopyText(inviteCodeLabel), iconSize: 48);
@@ -33,7 +33,7 @@ public static class SettingsWindow
                 CreateRow("invite", copyButton, inviteCodeLabel, new Label("کد دعوت", TextStyles.SecondaryText) { Anchor = Anchor.Right, Offset = (-24, -1) }),
                 new Grid("buttons")
                 {
-                    ColumnCount = 2, CellSize = (290, 80), ChildSpacing = 8, StartsFromRight = true, Children = [.. page.SettingsItems.CreatedButtons]
+                    ColumnCount = 2, CellSize = (290, 80), ChildSpacing = 8, IsRightToLeft = true, Children = [.. page.SettingsItems.CreatedButtons]
                 },
                 new Label("txt_town", "بازیکنهای دیگر ساختگیاند و در همین رایانه زندگی میکنند.", TextStyles.PaleText with { FontSize = 22 })
                 {
@@ -70,14 +70,14 @@ public static class SettingsWindow
     /// <summary>Creates a row with a field and a button to the left of it.</summary>
     private static Row CreateRow(string name, Button button, params Element[] parts) => new(name)
     {
-        Size = (RowWidth, 79), ChildSpacing = 12, StartsFromRight = true, ChildAlignment = (1, 0.5f),
+        Size = (RowWidth, 79), ChildSpacing = 12, IsRightToLeft = true, ChildAlignment = (1, 0.5f),
         Children = [new Image("field", Skin.Field.SpriteName) { Size = (FieldWidth, 74), Children = parts }, button],
     };
 
     /// <summary>Updates the texts of the settings window, and hides the currency bar and the tab bar while the window is open.</summary>
     private sealed class SettingsContentUpdater(MainPageContext page, Label nameLabel, Label inviteCodeLabel, Button registerButton) : Component, IUpdate
     {
-        private readonly Element[] hiddenBars = [page.CurrencyBar, page.Views.Bar];
+        private readonly Element[] barsToHide = [page.CurrencyBar, page.Views.Bar];
 
         protected override void OnEnabled() => Update();
 
@@ -86,7 +86,7 @@ public static class SettingsWindow
         {
             // Only make the bars invisible. If they were deactivated, their running animations would stop.
             var isClosing = !((Element)Object).IsInteractable;
-            foreach (var bar in hiddenBars) bar.FadeKeepingActive(isClosing);
+            foreach (var bar in barsToHide) bar.FadeWithoutDeactivating(isClosing);
             // Coins that are flying to the currency bar must fade together with it.
             page.Rewards.BurstLayer.Alpha = page.CurrencyBar.Alpha;
             nameLabel.Text = Player.Name;
@@ -98,7 +98,7 @@ public static class SettingsWindow
 
         protected override void OnDisabled()
         {
-            foreach (var bar in hiddenBars) (bar.Alpha, bar.IsTouchable) = (1, true);
+            foreach (var bar in barsToHide) (bar.Alpha, bar.IsTouchable) = (1, true);
             page.Rewards.BurstLayer.Alpha = 1;
             World.Current.Store.TrySave();
         }

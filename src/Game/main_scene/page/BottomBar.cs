@@ -57,7 +57,8 @@ public sealed class BottomBar : Element
     private static CustomDrawing CreateBackground()
     {
         var backgroundSprite = World.Current.Assets.GetSprite("bottom_bar");
-        return new CustomDrawing("ground", (painter, size) => painter.DrawSprite(backgroundSprite, UiParts.GetFullWidthArea(size, 0, size.Y), Color.White))
+        return new CustomDrawing(
+            "ground", (painter, size) => painter.DrawSprite(backgroundSprite, UiParts.GetAreaAcrossAppWindow(size, 0, size.Y), Color.White))
         {
             Anchor = Anchor.Stretch,
         };

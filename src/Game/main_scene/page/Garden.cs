@@ -7,11 +7,11 @@ public sealed class Garden : Element
     private readonly Image[] clouds =
         [CreateCloud("cloud_1", 120, 250, 0.95f, 5), CreateCloud("cloud_2", 590, 200, 0.8f, 8), CreateCloud("cloud_3", 430, 380, 0.7f, 3)];
 
-    private readonly SideBorders sideBorders = new();
+    private readonly SideDecorations sideDecorations = new();
 
     public Garden() : base("Garden")
     {
-        Anchor = Anchor.WholeAppWindow;
+        Anchor = Anchor.FillAppWindow;
         IsTouchable = false;
         Landscape = GardenLandscape.Current;
         var layerSpriteNames = Landscape.LayerSpriteNames;
@@ -25,7 +25,7 @@ public sealed class Garden : Element
             {
                 Anchor = Anchor.Top, Scale = new Vector2(0.8f), Components = [new ButterflyFlight((210, 620), 2.4f)],
             },
-            sideBorders);
+            sideDecorations);
         TintSky(Landscape, Landscape, 1);
     }
 
@@ -87,7 +87,7 @@ public sealed class Garden : Element
             cloud.Color = tint;
             cloud.Active = tint.A > 0;
         }
-        sideBorders.SkyColor = Color.Lerp(Color.FromHex(from.SideSkyColor), Color.FromHex(to.SideSkyColor), progress);
+        sideDecorations.SkyColor = Color.Lerp(Color.FromHex(from.SideSkyColor), Color.FromHex(to.SideSkyColor), progress);
     }
 
     /// <param name="bottom">The distance of the cloud's lower edge from the top of the garden.</param>
@@ -100,7 +100,7 @@ public sealed class Garden : Element
     private sealed class CloudDrift(float speed) : Component, IUpdate
     {
         /// <summary>The cloud moves in steps of this size, which are too small to notice. Between two steps it needn't be redrawn.</summary>
-        private const float MinVisibleStep = 0.25f;
+        private const float MovementStep = 0.25f;
 
         private float offsetX;
 
@@ -110,7 +110,7 @@ public sealed class Garden : Element
             var wrapDistance = (BackgroundImage.ImageWidth + cloud.Width) / 2;
             offsetX -= speed * World.Current.Clock.RealDeltaTime;
             if (offsetX + cloud.Offset.X < -wrapDistance) offsetX += 2 * wrapDistance;
-            cloud.Position = new Vector2(MathF.Round(offsetX / MinVisibleStep) * MinVisibleStep, 0);
+            cloud.Position = new Vector2(MathF.Round(offsetX / MovementStep) * MovementStep, 0);
         }
     }
 

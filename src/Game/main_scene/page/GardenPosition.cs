@@ -4,14 +4,17 @@ namespace Tarnvik.MainPage;
 public readonly record struct GardenPosition(Anchor Anchor, Point Offset)
 {
     // Below the counters for hearts, gems and coins
-    public static readonly GardenPosition Avatar = CreateFromTop(590, 133), Credit = CreateFromTop(118, 135), CupRank = CreateFromTop(346, 135),
-        Strip = CreateFromTop(356, 212);
+    public static readonly GardenPosition Avatar = CreateFixedToTopEdge(590, 133), Credit = CreateFixedToTopEdge(118, 135),
+        CupRank = CreateFixedToTopEdge(346, 135),
+        Strip = CreateFixedToTopEdge(356, 212);
 
     // Around the start button. These positions move with the background image, which is scaled to the height of the app window.
-    public static readonly GardenPosition StartButton = CreateInGarden(360, 712), Streak = CreateInGarden(232, 596), Chapter = CreateInGarden(360, 796);
-    public static readonly GardenPosition LevelChest = CreateInGarden(176, 1012), StarChest = CreateInGarden(544, 1012), Path = CreateInGarden(360, 1040);
+    public static readonly GardenPosition StartButton = CreateScaledWithBackground(360, 712), Streak = CreateScaledWithBackground(232, 596),
+        Chapter = CreateScaledWithBackground(360, 796);
+    public static readonly GardenPosition LevelChest = CreateScaledWithBackground(176, 1012), StarChest = CreateScaledWithBackground(544, 1012),
+        Path = CreateScaledWithBackground(360, 1040);
 
-    private static GardenPosition CreateFromTop(float x, float y) => new(Anchor.Top, (x - 360, y));
+    private static GardenPosition CreateFixedToTopEdge(float x, float y) => new(Anchor.Top, (x - 360, y));
 
-    private static GardenPosition CreateInGarden(float x, float y) => new(Anchor.At(0.5f, y / 1280), (x - 360, 0));
+    private static GardenPosition CreateScaledWithBackground(float x, float y) => new(Anchor.At(0.5f, y / 1280), (x - 360, 0));
 }

@@ -17,7 +17,7 @@ public sealed class MainPageContext : Component, IUpdate
     {
         Server = server;
         main_form = new Element("main_form") { Anchor = Anchor.StretchHeight, Size = (720, Element.AutoSize), Children = [Mascot, personalIcons, socialIcons] };
-        Views = new PageViews(main_form, Garden.Parallax);
+        Views = new TabSwitcher(main_form, Garden.Parallax);
         Navigation = new btn_Handeler(Views, Windows, SceneLoader);
         Views.Add(MainTab.Home, () => main_form, Navigation.mainform_Panel);
         Views.BackKeyAction = Navigation.GoBack;
@@ -39,13 +39,14 @@ public sealed class MainPageContext : Component, IUpdate
         root.Add(SceneLoader.Panel_relodScene);
         root.Add(featureRoot);
         root.Add(new SceneObject("Levels") { Components = [new reward_mgr(Rewards)] });
-        Windows.CanOpenQueuedWindows = () => IsIdle && !LevelResults.IsRunning;
-        Windows.CanOpenPriorityWindows = () => IsIdle && !LevelResults.HasBegun;
+        Windows.CanOpenQueuedWindows = () => IsHomeViewIdle && !LevelResults.IsRunning;
+        Windows.CanOpenPriorityWindows = () => IsHomeViewIdle && !LevelResults.HasBegun;
     }
 
     /// <summary>The sprite sheets that always stay in memory. All others are unloaded when the player returns to the home tab.</summary>
     public static string[] AlwaysLoadedSpriteSheetNames => [
-        .. Garden.RequiredSpriteSheets, GardenMascot.SpriteSheetName, "ui", "prizes", "chests", "page", "people", "looks", .. SideBorders.RequiredSpriteSheets];
+        .. Garden.RequiredSpriteSheets, GardenMascot.SpriteSheetName, "ui", "prizes", "chests", "page", "people", "looks",
+        .. SideDecorations.RequiredSpriteSheets];
 
     public group_mgr Server { get; }
     public btn_Handeler Navigation { get; }
@@ -63,7 +64,7 @@ public sealed class MainPageContext : Component, IUpdate
     // ---- where features add their parts
 
     /// <summary>The tabs at the bottom of the page, and the view that each of them opens.</summary>
-    public PageViews Views { get; }
+    public TabSwitcher Views { get; }
 
     public WindowStack Windows { get; } = new("CanvasGlobal") { OpensWindowsOfPreviousScene = true };
 
@@ -101,10 +102,10 @@ public sealed class MainPageContext : Component, IUpdate
     /// <summary>True if the home tab is open and no window covers it.</summary>
     public bool IsHomeViewUncovered => main_form.IsActiveInHierarchy && !Views.IsSwitchingView && Windows.HasNoOpenWindow;
 
-    private bool IsIdle => IsHomeViewUncovered && !SceneLoader.Panel_relodScene.Active && !Rewards.IsAnimating && !Garden.IsChangingLandscape;
+    private bool IsHomeViewIdle => IsHomeViewUncovered && !SceneLoader.Panel_relodScene.Active && !Rewards.IsAnimating && !Garden.IsChangingLandscape;
 
     /// <summary>Raised when the server has changed the player's progress. Everything that shows progress must then be updated.</summary>
-    public Signal ProgressRestored { get; } = new();
+    public Signal ProgressChangedByServer { get; } = new();
 
     void IUpdate.Update()
     {

@@ -30,7 +30,8 @@ public sealed class OptionGen(MainPageContext page) : Component
     public static string my_code_invite => Store.GetText(InviteCodeKey);
 
     /// <summary>True if the server has registered the player, either with a chosen name or as a guest.</summary>
-    public static bool IsRegistered => !GuestFlags.IsFlagOn(GuestFlags.NeedsNameRegistrationKey) || !GuestFlags.IsFlagOn(GuestFlags.NeedsGuestRegistrationKey);
+    public static bool IsRegistered =>
+        !RegistrationFlags.IsFlagOn(RegistrationFlags.NeedsNameRegistrationKey) || !RegistrationFlags.IsFlagOn(RegistrationFlags.NeedsGuestRegistrationKey);
 
     /// <summary>Raised when a refresh of the main page begins. The value is true for the first refresh after the start of the game.</summary>
     public Signal<bool> RefreshStarted { get; } = new();

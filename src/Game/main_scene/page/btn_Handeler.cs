@@ -4,7 +4,7 @@ using Tarnvik.Progression;
 namespace Tarnvik.MainPage;
 
 /// <summary>Opens the tabs, the shops and other scenes from the main page, and closes the game.</summary>
-public sealed class btn_Handeler(PageViews views, WindowStack windows, Main_marhaleHA sceneLoader) : UiSoundPlayer("start", "click")
+public sealed class btn_Handeler(TabSwitcher views, WindowStack windows, Main_marhaleHA sceneLoader) : UiSoundPlayer("start", "click")
 {
     /// <summary>The indexes of the sound names that are passed to the base class.</summary>
     public const int StartSoundIndex = 0, ClickSoundIndex = 1;

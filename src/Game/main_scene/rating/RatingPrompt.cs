@@ -7,7 +7,7 @@ namespace Tarnvik.MainPage;
 public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
 {
     /// <summary>The key under which the game stores whether to ask for a rating when the player leaves the game.</summary>
-    internal const string AskOnExitKey = "like_in_baaazar_show";
+    internal const string AskForRatingOnExitKey = "like_in_baaazar_show";
 
     private const string HasRatedKey = "Rated";
 
@@ -24,7 +24,9 @@ public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
         levelScene.Root.Add(new SceneObject("Rating") { Components = [new RatingPrompt(levelScene)] });
 
     public static void AddTo(MainPageContext page) => page.Navigation.Panel_exit = () =>
-        CanAskForRating && Store.GetText(AskOnExitKey) == "true" && Player.HighestLevel >= ExitPromptMinLevel ? CreateExitWindow(page.Navigation) : null;
+        CanAskForRating && Store.GetText(AskForRatingOnExitKey) == "true" && Player.HighestLevel >= ExitPromptMinLevel
+            ? CreateExitWindow(page.Navigation)
+            : null;
 
     /// <summary>Creates a window that asks for a rating. Null if the player has already rated the game, or if there is no store.</summary>
     public static Window? CreateWindowIfAllowed(string name) =>
@@ -54,7 +56,7 @@ public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
     {
         var startedLevelCount = passLevelCounter.Value;
         if (!CanAskForRating || !IsPromptDue(startedLevelCount, WebLinks.Current.ShowRateEvery) || levelCountAtLastPrompt.Value == startedLevelCount
-            || !levelScene.IsMapUncovered) return;
+            || !levelScene.IsMapFullyVisible) return;
         levelCountAtLastPrompt.Value = startedLevelCount;
         var later = new Button("btn_later", Skin.GreyButton, "بعداً");
         var window = Build("Rate", static () => Like(), later);
@@ -82,7 +84,7 @@ public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
 
     private static void exit_Panel_like_in_baazar(btn_Handeler navigation, string askAgain)
     {
-        Store.Set(AskOnExitKey, askAgain);
+        Store.Set(AskForRatingOnExitKey, askAgain);
         Store.TrySave();
         navigation.Exit_app();
     }

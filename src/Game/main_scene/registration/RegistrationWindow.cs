@@ -20,7 +20,7 @@ public static class RegistrationWindow
         var guestButton = new Button("btn_guest_login", Skin.BlueButton, "مهمان میمانم") { Size = (262, 84) };
         var buttonRow = new Row("answers")
         {
-            Anchor = Anchor.Bottom, Offset = (0, -44), ChildSpacing = 16, StartsFromRight = true, Children = [registerButton, guestButton]
+            Anchor = Anchor.Bottom, Offset = (0, -44), ChildSpacing = 16, IsRightToLeft = true, Children = [registerButton, guestButton]
         };
         var inviteCodeField = new TextField("invite_Code_Input", Skin.Field, "کد دعوت دوستت") { Size = (358, 78), MaxLength = MaxInviteCodeLength };
         Element[] inviteRows = btnRelateAccount.IsInviteRewardPaid ? [] : [CreateInviteRow(account, inviteCodeField)];
@@ -55,7 +55,7 @@ public static class RegistrationWindow
         inviteCodeField.OnSubmitted.Add(_ => confirmButton.ClickIfUsable());
         return new Row("invite")
         {
-            Anchor = Anchor.Top, Offset = (0, 274), ChildSpacing = 12, StartsFromRight = true, Children = [inviteCodeField, confirmButton]
+            Anchor = Anchor.Top, Offset = (0, 274), ChildSpacing = 12, IsRightToLeft = true, Children = [inviteCodeField, confirmButton]
         };
     }
 

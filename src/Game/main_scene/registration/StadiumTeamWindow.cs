@@ -9,7 +9,7 @@ internal static class StadiumTeamWindow
 
     public static Window Build()
     {
-        var cards = new Row("teams") { Anchor = Anchor.Bottom, Offset = (0, -48), ChildSpacing = 10, StartsFromRight = true };
+        var cards = new Row("teams") { Anchor = Anchor.Bottom, Offset = (0, -48), ChildSpacing = 10, IsRightToLeft = true };
         var explanation = new Label("در ورزشگاه برای کدام تیم بازی میکنی؟", TextStyles.Heading) { Anchor = Anchor.Top, Offset = (0, 92) };
         var window = WindowBuilder.CreateWindow("Panel_Select_Team", "تیم تو", (656, 450), explanation, cards);
         foreach (var (number, (name, crest)) in teams.Index())
@@ -17,7 +17,7 @@ internal static class StadiumTeamWindow
             cards.Add(new Button($"btn_team_{number}", $"{number}" == OptionGen.myTeam ? Skin.HighlightedRow : Skin.Card)
             {
                 Size = (186, 240), OnClicked = { () => OptionGen.myTeam = $"{number}", static () => World.Current.Store.TrySave(), window.Close },
-                Children = [new Image("crest", crest) { Offset = (0, -28) }, new Label(name, TextStyles.Name) { Offset = (0, 78) }],
+                Children = [new Image("crest", crest) { Offset = (0, -28) }, new Label(name, TextStyles.ListRowTitle) { Offset = (0, 78) }],
             });
         }
         return window;

@@ -26,7 +26,7 @@ public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
         UserCtrlAccountIdentity.GetOrCreateCodeUser();
         Store.Set(NewPlayerSetup.PlayerNameKey, name);
         Player.Name = name;
-        GuestFlags.SwitchFlagOff(GuestFlags.HasGeneratedNameKey);
+        RegistrationFlags.SwitchFlagOff(RegistrationFlags.HasGeneratedNameKey);
         Store.TrySave();
         EnsureOwnInviteCode();
         PayInviteReward();

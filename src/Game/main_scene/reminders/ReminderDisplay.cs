@@ -16,7 +16,7 @@ public sealed class ReminderDisplay(MainPageContext page) : Component
 
     protected override void OnStart()
     {
-        Reminders.UpdateAppWindowFlashTime();
+        Reminders.ScheduleAppWindowFlash();
         RunCoroutine(ShowDueReminders());
     }
 

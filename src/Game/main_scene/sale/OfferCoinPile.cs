@@ -3,7 +3,7 @@ namespace Tarnvik.MainPage;
 /// <summary>The pile of coins in the window of a special offer. After a purchase, coins fly from it to the counter.</summary>
 internal sealed class OfferCoinPile : Component
 {
-    private const int CountUpStepCount = 190;
+    private const int CoinCounterStepCount = 190;
 
     private static readonly (int MinCoins, string SpriteName)[] coinPiles =
     [
@@ -26,7 +26,7 @@ internal sealed class OfferCoinPile : Component
     /// <summary>Lets bought coins fly to the counter, which counts up. The player's balance already includes these coins.</summary>
     public void kharid_shop_coin_packOffer(BalanceDisplay balance, int amount)
     {
-        balance.CountUp(amount, delaySeconds: 1, CountUpStepCount, stepSeconds: 0.1f);
+        balance.CountUp(amount, delaySeconds: 1, CoinCounterStepCount, stepSeconds: 0.1f);
         foreach (var coinEmitter in coinEmitters.Take(GetPileSize(amount))) coinEmitter.tolidCoin();
     }
 

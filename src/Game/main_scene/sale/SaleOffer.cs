@@ -36,7 +36,7 @@ public sealed record SaleOffer(
         if (record.ReadInt(6) == NoProductIndex) return null;
         var hours = record.ReadInt(2);
         return new(
-            record.ReadInt(6), record.ReadShortText(7), record.ReadShortText(8), record.ReadInt(9), record.ReadInt(10), record.ReadInt(11),
+            record.ReadInt(6), record.ReadLengthLimitedText(7), record.ReadLengthLimitedText(8), record.ReadInt(9), record.ReadInt(10), record.ReadInt(11),
             [.. Enumerable.Range(12, 6).Select(record.ReadInt)], record.ReadText(18), record.ReadText(19),
             hours, hours > 0 ? record.ReadLong(1) - record.ReadLong(21) : 0, record.ReadInt(20) != 0);
     }

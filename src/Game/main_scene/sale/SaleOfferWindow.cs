@@ -14,7 +14,7 @@ internal static class SaleOfferWindow
     ];
 
     /// <summary>The index of the unlimited hearts in <see cref="contentTypes"/>. Their amount is a duration in hours.</summary>
-    private const int UnlimitedHeartsIndex = 4;
+    private const int UnlimitedHeartsContentIndex = 4;
 
     /// <summary>The order in which the contents are shown, as indexes of <see cref="contentTypes"/>.</summary>
     private static readonly int[] contentDisplayOrder = [0, 1, 4, 2, 3, 5];
@@ -34,11 +34,11 @@ internal static class SaleOfferWindow
                     Anchor = Anchor.Top, Offset = (0, 498), Size = (592, 356),
                     Children = [new Grid("contents")
                     {
-                        ColumnCount = 3, CellSize = (180, 162), ChildSpacing = 5, StartsFromRight = true, Children = [.. CreateContentCards(offer)]
+                        ColumnCount = 3, CellSize = (180, 162), ChildSpacing = 5, IsRightToLeft = true, Children = [.. CreateContentCards(offer)]
                     }],
                 },
-                CreateOldPrice(offer.PriceOriginal),
-                CreateNewPrice(offer.PriceOff),
+                CreateOriginalPriceRow(offer.PriceOriginal),
+                CreateDiscountedPriceSign(offer.PriceOff),
             ],
         };
         if (offer.IsTimed) window.Add(CreateTimeDisplay(timer, imageArea));
@@ -72,7 +72,7 @@ internal static class SaleOfferWindow
     private static Image CreateContentCard(int contentIndex, int amount)
     {
         var (name, spriteName, contentName) = contentTypes[contentIndex];
-        var amountText = NumberFormat.FormatThousands(amount) + (contentIndex == UnlimitedHeartsIndex ? " ساعت" : "");
+        var amountText = NumberFormat.FormatThousands(amount) + (contentIndex == UnlimitedHeartsContentIndex ? " ساعت" : "");
         var icon = new Image("icon", contentIndex == 0 ? OfferCoinPile.FindPileSpriteName(amount) : spriteName)
         {
             Offset = (0, -36), Size = (76, 76), KeepsAspectRatio = true
@@ -83,13 +83,13 @@ internal static class SaleOfferWindow
             Children =
             [
                 icon,
-                new Label(name, amountText, TextStyles.Name) { Offset = (0, 20), Size = (160, 44), MinFontSize = 18 },
+                new Label(name, amountText, TextStyles.ListRowTitle) { Offset = (0, 20), Size = (160, 44), MinFontSize = 18 },
                 new Label(contentName, TextStyles.SecondaryText with { FontSize = 22 }) { Offset = (0, 50) },
             ],
         };
     }
 
-    private static Row CreateOldPrice(int price)
+    private static Row CreateOriginalPriceRow(int price)
     {
         var figures = CreatePriceDigits("priceOrginal", price, TextStyles.PaleText with { FontSize = 46 }, TextStyles.PaleText with { FontSize = 30 });
         figures.Add(new CustomDrawing("stroke", Strike) { Anchor = Anchor.Stretch, IgnoresParentLayout = true });
@@ -104,7 +104,7 @@ internal static class SaleOfferWindow
     }
 
     /// <summary>Creates a sign with the new price. It isn't a button, because offers can't be bought in this window.</summary>
-    private static Image CreateNewPrice(int price)
+    private static Image CreateDiscountedPriceSign(int price)
     {
         var small = TextStyles.Title with { FontSize = 42 };
         var figures = CreatePriceDigits("priceOff", price, TextStyles.Amount with { FontSize = 72 }, small);

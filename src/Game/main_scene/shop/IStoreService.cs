@@ -27,7 +27,7 @@ public interface IStoreService
 
 public static class StoreService
 {
-    private static readonly PerWorldValue<IStoreService?> current = new(static () => new TrialStore());
+    private static readonly PerWorldValue<IStoreService?> current = new(static () => new DayCurrencyStore());
 
     /// <summary>The store that the game uses. Null if the player can't buy anything.</summary>
     public static IStoreService? Current { get => current.Value; set => current.Value = value; }

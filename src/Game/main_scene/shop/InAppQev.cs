@@ -45,7 +45,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
     {
         if (StoreService.Current is not { } service) return;
         AppendLog($"Initializing Billing Service ...");
-        service.PlayerId = Player.Code;
+        service.PlayerId = Player.Id;
         service.Initialise(OnServiceInitializationFailed, OnServiceInitializedSuccessfully);
     }
 

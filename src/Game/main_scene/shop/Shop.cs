@@ -7,7 +7,7 @@ namespace Tarnvik.MainPage;
 public sealed class Shop
 {
     private readonly Lazy<ShopView> shopView;
-    private readonly PageViews views;
+    private readonly TabSwitcher views;
 
     private Shop(MainPageContext page)
     {
@@ -29,7 +29,8 @@ public sealed class Shop
             Anchor = Anchor.Stretch,
             Children =
             [
-                new FullScreenCover("shop_bg", Palette.DarkBackdrop.WithAlpha(0.6f)) { Components = [new BackdropFade()] }, shop.shopView.Value, CreateHeader(),
+                new FullScreenCover("shop_bg", Palette.DarkBackdrop.WithAlpha(0.6f)) { Components = [new BackdropFadeIn()] }, shop.shopView.Value,
+                CreateHeader(),
                 shop_mgr.Build(),
             ],
         }, page.Navigation.shop_Panel, spriteSheetNames: ShopView.RequiredSpriteSheets);
@@ -72,8 +73,8 @@ public sealed class Shop
         var (beam, rim) = (Color.FromHex("#5E1F7A"), Color.FromHex("#FFCB3E"));
         return new CustomDrawing("head", (painter, size) =>
         {
-            painter.DrawRect(UiParts.GetFullWidthArea(size, 0, Height), beam);
-            painter.DrawRect(UiParts.GetFullWidthArea(size, Height, Height + 5), rim);
+            painter.DrawRect(UiParts.GetAreaAcrossAppWindow(size, 0, Height), beam);
+            painter.DrawRect(UiParts.GetAreaAcrossAppWindow(size, Height, Height + 5), rim);
         })
         { Anchor = Anchor.TopEdge, Size = (Element.AutoSize, Height), BlocksTouches = true };
     }
@@ -116,7 +117,7 @@ public sealed class Shop
                 Anchor = Anchor.Stretch, BackKeyAction = closeButton.ClickIfUsable,
                 Children =
                 [
-                    new FullScreenCover("ground", backgroundColor), new SideBorders(), new FullScreenCover("shade", backgroundColor.WithAlpha(0.6f)),
+                    new FullScreenCover("ground", backgroundColor), new SideDecorations(), new FullScreenCover("shade", backgroundColor.WithAlpha(0.6f)),
                     new ShopView(purchaseHandler, coins.BalanceDisplay!, static () => new get_one_coin_morvCanvas()), CreateHeader(),
                     new Element("counters") { Anchor = Anchor.Top, Size = (720, 84), Children = [coins, closeButton] },
                 ],

@@ -16,7 +16,7 @@ public sealed class ShopView : Element
     private static readonly int[][] productIndicesByRow = [[9], [6], [0, 1, 2], [3, 4, 5], [7], [8], [10], [11]];
 
     /// <summary>After a purchase, the coin counter counts up to the new number in this many steps. Products with more coins use more steps.</summary>
-    private static readonly int[] countUpStepsByProduct = [65, 70, 105, 135, 155, 190];
+    private static readonly int[] coinCounterStepsByProduct = [65, 70, 105, 135, 155, 190];
 
     /// <summary>The sprite sheets to load before the shop opens, because the images of the products are large.</summary>
     public static readonly string[] RequiredSpriteSheets = [.. Products.All.Select(static product => product.SpriteName).Distinct(), "booster_extra_moves"];
@@ -37,7 +37,7 @@ public sealed class ShopView : Element
         var shelf = new Column("shelves") { Anchor = Anchor.TopEdge, ChildSpacing = Gap, Padding = new(0, 94, 0, 26) };
         foreach (var productIndices in productIndicesByRow)
         {
-            var row = new Row { ChildSpacing = Gap, StartsFromRight = true };
+            var row = new Row { ChildSpacing = Gap, IsRightToLeft = true };
             foreach (var index in productIndices) row.Add(cards[index] = CreateProductCard(index, () => purchaseHandler.BuyProduct(index)));
             shelf.Add(row);
         }
@@ -72,7 +72,7 @@ public sealed class ShopView : Element
     {
         if (!IsActiveInHierarchy) return;
         var product = Products.All[index];
-        balance.CountUp(product.Coins, delaySeconds: 1, countUpStepsByProduct[index % countUpStepsByProduct.Length], stepSeconds: 0.1f);
+        balance.CountUp(product.Coins, delaySeconds: 1, coinCounterStepsByProduct[index % coinCounterStepsByProduct.Length], stepSeconds: 0.1f);
         foreach (var coinEmitter in coinEmitters[index]) coinEmitter.tolidCoin();
         if (product.IsPack) Add(CreateBoosterBanner(product));
     }
@@ -82,7 +82,7 @@ public sealed class ShopView : Element
     /// </summary>
     private static Image CreateBoosterBanner(Product product)
     {
-        var row = new Row("boosters") { Offset = (0, 24), ChildSpacing = 4, StartsFromRight = true };
+        var row = new Row("boosters") { Offset = (0, 24), ChildSpacing = 4, IsRightToLeft = true };
         foreach (var (i, boosterType) in product.Boosters.Index())
         {
             var count = new Label($"\u200e+{product.AmountPerBooster}", TextStyles.Counter) { Anchor = Anchor.Bottom, Offset = (0, 18) };
@@ -133,10 +133,10 @@ public sealed class ShopView : Element
             {
                 Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-109, 164),
             },
-            new Label(product.Name, TextStyles.Name with { FontSize = 33 }) { Anchor = Anchor.TopRight, Offset = (-208, 10) },
+            new Label(product.Name, TextStyles.ListRowTitle with { FontSize = 33 }) { Anchor = Anchor.TopRight, Offset = (-208, 10) },
             new Row("boosters")
             {
-                Anchor = Anchor.TopRight, Offset = (-204, 62), StartsFromRight = true,
+                Anchor = Anchor.TopRight, Offset = (-204, 62), IsRightToLeft = true,
                 Children = [.. product.Boosters.Select(
                     static boosterType => new Image(boosterType.ToString(), Boosters.GetBooster(boosterType).SpriteName) { Size = (56, 56) })],
             },
@@ -161,7 +161,7 @@ public sealed class ShopView : Element
     private Element CreateProductImage(int index, Product product, Point position, float size)
     {
         var productImage = new Image("goods", product.SpriteName) { Size = (size, size) };
-        coinEmitters[index] = new tolid_delkhah_coin[index % countUpStepsByProduct.Length + 1];
+        coinEmitters[index] = new tolid_delkhah_coin[index % coinCounterStepsByProduct.Length + 1];
         for (var i = 0; i < coinEmitters[index].Length; i++)
         {
             // Spread the starting points over the product's image, so that the coins fly side by side.

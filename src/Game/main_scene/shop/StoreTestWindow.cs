@@ -23,7 +23,7 @@ internal static class StoreTestWindow
             }),
             new Grid("products")
             {
-                Anchor = Anchor.Bottom, Offset = (0, -40), ColumnCount = 6, CellSize = (90, 80), ChildSpacing = 8, StartsFromRight = true,
+                Anchor = Anchor.Bottom, Offset = (0, -40), ColumnCount = 6, CellSize = (90, 80), ChildSpacing = 8, IsRightToLeft = true,
                 Children = [.. Products.All.Select((_, index) => CreateInventoryCheckButton(purchaseHandler, index))],
             });
     }

@@ -35,7 +35,7 @@ public sealed class GiftWindow : Window
         {
             Anchor = Anchor.Top, Offset = (0, cardsTop), ChildSpacing = Gap,
             Children = [.. lines.Chunk(2)
-                .Select(static pair => new Row { ChildSpacing = Gap, StartsFromRight = true, Children = [.. pair.Select(CreateGiftCard)] })],
+                .Select(static pair => new Row { ChildSpacing = Gap, IsRightToLeft = true, Children = [.. pair.Select(CreateGiftCard)] })],
         });
         Add(acceptButton = WindowParts.CreateMainButton("btn_ok", buttonText, Close));
         AddFlyingGemEmitters(lines.Sum(static line => line.Gems));
@@ -59,7 +59,7 @@ public sealed class GiftWindow : Window
 
     private static Row CreateCoinsRow(int amount) => new("coins")
     {
-        Anchor = Anchor.Top, Offset = (0, HeaderHeight - 14), StartsFromRight = true, ChildSpacing = 10,
+        Anchor = Anchor.Top, Offset = (0, HeaderHeight - 14), IsRightToLeft = true, ChildSpacing = 10,
         Children = [new Image("coin", "coin") { Size = (72, 72) }, new Label("txt_number", $"+{NumberFormat.FormatThousands(amount)}", TextStyles.Amount)],
     };
 

@@ -45,7 +45,7 @@ public sealed class MechanicBird : AnimateItems
         goal = placement.countsAsTarget ? manager.levelData?.TargetCounters.Find(counter => counter.MechanicGoal?.Id == goalId) : null;
         target = goal != null;
         phase = placement.column * 0.57f + placement.row * 0.31f;
-        restScale = BoardObjectView.GetScaleForLongerSide(birdRenderer.Sprite, BirdSizeInCells * MathF.Min(board.squareWidth, board.squareHeight))
+        restScale = BoardObjectView.GetScaleToFitSquare(birdRenderer.Sprite, BirdSizeInCells * MathF.Min(board.squareWidth, board.squareHeight))
             / PieceTemplates.PieceObjectScale;
     }
 

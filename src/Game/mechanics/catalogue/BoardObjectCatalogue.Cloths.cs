@@ -41,12 +41,13 @@ internal static partial class BoardObjectCatalogue
             mode = CoverGrid, hits = hitsPerCell, footprint = (3, 2), goalUnit = ClearedCell,
             defaultSkin = spriteSet.CreateSkin(Petal, "tile") with
             {
-                coverStages = [BoardObjectSprites.GetSharedSprite("cover_3_tile"), BoardObjectSprites.GetSharedSprite("cover_2_tile"),
-                BoardObjectSprites.GetSharedSprite("cover_1_tile")],
-                paintedCoverStages = [BoardObjectSprites.GetSharedSprite("cover_3_fill"), BoardObjectSprites.GetSharedSprite("cover_2_fill"),
-                BoardObjectSprites.GetSharedSprite("cover_1_fill")],
-                paintedCoverDetails = [BoardObjectSprites.GetSharedSprite($"cover_3_detail_{hitsPerCell}"),
-                BoardObjectSprites.GetSharedSprite($"cover_2_detail_{hitsPerCell}"), BoardObjectSprites.GetSharedSprite($"cover_1_detail_{hitsPerCell}")],
+                coverStages = [BoardObjectSprites.GetSpriteByFullName("cover_3_tile"), BoardObjectSprites.GetSpriteByFullName("cover_2_tile"),
+                BoardObjectSprites.GetSpriteByFullName("cover_1_tile")],
+                paintedCoverStages = [BoardObjectSprites.GetSpriteByFullName("cover_3_fill"), BoardObjectSprites.GetSpriteByFullName("cover_2_fill"),
+                BoardObjectSprites.GetSpriteByFullName("cover_1_fill")],
+                paintedCoverDetails = [BoardObjectSprites.GetSpriteByFullName($"cover_3_detail_{hitsPerCell}"),
+                BoardObjectSprites.GetSpriteByFullName($"cover_2_detail_{hitsPerCell}"),
+                BoardObjectSprites.GetSpriteByFullName($"cover_1_detail_{hitsPerCell}")],
                 fullMaterialCover = true,
             },
         };

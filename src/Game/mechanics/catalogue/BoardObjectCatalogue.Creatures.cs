@@ -65,10 +65,10 @@ internal static partial class BoardObjectCatalogue
 
     private static MechanicSkin AddBirdSprites(MechanicSkin skin) => skin with
     {
-        targetIcon = BoardObjectSprites.GetSharedSprite("bird_idle"),
-        birdIdle = BoardObjectSprites.GetSharedSprite("bird_idle"),
-        birdBlink = BoardObjectSprites.GetSharedSprite("bird_blink"),
-        birdWingsUp = BoardObjectSprites.GetSharedSprite("bird_up"),
-        birdWingsDown = BoardObjectSprites.GetSharedSprite("bird_down"),
+        targetIcon = BoardObjectSprites.GetSpriteByFullName("bird_idle"),
+        birdIdle = BoardObjectSprites.GetSpriteByFullName("bird_idle"),
+        birdBlink = BoardObjectSprites.GetSpriteByFullName("bird_blink"),
+        birdWingsUp = BoardObjectSprites.GetSpriteByFullName("bird_up"),
+        birdWingsDown = BoardObjectSprites.GetSpriteByFullName("bird_down"),
     };
 }

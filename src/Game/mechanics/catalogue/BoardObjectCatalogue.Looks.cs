@@ -13,11 +13,11 @@ internal static partial class BoardObjectCatalogue
         {
             name = spriteSet.ObjectName,
             hideShelfFrame = true,
-            collectionSprites = [spriteSet["content_0"], BoardObjectSprites.GetSharedSprite("kites_content_1")],
+            collectionSprites = [spriteSet["content_0"], BoardObjectSprites.GetSpriteByFullName("kites_content_1")],
         },
         ["blush"] = static spriteSet => GetDefaultSkin("vase") with { name = spriteSet.ObjectName, tint = new Color(1, 0.82f, 0.9f) },
-        ["chintzpatch"] = static spriteSet => CreateSeparateTilesSkin(spriteSet, "cover_1"),
-        ["brocadepatch"] = static spriteSet => CreateSeparateTilesSkin(spriteSet, "cover_2"),
+        ["chintzpatch"] = static spriteSet => CreatePatchworkCoverSkin(spriteSet, "cover_1"),
+        ["brocadepatch"] = static spriteSet => CreatePatchworkCoverSkin(spriteSet, "cover_2"),
         ["cushion"] = static spriteSet => GetDefaultSkin("cover_3") with
         {
             name = spriteSet.ObjectName,
@@ -74,7 +74,7 @@ internal static partial class BoardObjectCatalogue
     private static MechanicSkin GetDefaultSkin(string objectName) => BoardObjectRegistry.FindDefinition(objectName)!.defaultSkin!;
 
     /// <summary>Creates a skin that shows each covered cell as a separate patch. In the cover's default skin, neighbouring cells look like one cloth.</summary>
-    private static MechanicSkin CreateSeparateTilesSkin(BoardObjectSprites spriteSet, string coverName) =>
+    private static MechanicSkin CreatePatchworkCoverSkin(BoardObjectSprites spriteSet, string coverName) =>
         GetDefaultSkin(coverName) with { name = spriteSet.ObjectName, paintedCoverStages = [] };
 
     private static MechanicSkin CreateQuiltSkin(BoardObjectSprites spriteSet, Sprite[] tiles) => spriteSet.CreateSkin(Petal, "icon") with

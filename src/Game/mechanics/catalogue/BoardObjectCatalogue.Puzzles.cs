@@ -8,7 +8,7 @@ namespace Tarnvik.Mechanics;
 internal static partial class BoardObjectCatalogue
 {
     /// <summary>Functions that create the objects that must be hit with a certain colour, in a certain order or at a certain time.</summary>
-    private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> colorAndTimingObjectFactories = new()
+    private static readonly Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>> puzzleObjectFactories = new()
     {
         ["carousel"] = static spriteSet => new()
         {

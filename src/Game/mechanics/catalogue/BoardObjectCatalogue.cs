@@ -6,7 +6,7 @@ namespace Tarnvik.Mechanics;
 internal static partial class BoardObjectCatalogue
 {
     private static Dictionary<string, Func<BoardObjectSprites, MechanicDefinition>>[] DefinitionFactoryGroups => [
-        boxFactories, shelfFactories, colorAndTimingObjectFactories, coverAndRollerBlindFactories, creatureFactories];
+        boxFactories, shelfFactories, puzzleObjectFactories, coverAndRollerBlindFactories, creatureFactories];
 
     public static IEnumerable<string> DefinitionNames => DefinitionFactoryGroups.SelectMany(static group => group.Keys);
 
@@ -22,7 +22,7 @@ internal static partial class BoardObjectCatalogue
     /// <summary>Finds the sprites of one object. Their names begin with its name, for example "vase_body_0".</summary>
     private readonly record struct BoardObjectSprites(string ObjectName)
     {
-        public Sprite this[string spriteNameSuffix] => GetSharedSprite($"{ObjectName}_{spriteNameSuffix}");
+        public Sprite this[string spriteNameSuffix] => GetSpriteByFullName($"{ObjectName}_{spriteNameSuffix}");
 
         public Sprite[] GetNumberedSprites(string spriteNameSuffix, int count)
         {
@@ -53,14 +53,14 @@ internal static partial class BoardObjectCatalogue
             targetIcon = this[iconNameSuffix],
             breakMaterial = breakMaterial,
             debrisSprite = this["shard"],
-            dustSprite = GetSharedSprite("smoke_puff"),
-            impactSprite = GetSharedSprite("spark"),
-            shockwaveSprite = GetSharedSprite("ring"),
-            sparkleSprite = GetSharedSprite("star_glint"),
+            dustSprite = GetSpriteByFullName("smoke_puff"),
+            impactSprite = GetSpriteByFullName("spark"),
+            shockwaveSprite = GetSpriteByFullName("ring"),
+            sparkleSprite = GetSpriteByFullName("star_glint"),
             animateIdle = idleMotion != null,
             idleMotion = idleMotion ?? default,
         };
 
-        public static Sprite GetSharedSprite(string spriteName) => World.Current.Assets.GetSprite(spriteName);
+        public static Sprite GetSpriteByFullName(string spriteName) => World.Current.Assets.GetSprite(spriteName);
     }
 }

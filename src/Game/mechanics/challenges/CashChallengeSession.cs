@@ -68,14 +68,14 @@ public sealed class CashChallengeSession
     }
 
     /// <summary>Saves the progress since the last call. Called when the level is won, and again after the celebration, which can add more.</summary>
-    public void Win(LevelManager manager, SavedWinProgress winProgress)
+    public void Win(LevelManager manager, SavedWinStars winProgress)
     {
         if (!attempt.Open) return;
         isCurrentLevelWon = true;
         // Discard the progress if the event or the step has changed during the level.
         // Later saves skip the step check, because the first save can change the step.
         if (!manager.cashChallengeV2Enabled || manager.cashChallengeV2EventId != attempt.EventId
-            || (winProgress.IsFirstSave && GetCurrentChallengeStep() != attempt.Step))
+            || (winProgress.IsFirstSaveOfWin && GetCurrentChallengeStep() != attempt.Step))
         {
             attempt.Discard();
             return;
@@ -83,7 +83,7 @@ public sealed class CashChallengeSession
         var count = attempt.Step switch
         {
             StarChallengeStep => winProgress.NewStars,
-            FlagChallengeStep => winProgress.IsFirstSave ? WinFlag() : 0,
+            FlagChallengeStep => winProgress.IsFirstSaveOfWin ? WinFlag() : 0,
             MapChallengeStep => 0,
             _ => attempt.TakeCollectedCount(),
         };

@@ -111,13 +111,13 @@ public sealed partial class MechanicDebris
             piece.Spin = (170 + seed % 180) * -side;
         }
 
-        private void InitializeFragment(ref DebrisPiece piece, int pieceIndex, int seed, float sin, float cos)
+        private void InitializeFragment(ref DebrisPiece piece, int pieceIndex, int seed, float directionX, float directionY)
         {
             var speed = cellHeightInWorld * (isSmallBurst ? 0.72f : 1.2f) * (0.8f + seed % 13 * 0.035f);
             piece.Duration = isHeavyMaterial ? 0.32f + seed % 9 * 0.019f : 0.46f + seed % 7 * 0.018f;
             piece.Size = basePieceSize * (0.78f + seed % 11 * 0.045f) * (isSmallBurst ? 0.16f : pieceIndex < 10 ? 0.43f : 0.33f);
-            piece.Origin += (footprint - Vector2.One) * new Vector2(sin, cos) * (0.27f * cellHeightInWorld);
-            piece.Velocity = new Vector2((isHeavyMaterial ? 3 : 2) * sin, 1.3f + 1.7f * cos) * speed;
+            piece.Origin += (footprint - Vector2.One) * new Vector2(directionX, directionY) * (0.27f * cellHeightInWorld);
+            piece.Velocity = new Vector2((isHeavyMaterial ? 3 : 2) * directionX, 1.3f + 1.7f * directionY) * speed;
             var spin = isHeavyMaterial ? 210 + seed % 400 : 80 + seed % 180;
             piece.Spin = spin * (seed % 2 == 0 ? 1 : -1) * (material == MechanicBreakMaterial.Honey ? 0.2f : 1);
             piece.Rotation = seed % 360;

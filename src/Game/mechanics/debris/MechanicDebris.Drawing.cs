@@ -56,7 +56,7 @@ public sealed partial class MechanicDebris
     {
         var lifeProgress = age / piece.Duration;
         var (alpha, scale) = GetOpacityAndScale(piece.Kind, lifeProgress);
-        var halfSize = piece.Sprite.WorldSize * (BoardObjectView.GetScaleForLongerSide(piece.Sprite, piece.Size * scale) / 2);
+        var halfSize = piece.Sprite.WorldSize * (BoardObjectView.GetScaleToFitSquare(piece.Sprite, piece.Size * scale) / 2);
         if (piece is { Kind: DebrisKind.Fragment, Material: MechanicBreakMaterial.Honey })
         {
             var wobble = 1 + 0.18f * MathF.Sin(MathF.PI * lifeProgress);

@@ -15,12 +15,12 @@ internal sealed class FallingGiantView : BoardObjectView
         ViewObject.SetParent(owner.BoardMechanics.Object);
         var sprite = (owner.Definition.mode == MechanicMode.Container ? owner.Skin?.containerContent : owner.Skin?.birdIdle) ?? WhiteSprite;
         bodyRenderer = AddSprite(ViewObject, sprite);
-        restScale = new Vector2(BodySizeRatio * GetScaleForLongerSide(sprite, MathF.Min(SizeOnBoard.X, SizeOnBoard.Y)));
+        restScale = new Vector2(BodySizeRatio * GetScaleToFitSquare(sprite, MathF.Min(SizeOnBoard.X, SizeOnBoard.Y)));
         ViewObject.Scale = restScale;
         stepStartPosition = stepEndPosition = ViewObject.WorldPosition;
     }
 
-    public GoalFlightStart FlightToGoal => new(bodyRenderer.Sprite!, ViewObject.WorldPosition, ViewObject.WorldScale);
+    public GoalFlightStart StartOfGoalFlight => new(bodyRenderer.Sprite!, ViewObject.WorldPosition, ViewObject.WorldScale);
 
     public override void Refresh()
     {

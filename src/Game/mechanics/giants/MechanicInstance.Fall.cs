@@ -102,7 +102,7 @@ public sealed partial class MechanicInstance
     private void ExitGiant(ReleasedGiant giant)
     {
         giant.HasLeftBoard = true;
-        var flight = ((FallingGiantView)view).FlightToGoal;
+        var flight = ((FallingGiantView)view).StartOfGoalFlight;
         BoardMechanics.FlySprite(flight.Sprite, flight.Position, flight.Scale, GoalIfCounted, Placement.column, giant.CountForGoal!);
         giant.CountForGoal = null;
         ReleaseCells(cells);

@@ -49,7 +49,7 @@ public sealed partial class MechanicInstance
         if (cell.Mechanic is { IsCover: false } uncovered)
         {
             uncovered.exposedByEvent = hit.EventId;
-            uncovered.view.RefreshShadeUnderCover();
+            uncovered.view.RefreshDarkOverlay();
         }
         BoardMechanics.MarkRevealed(cell, hit.EventId);
         if (cell.Mechanic != null || cell.Item != null || !cell.CanGoInto()) return;

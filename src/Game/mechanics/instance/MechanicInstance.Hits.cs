@@ -125,12 +125,12 @@ public sealed partial class MechanicInstance
     /// <summary>Returns the sprite that flies to the goal after this hit, such as a collected item. Null if there is none.</summary>
     private GoalFlightStart? CreateGoalFlight(in BoardObjectHitOutcome outcome)
     {
-        if (State.CollectedContents > outcome.CollectedContentsBefore && view.DetachContentForGoalFlight(outcome.CollectedContentsBefore) is { } content)
+        if (State.CollectedContents > outcome.CollectedContentsBefore && view.CreateItemFlightToGoal(outcome.CollectedContentsBefore) is { } content)
             return content;
         if (Definition is { mode: MechanicMode.JarShelf, releaseClearedCells: true } && State.LastClearedCells > 0)
-            return view.CreateGoalIconFlight(cells[State.LastCell].Object.WorldPosition, 0.86f);
-        if (ShouldFlyToGoal(outcome)) return view.CreateGoalFlightOfWholeObject();
-        return Definition.mode == MechanicMode.Mailbox ? view.CreateGoalIconFlight(view.ViewObject.WorldPosition, 0.76f) : null;
+            return view.CreateIconFlightToGoal(cells[State.LastCell].Object.WorldPosition, 0.86f);
+        if (ShouldFlyToGoal(outcome)) return view.CreateObjectFlightToGoal();
+        return Definition.mode == MechanicMode.Mailbox ? view.CreateIconFlightToGoal(view.ViewObject.WorldPosition, 0.76f) : null;
     }
 
     // ---- cells
@@ -176,7 +176,7 @@ public sealed partial class MechanicInstance
         // The bird from a cage takes the free cell immediately, before a piece can fall there.
         Action? spawnReleasedAnimal = Definition.mode == MechanicMode.CagedFalling ? () => BoardMechanics.SpawnReleased(fieldIndex, Placement) : null;
         ReleaseCells(cells.Where(cell => cell.Mechanic == this), spawnReleasedAnimal);
-        view.OnLeftBoard(Now, fliesToGoal);
+        view.OnRemovedFromBoard(Now, fliesToGoal);
         Object.Destroy();
     }
 }

@@ -120,7 +120,7 @@ public sealed partial class MechanicInstance : Component
     /// <summary>Draws the object once. This is needed because all boards are visible before they are played, but only the current board is animated.</summary>
     public void DrawInitialState()
     {
-        view.RefreshShadeUnderCover();
+        view.RefreshDarkOverlay();
         if (World.Current.Assets.HasImages) view.Animate(Now, idleAllowed: false);
     }
 

@@ -13,7 +13,7 @@ public static class MechanicPowerUpVisuals
     {
         if (!effect.Exists() || board is not { fieldData.mechanics.Count: > 0 }) return;
         if (Array.Find(board.squaresArray, static cell => !cell.IsNone() && cell.mainRenderer != null)?.mainRenderer is not { } boardRenderer) return;
-        var renderers = effect.GetAllInChildren<Renderer>();
+        var renderers = effect.GetAllComponents<Renderer>();
         if (renderers.Count == 0) return;
         var lowestOrder = renderers.Min(static renderer => renderer.OrderInLayer);
         foreach (var renderer in renderers)

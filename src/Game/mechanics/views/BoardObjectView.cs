@@ -12,15 +12,15 @@ internal abstract class BoardObjectView
     private const float RejectedHitShakeSeconds = 0.12f;
 
     /// <summary>The drawing order relative to the object's body: in front of the object, but behind every cover.</summary>
-    private const int ShadeUnderCoverSortingOffset = 30;
+    private const int DarkOverlaySortingOffset = 30;
 
-    private static readonly Color shadeUnderCoverColor = Color.White.WithAlpha(0.6f);
+    private static readonly Color darkOverlayColor = Color.White.WithAlpha(0.6f);
 
     /// <summary>A white square with a side length of one unit. Used if a sprite is missing.</summary>
     protected static readonly Sprite WhiteSprite = Sprite.Create("white", new Vector2(100));
 
     private readonly int renderLayer;
-    private SceneObject? shadeUnderCoverObject;
+    private SceneObject? darkOverlay;
     private float hitPulseEndTime, rejectedHitShakeEndTime;
 
     protected BoardObjectView(MechanicInstance owner)
@@ -88,10 +88,10 @@ internal abstract class BoardObjectView
         return renderer;
     }
 
-    internal static float GetScaleForLongerSide(Sprite? sprite, float longerSide)
+    internal static float GetScaleToFitSquare(Sprite? sprite, float squareSize)
     {
         var size = sprite?.WorldSize ?? Vector2.One;
-        return longerSide / MathF.Max(0.01f, MathF.Max(size.X, size.Y));
+        return squareSize / MathF.Max(0.01f, MathF.Max(size.X, size.Y));
     }
 
     // ---- changes of the object
@@ -100,17 +100,17 @@ internal abstract class BoardObjectView
     public abstract void Refresh();
 
     /// <summary>Darkens the uncovered cells of an object that can't be hit because a cover lies on its other cells.</summary>
-    public void RefreshShadeUnderCover()
+    public void RefreshDarkOverlay()
     {
-        shadeUnderCoverObject?.Destroy();
-        shadeUnderCoverObject = Owner.ProtectedByCover ? Owner.Object.Add(new SceneObject("Shade")) : null;
-        if (shadeUnderCoverObject == null) return;
+        darkOverlay?.Destroy();
+        darkOverlay = Owner.ProtectedByCover ? Owner.Object.Add(new SceneObject("Shade")) : null;
+        if (darkOverlay == null) return;
         foreach (var cell in Owner.Cells.Where(cell => cell.Mechanic == Owner))
         {
-            var shadeRenderer = AddSprite(shadeUnderCoverObject, World.Current.Assets.GetSprite("cell_dark"), ShadeUnderCoverSortingOffset);
-            shadeRenderer.Color = shadeUnderCoverColor;
-            shadeRenderer.Object.WorldPosition = cell.Object.WorldPosition;
-            shadeRenderer.Object.Scale = CellSize / shadeRenderer.Sprite!.WorldSize;
+            var overlayRenderer = AddSprite(darkOverlay, World.Current.Assets.GetSprite("cell_dark"), DarkOverlaySortingOffset);
+            overlayRenderer.Color = darkOverlayColor;
+            overlayRenderer.Object.WorldPosition = cell.Object.WorldPosition;
+            overlayRenderer.Object.Scale = CellSize / overlayRenderer.Sprite!.WorldSize;
         }
     }
 
@@ -136,23 +136,23 @@ internal abstract class BoardObjectView
     // ---- flights
 
     /// <summary>Hides a collected item and returns a copy that flies to the goal. Null if there is no such item.</summary>
-    public virtual GoalFlightStart? DetachContentForGoalFlight(int contentIndex) => null;
+    public virtual GoalFlightStart? CreateItemFlightToGoal(int itemIndex) => null;
 
     /// <summary>Creates a copy of the goal's icon that flies from this position to the goal.</summary>
     /// <param name="sizeInCells">The size as a fraction of a cell's height.</param>
-    public GoalFlightStart CreateGoalIconFlight(Vector2 position, float sizeInCells)
+    public GoalFlightStart CreateIconFlightToGoal(Vector2 position, float sizeInCells)
     {
         var icon = Skin?.GetTargetIcon(Owner.Definition.mode) ?? WhiteSprite;
-        return new GoalFlightStart(icon, position, new Vector2(GetScaleForLongerSide(icon, sizeInCells * CellSize.Y)));
+        return new GoalFlightStart(icon, position, new Vector2(GetScaleToFitSquare(icon, sizeInCells * CellSize.Y)));
     }
 
     /// <summary>Creates the flight of a completed object to its goal. If the object contains an animal, only the animal flies.</summary>
-    public GoalFlightStart CreateGoalFlightOfWholeObject()
+    public GoalFlightStart CreateObjectFlightToGoal()
     {
         var sprite = (Skin is { flyToTargetOnComplete: true, completionSprite: { } own } ? own : Skin?.birdIdle)
             ?? Skin?.GetTargetIcon(Owner.Definition.mode) ?? WhiteSprite;
         return new GoalFlightStart(
-            sprite, ViewObject.WorldPosition, new Vector2(GetScaleForLongerSide(sprite, 0.88f * MathF.Min(SizeOnBoard.X, SizeOnBoard.Y))));
+            sprite, ViewObject.WorldPosition, new Vector2(GetScaleToFitSquare(sprite, 0.88f * MathF.Min(SizeOnBoard.X, SizeOnBoard.Y))));
     }
 
     // ---- animation
@@ -161,9 +161,9 @@ internal abstract class BoardObjectView
 
     /// <summary>Called when the object has left the board. The view can stay a little longer, for example to fade out.</summary>
     /// <param name="fliesToGoal">True if the object itself flies to its goal, so that nothing is left to draw here.</param>
-    public virtual void OnLeftBoard(float now, bool fliesToGoal)
+    public virtual void OnRemovedFromBoard(float now, bool fliesToGoal)
     {
-        LeftBoardTime = now;
+        RemovalTime = now;
         Refresh();
         ViewObject.SetParent(Owner.BoardMechanics.Object);
         RestPosition = ViewObject.Position;
@@ -171,7 +171,7 @@ internal abstract class BoardObjectView
     }
 
     /// <summary>The time when the object left the board. Null while it is still there.</summary>
-    protected float? LeftBoardTime { get; private set; }
+    protected float? RemovalTime { get; private set; }
 
     /// <summary>The position of the view relative to its parent, without any animation.</summary>
     protected Vector2 RestPosition { get; private set; }
@@ -201,7 +201,7 @@ internal abstract class BoardObjectView
     /// <param name="setOpacity">Sets the opacity of everything in the view, from 0 to 1. Null if the parts fade out by themselves.</param>
     protected void AnimateFadeOut(float now, float duration, Action<float>? setOpacity = null)
     {
-        var progress = Math.Clamp((now - LeftBoardTime!.Value) / duration, 0, 1);
+        var progress = Math.Clamp((now - RemovalTime!.Value) / duration, 0, 1);
         ViewObject.Scale = new Vector2(1 + 0.12f * MathF.Sin(MathF.PI * progress) - 0.35f * progress);
         ViewObject.Position = RestPosition + new Vector2(0, 0.16f * CellSize.Y * progress);
         setOpacity?.Invoke(1 - progress);

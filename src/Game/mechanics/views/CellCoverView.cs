@@ -19,7 +19,7 @@ internal abstract class CellCoverView : BoardObjectView
     /// <summary>The drawing order relative to the object's body. Higher cover layers are in front of lower ones.</summary>
     protected int CoverSortingOffset => LowestCoverSortingOrder - BodySortingOffset + SortingOrdersPerCoverLayer * Math.Clamp(Owner.Placement.coverLayer, 1, 5);
 
-    protected bool CanJoinNeighbours => Skin is { HasTiledCover: true } or { UsePaintedCover: true };
+    protected bool CanConnectToNeighbours => Skin is { HasTiledCover: true } or { UsePaintedCover: true };
 
     public abstract void RefreshCoverOfCell(int cellIndex);
 
@@ -27,7 +27,7 @@ internal abstract class CellCoverView : BoardObjectView
     {
         for (var cellIndex = 0; cellIndex < Owner.Cells.Count; cellIndex++) RefreshCoverOfCell(cellIndex);
         // The last hit has removed a layer of this cell. Redraw its neighbours, because they may not be connected to it any more.
-        if (CanJoinNeighbours && State.LastCell >= 0) Owner.BoardMechanics.RefreshConnectedCoverNeighbours(Owner, State.LastCell);
+        if (CanConnectToNeighbours && State.LastCell >= 0) Owner.BoardMechanics.RefreshConnectedCoverNeighbours(Owner, State.LastCell);
     }
 
     public override void OnHitAccepted(in BoardObjectHitOutcome outcome, float now)
@@ -38,7 +38,7 @@ internal abstract class CellCoverView : BoardObjectView
 
     public override bool Animate(float now, bool idleAllowed)
     {
-        if (LeftBoardTime is not { } leaveTime) return false;
+        if (RemovalTime is not { } leaveTime) return false;
         var fadeProgress = Math.Clamp((now - leaveTime) / CoverFadeOutSeconds, 0, 1);
         SetCoverOpacity(1 - fadeProgress);
         if (fadeProgress >= 1) ViewObject.Destroy();

@@ -21,8 +21,8 @@ internal sealed class MultiPartObjectView : BoardObjectView
         if (Mode == MechanicMode.CagedFalling && Skin is { renderTargetUnderCover: true }) parts.Add(new CagedAnimalView(this));
         if (Mode is MechanicMode.CyclingLamps or MechanicMode.ColorCollection or MechanicMode.ColorRescue) parts.Add(ColorSlotsPart = new ColorSlotsView(this));
         if (Mode == MechanicMode.Container) parts.Add(ContainerContentsPart = new ContainerContentsView(this));
-        if (Mode == MechanicMode.Layers && Skin is { directionalPieceSprite: { } piece }) parts.Add(CellPiecesPart = new CellPiecesView(this, piece));
-        if (Mode == MechanicMode.Sequence && Skin is { drawOrderContents: true }) parts.Add(CandyOrderPart = new RequiredCandyOrderView(this));
+        if (Mode == MechanicMode.Layers && Skin is { directionalPieceSprite: { } piece }) parts.Add(RemovablePiecesPart = new RemovablePiecesView(this, piece));
+        if (Mode == MechanicMode.Sequence && Skin is { drawOrderContents: true }) parts.Add(CandySequencePart = new RequiredCandySequenceView(this));
         else if (Mode is MechanicMode.Sequence or MechanicMode.ColorLock) parts.Add(new RequiredColorBadge(this));
         if (Mode is MechanicMode.Sequence or MechanicMode.CyclingLamps) parts.Add(new NextColorBadge(this));
     }
@@ -30,8 +30,8 @@ internal sealed class MultiPartObjectView : BoardObjectView
     private MechanicMode Mode => Owner.Definition.mode;
     private ColorSlotsView? ColorSlotsPart { get; }
     private ContainerContentsView? ContainerContentsPart { get; }
-    private CellPiecesView? CellPiecesPart { get; }
-    private RequiredCandyOrderView? CandyOrderPart { get; }
+    private RemovablePiecesView? RemovablePiecesPart { get; }
+    private RequiredCandySequenceView? CandySequencePart { get; }
 
     // ---- used by the parts
 
@@ -73,7 +73,7 @@ internal sealed class MultiPartObjectView : BoardObjectView
         if (ContainerContentsPart != null) return Skin.containerOpen;
         if (State.RequiresPowerUp && Skin.closedSprite != null) return Skin.closedSprite;
         // Required sweets or removable pieces already show the progress, so the body keeps its first sprite.
-        return Skin.GetSprite(CandyOrderPart != null || CellPiecesPart != null ? 0 : completedSteps, State.TotalSteps, State.IsOpen);
+        return Skin.GetSprite(CandySequencePart != null || RemovablePiecesPart != null ? 0 : completedSteps, State.TotalSteps, State.IsOpen);
     }
 
     // ---- hits
@@ -85,7 +85,7 @@ internal sealed class MultiPartObjectView : BoardObjectView
         {
             return CreateBreakEffectForCell(outcome, State.LastCollectedSlot >= 0 ? lamp.Sprite : null, lamp.Object.WorldPosition);
         }
-        if (CellPiecesPart != null)
+        if (RemovablePiecesPart != null)
             return CreateBreakEffectForCell(
                 outcome, Owner.RemovablePieces!.LastRemoved ? Skin!.directionalPieceSprite : null, GetCellPosition(outcome.RemovedPieceCellIndex));
         return new BreakEffectInfo(Skin, outcome.Hit.EventId, outcome.IsCompleted, GetBrokenSurfaceSprite(outcome), ViewObject.WorldPosition, Owner.Size);
@@ -106,7 +106,7 @@ internal sealed class MultiPartObjectView : BoardObjectView
     public override void OnHitAccepted(in BoardObjectHitOutcome outcome, float now)
     {
         base.OnHitAccepted(outcome, now);
-        isBodyBroken = outcome.IsCompleted && CellPiecesPart == null && CreateBreakEffectInfo(outcome).SurfaceSprite != null;
+        isBodyBroken = outcome.IsCompleted && RemovablePiecesPart == null && CreateBreakEffectInfo(outcome).SurfaceSprite != null;
         if (outcome.IsCoverRemoved) ContainerContentsPart!.StartOpeningLid(now);
         if (Mode == MechanicMode.ColorRescue && State.LastCollectedSlot >= 0) StartFoodBite(ColorSlotsPart!.GetSlotRenderer(State.LastCollectedSlot)!, now);
         if (Mode != MechanicMode.Layers || outcome.IsCompleted || Skin is not { damageRevealDelay: > 0 }) return;
@@ -114,12 +114,12 @@ internal sealed class MultiPartObjectView : BoardObjectView
         damageRevealAt = now + MathF.Min(Skin.damageRevealDelay, MaxDamageRevealDelaySeconds);
     }
 
-    public override GoalFlightStart? DetachContentForGoalFlight(int index) => ContainerContentsPart?.DetachContentForGoalFlight(index);
+    public override GoalFlightStart? CreateItemFlightToGoal(int itemIndex) => ContainerContentsPart?.CreateItemFlightToGoal(itemIndex);
 
     // ---- eating
 
     private const float EatingAnimationSeconds = 0.34f;
-    private const float FoodFlightSeconds = 0.28f;
+    private const float FoodToMouthSeconds = 0.28f;
     private const float BlinkIntervalSeconds = 3.7f;
     private const float EyesClosedSeconds = 0.13f;
 
@@ -134,7 +134,7 @@ internal sealed class MultiPartObjectView : BoardObjectView
         var startPosition = bowlRenderer.Object.WorldPosition;
         var scale = bowlRenderer.Object.WorldScale;
         var mouthPosition = ViewObject.WorldPosition + new Vector2(0.24f, 0.12f) * SizeOnBoard.X;
-        World.Current.Tweens.Start(FoodFlightSeconds, UpdateFlyingFood, foodObject).OnCompleted(foodObject.Destroy);
+        World.Current.Tweens.Start(FoodToMouthSeconds, UpdateFlyingFood, foodObject).OnCompleted(foodObject.Destroy);
         // Set the start position now, because a frame can be drawn before the first update of the animation.
         UpdateFlyingFood(0);
 
@@ -162,10 +162,10 @@ internal sealed class MultiPartObjectView : BoardObjectView
         if (bodySpriteBeforeHit != null && now >= damageRevealAt)
         {
             bodySpriteBeforeHit = null;
-            if (LeftBoardTime == null) Refresh();
+            if (RemovalTime == null) Refresh();
         }
         foreach (var part in parts) part.Animate(now, idleAllowed);
-        if (LeftBoardTime == null)
+        if (RemovalTime == null)
         {
             // A completed object that stays on the board, such as an empty mailbox, isn't animated.
             if (State.IsComplete) return false;
@@ -181,9 +181,9 @@ internal sealed class MultiPartObjectView : BoardObjectView
         return false;
     }
 
-    public override void OnLeftBoard(float now, bool fliesToGoal)
+    public override void OnRemovedFromBoard(float now, bool fliesToGoal)
     {
-        base.OnLeftBoard(now, fliesToGoal);
+        base.OnRemovedFromBoard(now, fliesToGoal);
         if (Skin?.completionSprite is { } completionSprite) bodyRenderer.Sprite = completionSprite;
     }
 }

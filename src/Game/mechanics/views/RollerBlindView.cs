@@ -15,25 +15,25 @@ internal abstract class RollerBlindView : BoardObjectView
     protected MechanicBlindLayout BlindLayout { get; }
 
     /// <summary>The fraction of a row or column that is still covered while the blind opens it. It decreases from 1 to 0.</summary>
-    protected float CoveredFractionOfOpeningRow { get; private set; }
+    protected float RemainingRollUpFraction { get; private set; }
 
     /// <summary>The number of rows or columns that are still covered. It isn't a whole number while the blind moves.</summary>
-    protected float CoveredRowsOrColumns => State.Remaining + CoveredFractionOfOpeningRow;
+    protected float CoveredRowsOrColumns => State.Remaining + RemainingRollUpFraction;
 
     public override void OnHitAccepted(in BoardObjectHitOutcome outcome, float now)
     {
         rollUpStartTime = now;
-        CoveredFractionOfOpeningRow = 1;
+        RemainingRollUpFraction = 1;
         isRollingUp = true;
     }
 
     public override bool Animate(float now, bool idleAllowed)
     {
         if (!isRollingUp) return false;
-        CoveredFractionOfOpeningRow = rollUpStartTime is { } startTime ? 1 - Math.Clamp((now - startTime) / RollUpSeconds, 0, 1) : 0;
+        RemainingRollUpFraction = rollUpStartTime is { } startTime ? 1 - Math.Clamp((now - startTime) / RollUpSeconds, 0, 1) : 0;
         Refresh();
-        isRollingUp = CoveredFractionOfOpeningRow > 0;
-        if (!isRollingUp && LeftBoardTime != null) ViewObject.Destroy();
+        isRollingUp = RemainingRollUpFraction > 0;
+        if (!isRollingUp && RemovalTime != null) ViewObject.Destroy();
         return false;
     }
 }

@@ -69,7 +69,7 @@ internal sealed class SegmentedObjectView : BoardObjectView
             segmentRenderers[i].Enabled = false;
             segmentBreakStartTimes[i] = null;
         }
-        if (LeftBoardTime == null) return ApplyIdleAndHitMotion(now, idleAllowed);
+        if (RemovalTime == null) return ApplyIdleAndHitMotion(now, idleAllowed);
         if (!isRollerBlind) AnimateFadeOut(now, CompletionAnimationSeconds);
         else if (Array.TrueForAll(segmentBreakStartTimes, static startTime => startTime == null)) ViewObject.Destroy();
         return false;

@@ -8,7 +8,7 @@ internal sealed class ShelfView : BoardObjectView
     private const float ShelfFadeOutSeconds = 0.24f;
 
     /// <summary>The progress of the conveyor's animation at which the last item has faded out. It then fades in at the front.</summary>
-    private const float LastContentFadeOutFraction = 0.45f;
+    private const float ExitingContentFadeOutProgress = 0.45f;
 
     private static readonly Color conveyorArrowColor = new(1, 0.91f, 0.67f);
 
@@ -19,9 +19,9 @@ internal sealed class ShelfView : BoardObjectView
     private readonly float[] contentScales, hitPulseStartTimes;
 
     /// <summary>Shows the last item of a conveyor while it fades out at the end. Null if the shelf isn't a conveyor.</summary>
-    private readonly SpriteRenderer? contentLeavingConveyor;
+    private readonly SpriteRenderer? exitingContentRenderer;
 
-    private Vector2 leavingContentScale;
+    private Vector2 exitingContentScale;
     private float? conveyorShiftStartTime;
 
     public ShelfView(MechanicInstance owner) : base(owner)
@@ -38,8 +38,8 @@ internal sealed class ShelfView : BoardObjectView
             ? [.. Enumerable.Range(0, count)
                 .Select(i => AddSprite(ViewObject, World.Current.Assets.GetSprite("shelf_arrow"), 3, $"Moving shelf direction {i}"))]
             : [];
-        contentLeavingConveyor = IsConveyor ? AddSprite(ViewObject, null, 2, "Shelf wrap exit") : null;
-        if (contentLeavingConveyor != null) contentLeavingConveyor.Enabled = false;
+        exitingContentRenderer = IsConveyor ? AddSprite(ViewObject, null, 2, "Shelf wrap exit") : null;
+        if (exitingContentRenderer != null) exitingContentRenderer.Enabled = false;
         contentRestPositions = [.. Enumerable.Range(0, count).Select(i => GetCellPosition(i) - CenterPosition + ContentOffsetFromCellCenter)];
         contentStartPositions = [.. contentRestPositions];
         contentScales = new float[count];
@@ -89,7 +89,7 @@ internal sealed class ShelfView : BoardObjectView
 
     public override void OnTurnEnded(float now)
     {
-        if (contentLeavingConveyor != null) BeginCellShift(contentLeavingConveyor, now);
+        if (exitingContentRenderer != null) BeginCellShift(exitingContentRenderer, now);
         Refresh();
     }
 
@@ -99,7 +99,7 @@ internal sealed class ShelfView : BoardObjectView
         var lastPulse = hitPulseStartTimes[^1];
         leavingRenderer.Sprite = lastContent.Enabled ? lastContent.Sprite : null;
         leavingRenderer.Object.Position = lastContent.Object.Position;
-        leavingContentScale = lastContent.Object.Scale;
+        exitingContentScale = lastContent.Object.Scale;
         for (var i = contentRenderers.Length - 1; i > 0; i--)
         {
             contentStartPositions[i] = contentRenderers[i - 1].Object.Position;
@@ -119,18 +119,18 @@ internal sealed class ShelfView : BoardObjectView
             var age = now - hitPulseStartTimes[i];
             var pulse = age is >= 0 and < HitPulseSeconds ? 0.1f * MathF.Sin(MathF.PI * age / HitPulseSeconds) : 0;
             var opacity = i == 0 && conveyorShiftStartTime != null
-                ? Math.Clamp((shiftProgress - LastContentFadeOutFraction) / (1 - LastContentFadeOutFraction), 0, 1)
+                ? Math.Clamp((shiftProgress - ExitingContentFadeOutProgress) / (1 - ExitingContentFadeOutProgress), 0, 1)
                 : 1;
             contentRenderers[i].Object.Position = Vector2.Lerp(contentStartPositions[i], contentRestPositions[i], easedProgress);
             contentRenderers[i].Color = Color.White.WithAlpha(opacity);
             contentRenderers[i].Object.Scale = new Vector2(1 + pulse, 1 - 0.6f * pulse) * (contentScales[i] * (0.82f + 0.18f * opacity));
         }
-        if (contentLeavingConveyor != null)
+        if (exitingContentRenderer != null)
         {
-            var leavingOpacity = conveyorShiftStartTime == null ? 0 : Math.Clamp(1 - shiftProgress / LastContentFadeOutFraction, 0, 1);
-            contentLeavingConveyor.Enabled = leavingOpacity > 0 && contentLeavingConveyor.Sprite != null && !State.IsComplete;
-            contentLeavingConveyor.Color = Color.White.WithAlpha(leavingOpacity);
-            contentLeavingConveyor.Object.Scale = leavingContentScale * (0.82f + 0.18f * leavingOpacity);
+            var leavingOpacity = conveyorShiftStartTime == null ? 0 : Math.Clamp(1 - shiftProgress / ExitingContentFadeOutProgress, 0, 1);
+            exitingContentRenderer.Enabled = leavingOpacity > 0 && exitingContentRenderer.Sprite != null && !State.IsComplete;
+            exitingContentRenderer.Color = Color.White.WithAlpha(leavingOpacity);
+            exitingContentRenderer.Object.Scale = exitingContentScale * (0.82f + 0.18f * leavingOpacity);
         }
         if (shiftProgress >= 1) conveyorShiftStartTime = null;
     }
@@ -156,7 +156,7 @@ internal sealed class ShelfView : BoardObjectView
         UpdateContentRenderers(now);
         AnimateConveyorArrows(now);
         ViewObject.Position = RestPosition + new Vector2(GetRejectedHitShakeOffset(now), 0);
-        if (LeftBoardTime is not { } leaveTime) return false;
+        if (RemovalTime is not { } leaveTime) return false;
         var fadeProgress = Math.Clamp((now - leaveTime) / ShelfFadeOutSeconds, 0, 1);
         if (frame != null) frame.Tint = Color.White.WithAlpha(1 - fadeProgress);
         if (fadeProgress >= 1) ViewObject.Destroy();

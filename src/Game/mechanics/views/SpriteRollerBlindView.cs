@@ -10,7 +10,7 @@ internal sealed class SpriteRollerBlindView : RollerBlindView
     public override void Refresh()
     {
         var stepSprites = Skin!.blindsStates;
-        var coveredRows = Owner.Size.Y - State.Progress + CoveredFractionOfOpeningRow;
+        var coveredRows = Owner.Size.Y - State.Progress + RemainingRollUpFraction;
         blindRenderer.Sprite = stepSprites[Math.Clamp(State.Progress, 0, stepSprites.Length - 1)];
         blindRenderer.Color = Tint;
         blindRenderer.Enabled = coveredRows > 0;

@@ -13,7 +13,7 @@ internal sealed class TiledCellCoverView : CellCoverView
     public TiledCellCoverView(MechanicInstance owner) : base(owner)
     {
         hasRoundedTiles = Skin is { HasRoundedCover: true };
-        hasPlainTiles = !CanJoinNeighbours;
+        hasPlainTiles = !CanConnectToNeighbours;
         tileRenderersByCell = [.. Enumerable.Range(0, owner.Cells.Count)
             .Select(cellIndex => Enumerable.Range(0, hasRoundedTiles ? ClothLayerCount : hasPlainTiles ? 2 : 1).Select(clothLayer =>
         {
@@ -21,7 +21,7 @@ internal sealed class TiledCellCoverView : CellCoverView
             tile.Object.Position = GetCellPosition(cellIndex) - CenterPosition;
             return tile;
         }).ToArray())];
-        if (CanJoinNeighbours) owner.BoardMechanics.RegisterConnectedCover(owner);
+        if (CanConnectToNeighbours) owner.BoardMechanics.RegisterConnectedCover(owner);
     }
 
     public override void RefreshCoverOfCell(int cellIndex)

@@ -68,7 +68,7 @@ public sealed class FestivalClock(FestivalSettings settings, FestivalState state
     private IEnumerator SyncClock(string url)
     {
         syncing = true;
-        var request = World.Current.Web.Get(url, Math.Clamp(settings.serverRequestTimeout, 2, 30));
+        var request = World.Current.WebRequests.Get(url, Math.Clamp(settings.serverRequestTimeout, 2, 30));
         try
         {
             yield return request;

@@ -71,7 +71,7 @@ internal sealed class FestivalGiftsPanel(FestivalViewModel viewModel)
 
         public Image Frame { get; }
         public Label TitleLabel { get; } = new("Title", "", TextStyles.BodyText with { FontSize = 27 }) { Offset = (0, -30) };
-        public Label StateLabel { get; } = new("State", "", TextStyles.Name with { FontSize = 34 });
+        public Label StateLabel { get; } = new("State", "", TextStyles.ListRowTitle with { FontSize = 34 });
         public Image CheckMark { get; } = UiParts.CreateIcon("Tick", "check", 54).WithCentreAt(Anchor.Centre, (0, 24));
 
         /// <summary>A sweet beside the goal, because the goal is a number of sweets.</summary>

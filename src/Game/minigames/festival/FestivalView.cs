@@ -35,7 +35,7 @@ internal sealed class FestivalView : Component, IUpdate
         var jar = MinigameUi.Rect("Candy Jar", 0, 6, 92, 88)
             .WithChildren(MinigameUi.Picture("Jar", 0, 2, 92, 93, "icon_festival"), winCountPanel.WithChildren(winCountLabel), lockImage);
         mapIcon = levelScene.AddIcon(
-            MapIconSlot.Festival, new MapFeatureIcon("btn_festival", jar, "", () => festival.OpenUnlessGameFailed(Open)), () => IsIconVisible);
+            MapIconSlot.Festival, new MapFeatureIcon("btn_festival", jar, "", () => festival.OpenOrShowError(Open)), () => IsIconVisible);
         viewModel.Texts.SetTextDirection(mapIcon);
         festival.Changed.Add(OnFestivalChanged);
     }
@@ -47,8 +47,8 @@ internal sealed class FestivalView : Component, IUpdate
 
     public void Update()
     {
-        if (needsRefresh && IsIconVisible && levelScene.IsMapUncovered) Refresh();
-        idleMapSeconds = HasFestival && levelScene.IsMapUncovered ? idleMapSeconds + World.Current.Clock.RealDeltaTime : 0;
+        if (needsRefresh && IsIconVisible && levelScene.IsMapFullyVisible) Refresh();
+        idleMapSeconds = HasFestival && levelScene.IsMapFullyVisible ? idleMapSeconds + World.Current.Clock.RealDeltaTime : 0;
         if (idleMapSeconds >= MinIdleMapSeconds && lastFestivalCheckedForUnclaimedGifts != viewModel.Definition.eventId) ShowUnclaimedGifts();
         if (idleMapSeconds < MinIdleMapSeconds || shownWins is not { } lastShown || viewModel.State.wins <= lastShown.Wins) return;
         shownWins = (viewModel.Definition.eventId, viewModel.State.wins);
@@ -75,7 +75,7 @@ internal sealed class FestivalView : Component, IUpdate
 
     private void Open()
     {
-        if (!festival.Ready || !HasFestival || !levelScene.IsMapUncovered) return;
+        if (!festival.Ready || !HasFestival || !levelScene.IsMapFullyVisible) return;
         FestivalWindow.Open(levelScene, festival);
         festival.ReportUiOpen();
     }
@@ -104,7 +104,7 @@ internal sealed class FestivalView : Component, IUpdate
         var candy = MinigameUi.Picture("Flying Candy", 0, 0, 95, 76, FestivalUiArt.Part("FestivalCandy"));
         canvas.Add(candy);
         levelScene.IsLevelStartMenuDelayed = true;
-        for (var progress = 0f; progress < 1 && levelScene.IsMapUncovered; progress += World.Current.Clock.RealDeltaTime / CandyFlightSeconds)
+        for (var progress = 0f; progress < 1 && levelScene.IsMapFullyVisible; progress += World.Current.Clock.RealDeltaTime / CandyFlightSeconds)
         {
             var curveOffset = new Vector2(0, 54 * MathF.Sin(progress * MathF.PI));
             candy.Position = Vector2.Lerp(new(0, 87), canvas.WorldToLocal(winCountLabel.ScreenCentre), Easings.Smooth(progress)) + curveOffset;

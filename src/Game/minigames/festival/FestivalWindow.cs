@@ -21,7 +21,7 @@ internal sealed class FestivalWindow : Window
     private readonly Label timerLabel = new("Timer", "", TextStyles.Counter with { FontSize = 30 }) { Offset = (-24, -1), Size = (260, 46), MinFontSize = 15 };
     private readonly Image clockIcon = UiParts.CreateIcon("clock", 74).WithCentreAt(Anchor.Right, (-30, -3));
     private readonly Image checkIcon = UiParts.CreateIcon("tick", "check", 66).WithCentreAt(Anchor.Right, (-30, -3));
-    private readonly Label stageTitleLabel = new Label("Stage Title", "", TextStyles.Name with { FontSize = 34 }).WithCentreFromTop(0, 34);
+    private readonly Label stageTitleLabel = new Label("Stage Title", "", TextStyles.ListRowTitle with { FontSize = 34 }).WithCentreFromTop(0, 34);
     private readonly ProgressBar progressBar = new ProgressBar("Progress Well", Skin.GreenBar) { Size = (510, 52) }.WithCentreFromTop(-12, 192);
     private readonly Label progressLabel = new Label("Progress Count", "", TextStyles.Counter with { FontSize = 30 }).WithCentreFromTop(-12, 191);
     private readonly Label statusLabel = new Label(
@@ -137,7 +137,7 @@ internal sealed class FestivalWindow : Window
     {
         var card = new Image("Help Card", Skin.InnerPanel.SpriteName) { Size = (592, 410), BlocksTouches = true, Active = false, BackKeyAction = ToggleHelp };
         return card.WithCentreFromTop(0, 295).WithChildren(
-            UiParts.CreateWrappedLabel(Texts.Get("rules"), TextStyles.Name, 552, 280, "Rules").WithCentreFromTop(0, 158),
+            UiParts.CreateWrappedLabel(Texts.Get("rules"), TextStyles.ListRowTitle, 552, 280, "Rules").WithCentreFromTop(0, 158),
             new Button("OK", Skin.GreenButton, Texts.Get("ok")) { Size = (250, 80), OnClicked = { ToggleHelp } }.WithCentreFromTop(0, 342));
     }
 

@@ -7,7 +7,7 @@ public abstract class Minigame(string logPrefix) : Component
     public string? LastError { get; protected set; }
 
     /// <summary>Opens the minigame, or shows a message if an error has closed it.</summary>
-    public void OpenUnlessGameFailed(Action openGame)
+    public void OpenOrShowError(Action openGame)
     {
         if (LastError == null) openGame();
         else Toast.ShowShort("anim_text_game_shut", "این بازی فعلاً باز نمیشود.\nبعداً دوباره سر بزن.");

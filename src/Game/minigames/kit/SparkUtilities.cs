@@ -3,7 +3,7 @@ namespace Tarnvik.Minigames;
 /// <summary>Creates star-shaped sparks for the minigames. Each minigame moves them in its own way.</summary>
 internal static class SparkUtilities
 {
-    private const float GoldenAngle = 2.399963f;
+    private const float SparkAngleStep = 2.399963f;
 
     // KeepsAspectRatio turns off nine-slice scaling, which would distort the star.
     public static Image CreateStarSpark(string name, float size) => new(name, MinigameUi.Star) { Size = (size, size), KeepsAspectRatio = true, Active = false };
@@ -11,7 +11,7 @@ internal static class SparkUtilities
     /// <summary>Returns the direction in which a spark flies. The golden angle spreads any number of sparks evenly.</summary>
     public static Vector2 GetSparkDirection(int sparkIndex)
     {
-        var (sin, cos) = MathF.SinCos(sparkIndex * GoldenAngle);
+        var (sin, cos) = MathF.SinCos(sparkIndex * SparkAngleStep);
         return new Vector2(cos, sin);
     }
 }

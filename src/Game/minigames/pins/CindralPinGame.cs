@@ -39,7 +39,7 @@ public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings set
         var settings = PinSettings.Read();
         var game = levelScene.Root.Add(new SceneObject("Pin Rescue")).Add(new CindralPinGame(levelScene, settings, PinStages.CreateDefaults()));
         var icon = new MapFeatureIcon("btn_pins", new Image("picture", "icon_pins") { Size = (84, 84), Offset = (0, -8) },
-            game.Texts.Get("title"), () => game.OpenUnlessGameFailed(() => SceneTransition.RunWhenScreenCovered(() => game.OpenNextStage())));
+            game.Texts.Get("title"), () => game.OpenOrShowError(() => SceneTransition.RunWhenScreenCovered(() => game.OpenNextStage())));
         game.Texts.SetTextDirection(icon);
         game.AddMapIcon(levelScene, MapIconSlot.Pins, icon,
             () => Enumerable.Range(0, game.StageCount).All(index => game.Completed(index, settings.practice)),
@@ -51,7 +51,7 @@ public sealed class CindralPinGame(LevelSceneContext levelScene, PinSettings set
 
     public bool Completed(int index, bool practice) => (uint)index < stages.Count && FirstWinRewards.Received(GetRewardKey(index, practice));
 
-    public bool CanShowOnHome() => IsActive && settings.miniGameEnabled && (IsOpen ? levelScene.IsMapShowing : levelScene.IsMapUncovered);
+    public bool CanShowOnHome() => IsActive && settings.miniGameEnabled && (IsOpen ? levelScene.IsMapShowing : levelScene.IsMapFullyVisible);
 
     public bool OpenNextStage() => Open(NextStageIndex, settings.practice);
 

@@ -60,7 +60,7 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSetti
     /// <summary>Opens a mission. A practice game can be opened even if the minigame isn't unlocked yet.</summary>
     public bool Open(string id, bool practice)
     {
-        if (IsOpen || LastError != null || !CanShowOnHome || !levelScene.IsMapUncovered || !practice && !Unlocked) return false;
+        if (IsOpen || LastError != null || !CanShowOnHome || !levelScene.IsMapFullyVisible || !practice && !Unlocked) return false;
         return TryRun(() =>
         {
             var mission = Array.Find(missions, candidate => candidate.id == id) ?? throw new ArgumentException("Unknown mini game mission: " + id);
@@ -149,7 +149,7 @@ public sealed class BrenmarMiniGameHub(LevelSceneContext levelScene, RescueSetti
             () => settings.showHomeButton && Unlocked && CanShowOnHome);
     }
 
-    private void OpenFirstMission() => OpenUnlessGameFailed(() => SceneTransition.RunWhenScreenCovered(() => Open(missions[0].id, settings.practice)));
+    private void OpenFirstMission() => OpenOrShowError(() => SceneTransition.RunWhenScreenCovered(() => Open(missions[0].id, settings.practice)));
 
     private string GetRewardKey(RescueMission mission) => RescueRewards.Key(loadedProfile, mission.id, Practice);
 }

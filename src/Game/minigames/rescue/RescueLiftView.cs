@@ -5,7 +5,7 @@ internal sealed class RescueLiftView
 {
     public const string BackgroundSpriteName = "BrenmarRescue/Workshop";
 
-    private const float WorriedPoseStartFraction = 0.6f, LiftStartY = -196, LiftTravelDistance = 238, CableTopY = 140;
+    private const float ElapsedTimeFractionForWorriedPose = 0.6f, LiftStartY = -196, LiftTravelDistance = 238, CableTopY = 140;
 
     private readonly bool isMotionReduced;
     private readonly Sprite[] poses = [.. Enum.GetValues<DuckPose>().Select(static pose => RequireSprite(RescueUi.FindDuckSprite(pose)))];
@@ -45,11 +45,11 @@ internal sealed class RescueLiftView
 
         if (secondsSinceWin is { } winAgeSeconds) ShowVictoryHop(Math.Clamp((winAgeSeconds - 0.25f) / 0.7f, 0, 1));
         else if (model.State == RescueState.Lost) ShowDuck(DuckPose.Sad, 0, 20);
-        else if (elapsedFraction > WorriedPoseStartFraction) ShowDuck(DuckPose.Worried, 36, 20);
+        else if (elapsedFraction > ElapsedTimeFractionForWorriedPose) ShowDuck(DuckPose.Worried, 36, 20);
         else ShowDuck(DuckPose.Idle, 0, 20);
 
         if (isMotionReduced) return;
-        duckImage.Rotation = MathF.Sin(2.8f * animationSeconds) * (elapsedFraction > WorriedPoseStartFraction ? 2.5f : 1.2f);
+        duckImage.Rotation = MathF.Sin(2.8f * animationSeconds) * (elapsedFraction > ElapsedTimeFractionForWorriedPose ? 2.5f : 1.2f);
         waves.Offset = (60 * MathF.Sin(0.9f * animationSeconds), 2 + 2 * MathF.Sin(3 * animationSeconds));
     }
 

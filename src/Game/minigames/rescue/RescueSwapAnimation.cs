@@ -10,24 +10,24 @@ internal sealed class RescueSwapAnimation(RescueBoardView board, RescueTurn turn
     private float phaseTime;
     private int wave = -1;
 
-    public RescueTurn Turn => turn;
+    public RescueTurn AnimatedSwap => turn;
 
     public bool IsDone => phase == Phase.Done;
 
-    private RescueWave DisplayedWave => turn.waves[wave];
+    private RescueWave CurrentStep => turn.waves[wave];
 
     public void Advance(float dt)
     {
         phaseTime += dt;
         var progress = MathF.Min(1, phaseTime / (isMotionReduced ? 0.06f : phase == Phase.Falling ? 0.22f : 0.14f));
-        ShowPhase(progress);
+        ShowAnimationPhase(progress);
         if (progress < 1) return;
         phaseTime = 0;
         phase = BeginNextPhase();
-        ShowPhase(0);
+        ShowAnimationPhase(0);
     }
 
-    private void ShowPhase(float progress)
+    private void ShowAnimationPhase(float progress)
     {
         switch (phase)
         {
@@ -35,10 +35,10 @@ internal sealed class RescueSwapAnimation(RescueBoardView board, RescueTurn turn
                 board.ShowSwap(turn.a, turn.b, phase == Phase.Swapping ? progress : 1 - progress);
                 break;
             case Phase.Removing:
-                board.ShowRemoval(DisplayedWave.removed, (1 - progress) * (isMotionReduced ? 1 : 1 + 0.12f * MathF.Sin(MathF.PI * progress)));
+                board.ShowRemoval(CurrentStep.removed, (1 - progress) * (isMotionReduced ? 1 : 1 + 0.12f * MathF.Sin(MathF.PI * progress)));
                 break;
             case Phase.Falling:
-                board.ShowFall(DisplayedWave.source, Easings.OutCubic(progress));
+                board.ShowFall(CurrentStep.source, Easings.OutCubic(progress));
                 break;
         }
     }
@@ -52,7 +52,7 @@ internal sealed class RescueSwapAnimation(RescueBoardView board, RescueTurn turn
         }
         if (phase == Phase.Removing)
         {
-            board.Paint(DisplayedWave.after);
+            board.Paint(CurrentStep.after);
             return Phase.Falling;
         }
         if (++wave >= turn.waves.Count)
@@ -60,8 +60,8 @@ internal sealed class RescueSwapAnimation(RescueBoardView board, RescueTurn turn
             board.Paint(turn.final);
             return Phase.Done;
         }
-        board.Paint(DisplayedWave.before);
-        onStepBegan(DisplayedWave, wave);
+        board.Paint(CurrentStep.before);
+        onStepBegan(CurrentStep, wave);
         return Phase.Removing;
     }
 }

@@ -164,7 +164,7 @@ public sealed class RescueView : MinigameScreen
     private void AdvancePlayback(float dt)
     {
         playback?.Advance(dt);
-        if (playback is not { IsDone: true, Turn: var turn }) return;
+        if (playback is not { IsDone: true, AnimatedSwap: var turn }) return;
         playback = null;
         if (!turn.accepted) footerLabel.Text = texts.Get("noMatch");
         if (turn.shuffled) footerLabel.Text = texts.Get("shuffle");

@@ -68,8 +68,8 @@ internal sealed class LevelAttemptUploader(Component owner, LevelAttemptFiles fi
         for (var failures = 1; ServerAddress.HasServer && createSignature(json) is { Length: > 0 } signature;
             failures = Math.Min(failures + 1, MaxCountedFailures))
         {
-            var request = World.Current.Web.PostForm(
-                ServerAddress.Current + endpoint.Path, [new("payload", json), new("signature", signature)], endpoint.TimeoutSeconds);
+            var request = World.Current.WebRequests.PostForm(
+                ServerAddress.Current + endpoint.Path, [new("payload", json), new("signature", signature)], endpoint.RequestTimeoutSeconds);
             yield return request;
             if (request.Status is 422 or 409) uploadResult = UploadResult.Rejected;
             else if (request.HasSucceeded && Json.Read(request.ResponseText, NetJsonContext.Default.Ack)?.Confirms(record) == true)

@@ -45,7 +45,7 @@ public sealed record Endpoint(
     /// <summary>If true, the parameters are sent as a form. Otherwise they are part of the URL.</summary>
     public bool IsSentAsForm { get; init; }
 
-    public int TimeoutSeconds { get; init; } = group_mgr.ApiClient.DefaultTimeoutSec;
+    public int RequestTimeoutSeconds { get; init; } = group_mgr.ApiClient.DefaultTimeoutSec;
 
     public string PathWithoutQuerySeparator => Path.TrimEnd('&', '?');
 
@@ -70,7 +70,7 @@ public sealed record Endpoint(
     /// <summary>Returns all parameters, including the signature, in the order of <see cref="ParameterList"/>.</summary>
     public IEnumerable<KeyValuePair<string, string>> BuildParameters(Func<string, string> getValue, ServerSettings settings)
     {
-        string Value(string name) => FindFixedValue(name) ?? getValue(name);
+        string Value(string name) => FindFixedParameterValue(name) ?? getValue(name);
 
         foreach (var pair in parameterDefinitions)
         {
@@ -81,6 +81,6 @@ public sealed record Endpoint(
         }
     }
 
-    private string? FindFixedValue(string parameterName) =>
+    private string? FindFixedParameterValue(string parameterName) =>
         Array.Find(parameterDefinitions, pair => pair.StartsWith(parameterName + "=", StringComparison.Ordinal))?[(parameterName.Length + 1)..];
 }

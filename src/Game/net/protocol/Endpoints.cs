@@ -243,7 +243,7 @@ public static class Endpoints
         var endpoint = new Endpoint(
             path, parameterList, signature ?? Signature.None, responseFormat, failureNotice, failureLogPrefix)
         {
-            IsSentAsForm = isSentAsForm, TimeoutSeconds = timeoutSeconds
+            IsSentAsForm = isSentAsForm, RequestTimeoutSeconds = timeoutSeconds
         };
         allEndpoints.Add(endpoint);
         return endpoint;

@@ -8,7 +8,7 @@ public static class ScoreEndpoints
         GetErrorLogPrefix = "There was an error getting the high score: ";
 
     /// <summary>The timeout is long, because the player doesn't have to wait for these requests.</summary>
-    private const int TimeoutSeconds = 100;
+    private const int RequestTimeoutSeconds = 100;
 
     public static readonly Endpoint
         addScoreURL = CreatePostScoreEndpoint("addscore14"), addScoreURL_h_fard = CreatePostScoreEndpoint("addscore_h_fard"),
@@ -41,5 +41,7 @@ public static class ScoreEndpoints
 
     private static Endpoint CreateEndpoint(
         string scriptFile, string parameterList, Signature signature, ResponseFormat responseFormat, string failureLogPrefix) =>
-        new($"/qev_php/{scriptFile}", parameterList, signature, responseFormat, FailureNoticeRule.Never, failureLogPrefix) { TimeoutSeconds = TimeoutSeconds };
+        new($"/qev_php/{scriptFile}", parameterList, signature, responseFormat, FailureNoticeRule.Never,
+            failureLogPrefix)
+        { RequestTimeoutSeconds = RequestTimeoutSeconds };
 }

@@ -3,7 +3,7 @@ namespace Tarnvik.Net;
 /// <summary>Determines which address the game uses for its server. If the address is empty, the game sends no requests.</summary>
 public static class ServerAddress
 {
-    public const string ServerUrlKey = "MyDomain", AddressNumberKey = "server_num";
+    public const string ServerUrlKey = "MyDomain", ServerNumberKey = "server_num";
 
     /// <summary>The path of the script that receives all requests on the server. The path of the request itself is added at the end.</summary>
     public const string RouterScriptPath = "/E_api.php?path=";
@@ -14,9 +14,9 @@ public static class ServerAddress
     public const string AppearanceUploadPath = "/identity", ServerTimePath = "/time";
 
     /// <summary>The numbers that <see cref="FindServerUrl"/> accepts, in the order in which their addresses are tried.</summary>
-    private static readonly int[] addressNumbers = [1, 2, 3, 11, 22, 33];
+    private static readonly int[] serverNumbers = [1, 2, 3, 11, 22, 33];
 
-    private const int DefaultAddressNumber = 2;
+    private const int DefaultServerNumber = 2;
 
     private static readonly PerWorldValue<string?> overridingServerUrl = new();
 
@@ -68,13 +68,13 @@ public static class ServerAddress
     }
 
     /// <summary>All addresses in the settings, in the order in which the game tries them: first http, then https.</summary>
-    public static IEnumerable<string> AllServerUrls => addressNumbers.Select(FindServerUrl).OfType<string>();
+    public static IEnumerable<string> AllServerUrls => serverNumbers.Select(FindServerUrl).OfType<string>();
 
     /// <summary>Returns the server address with this number. Null if the number is unknown, or if its host isn't set.</summary>
-    public static string? FindServerUrl(int addressNumber)
+    public static string? FindServerUrl(int serverNumber)
     {
         var settings = ServerSettings.Current;
-        var (scheme, host) = addressNumber switch
+        var (scheme, host) = serverNumber switch
         {
             1 => ("http", settings.HostA),
             2 => ("http", settings.HostB),
@@ -91,12 +91,12 @@ public static class ServerAddress
 
     /// <summary>Selects the address that the server last assigned to the game. If it isn't valid, uses the default or the first valid address.</summary>
     public static void ChooseServer() =>
-        Store.Set(ServerUrlKey, FindServerUrl(Store.GetInt(AddressNumberKey)) ?? FindServerUrl(DefaultAddressNumber) ?? AllServerUrls.FirstOrDefault(""));
+        Store.Set(ServerUrlKey, FindServerUrl(Store.GetInt(ServerNumberKey)) ?? FindServerUrl(DefaultServerNumber) ?? AllServerUrls.FirstOrDefault(""));
 
     /// <summary>Switches to the server address that the stored game settings specify.</summary>
     public static void ApplyBrenmarServerDomain()
     {
-        var number = Store.GetInt(AddressNumberKey);
+        var number = Store.GetInt(ServerNumberKey);
         if (FindServerUrl(number) is not { } address) return;
         var oldUrl = Current;
         Store.Set(ServerUrlKey, address);

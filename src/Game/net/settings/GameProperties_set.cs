@@ -31,7 +31,7 @@ public sealed class GameProperties_set
         if (GameSettingsResponse.Parse(response) is not { } settings) return false;
         using (Store.BeginBatch())
         {
-            Store.Set(ServerAddress.AddressNumberKey, settings.server_num);
+            Store.Set(ServerAddress.ServerNumberKey, settings.server_num);
             if (!settings.routingOnly) ApplyGeneral(settings);
             Store.TrySave();
         }
@@ -67,10 +67,10 @@ public sealed class GameProperties_set
     }
 
     /// <summary>Raises <see cref="AnnouncementReceived"/> if the player hasn't seen this announcement yet.</summary>
-    private void AnnounceOnce(bool hasButton, string announcement)
+    private void AnnounceOnce(bool hasSocialMediaButton, string announcement)
     {
         // While the social media button is hidden, show the announcement again after each start of the game.
-        if (!hasButton) Store.Set(LastAnnouncementKey, NoAnnouncement);
+        if (!hasSocialMediaButton) Store.Set(LastAnnouncementKey, NoAnnouncement);
         if (string.IsNullOrWhiteSpace(announcement) || announcement == NoAnnouncement || announcement == Store.GetText(LastAnnouncementKey)
             || announcement == lastAnnouncement.Value) return;
         lastAnnouncement.Value = announcement;

@@ -88,6 +88,6 @@ public sealed partial class JuiceCombo24
         }
 
         /// <summary>True if the piece is still in use on this board. It may already have left its cell.</summary>
-        internal static bool Live(PieceHandle piece, FieldBoard board) => piece.IsSamePieceInUse && piece.Item!.square?.field == board;
+        internal static bool Live(PieceHandle piece, FieldBoard board) => piece.IsStillValid && piece.Item!.square?.field == board;
     }
 }

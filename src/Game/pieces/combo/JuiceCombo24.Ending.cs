@@ -13,7 +13,7 @@ public sealed partial class JuiceCombo24
         {
             if (!beat.Committed && beat.State != newState) boardCombo.Cancel(beat, cleanUpBoard: true);
         }
-        boardCombo.pairAnimation.ShowHiddenPieces();
+        boardCombo.pairAnimation.ShowOriginalSprites();
         if (!RainbowBoosterSequence.Playable(newState)) boardCombo.pairAnimation.StopAnimations();
     }
 

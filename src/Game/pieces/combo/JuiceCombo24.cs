@@ -46,7 +46,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     public static bool WasPaired(Item? item)
     {
         if (FindForBoardOfPiece(item) is not { } boardCombo) return false;
-        return boardCombo.prepared.GetValueOrDefault(item!).Piece.IsSamePieceInUse && LevelManager.THIS.NullIfDestroyed()?.field == boardCombo.board;
+        return boardCombo.prepared.GetValueOrDefault(item!).Piece.IsStillValid && LevelManager.THIS.NullIfDestroyed()?.field == boardCombo.board;
     }
 
     /// <summary>True during the animation of two swapped special pieces. Nothing can destroy the piece during this time.</summary>
@@ -126,7 +126,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
         return beat;
     }
 
-    private bool HasPlayedChargeAnimation(Item item) => piecesWithPlayedCharge.GetValueOrDefault(item).IsSamePieceInUse;
+    private bool HasPlayedChargeAnimation(Item item) => piecesWithPlayedCharge.GetValueOrDefault(item).IsStillValid;
 
     private bool HasPairAnimationPlayed(Item firstPiece, Item? secondPiece) =>
         secondPiece != null && WasPaired(firstPiece) && WasPaired(secondPiece) && prepared[firstPiece].Partner == secondPiece
@@ -169,8 +169,8 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     protected override void OnEnabled()
     {
         boardCamera = LevelManager.THIS.NullIfDestroyed()?.BoardCamera;
-        boardCamera?.BeforeRender.Add(HideAnimatedPieces);
-        boardCamera?.AfterRender.Add(pairAnimation.ShowHiddenPieces);
+        boardCamera?.BeforeRender.Add(HideOriginalSprites);
+        boardCamera?.AfterRender.Add(pairAnimation.ShowOriginalSprites);
         boards.Value[board] = this;
         Log.Info("Juice33 observer active; persistent cell/position observations enabled, no automatic refill.");
         LevelManager.OnLevelLoaded += ResetForLevelChange;
@@ -180,8 +180,8 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
 
     protected override void OnDisabled()
     {
-        boardCamera?.BeforeRender.Remove(HideAnimatedPieces);
-        boardCamera?.AfterRender.Remove(pairAnimation.ShowHiddenPieces);
+        boardCamera?.BeforeRender.Remove(HideOriginalSprites);
+        boardCamera?.AfterRender.Remove(pairAnimation.ShowOriginalSprites);
         LevelManager.OnLevelLoaded -= ResetForLevelChange;
         LevelManager.OnSublevelChanged -= ResetForLevelChange;
         LevelManager.OnMapState -= ResetForLevelChange;
@@ -229,8 +229,8 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
         });
     }
 
-    private void HideAnimatedPieces()
+    private void HideOriginalSprites()
     {
-        if (LevelManager.THIS.NullIfDestroyed()?.field == board) pairAnimation.HideAnimatedPieces();
+        if (LevelManager.THIS.NullIfDestroyed()?.field == board) pairAnimation.HideOriginalSprites();
     }
 }

@@ -16,7 +16,7 @@ internal sealed class StuckBoardReporter(FieldBoard board)
     private CellObservation[] cellObservations = [];
     private float elapsedSeconds, nextScanTime, nextReportTime;
     private int reportCount;
-    private bool hasCheckFailed;
+    private bool isDisabledByError;
 
     private static LevelManager Manager => LevelManager.THIS;
 
@@ -25,12 +25,12 @@ internal sealed class StuckBoardReporter(FieldBoard board)
         cellObservations = [];
         elapsedSeconds = nextScanTime = nextReportTime = 0;
         reportCount = 0;
-        hasCheckFailed = false;
+        isDisabledByError = false;
     }
 
     public void CheckBoardPeriodically(float deltaSeconds)
     {
-        if (hasCheckFailed || !Manager.Exists() || Manager.field != board) return;
+        if (isDisabledByError || !Manager.Exists() || Manager.field != board) return;
         if (Manager.GameStatus != GameState.Playing)
         {
             cellObservations = [];
@@ -50,7 +50,7 @@ internal sealed class StuckBoardReporter(FieldBoard board)
         }
         catch (Exception error)
         {
-            hasCheckFailed = true;
+            isDisabledByError = true;
             Log.Warning("Juice33 observation disabled after diagnostic failure: " + error.Message);
         }
     }
@@ -67,7 +67,7 @@ internal sealed class StuckBoardReporter(FieldBoard board)
             ref var observation = ref cellObservations[i];
             var currentState = ReadCellState(cells[i]);
             var position = cells[i].Item?.Object.WorldPosition ?? default;
-            var hasChanged = currentState != observation.State || Vector2.Distance(position, observation.PiecePosition) > MaxMovementOfRestingPiece;
+            var hasChanged = currentState != observation.State || Vector2.Distance(position, observation.PiecePosition) > PositionTolerance;
             if (hasChanged) observation = new CellObservation(currentState, position, elapsedSeconds);
             else if (!currentState.IsUnexpected) observation.UnchangedSinceSeconds = elapsedSeconds;
             isStuckCellFound |= currentState.IsUnexpected && elapsedSeconds - observation.UnchangedSinceSeconds >= MinStuckSeconds;
@@ -75,7 +75,7 @@ internal sealed class StuckBoardReporter(FieldBoard board)
         return isStuckCellFound;
     }
 
-    private float MaxMovementOfRestingPiece => 0.03f * board.squareHeight;
+    private float PositionTolerance => 0.03f * board.squareHeight;
 
     private CellState ReadCellState(Square cell) => cell.Item is { } piece
         ? new CellState(piece.CurrentHandle, piece.falling, piece.destroying, piece.Object.IsActiveInHierarchy, HasUnexpectedPieceState(piece, cell))
@@ -85,7 +85,7 @@ internal sealed class StuckBoardReporter(FieldBoard board)
     {
         if (!piece.Object.IsActiveInHierarchy || piece.falling || piece.destroying || piece.square != cell) return true;
         var position = piece.Object.WorldPosition;
-        if (Vector2.Distance(position, cell.Object.WorldPosition) > 5 * MaxMovementOfRestingPiece) return true;
+        if (Vector2.Distance(position, cell.Object.WorldPosition) > 5 * PositionTolerance) return true;
         if (piece.currentType != ItemsTypes.NONE) return false;
         foreach (var renderer in piece.GetSpriteRenderers())
         {

@@ -9,7 +9,7 @@ internal sealed class SwappedPairAnimation : Renderer
     private const int MaxAnimatedSprites = 24;
 
     /// <summary>In cells, both horizontally and vertically.</summary>
-    private const float MaxOffsetInCells = 0.43f;
+    private const float MaxOffsetFromPairMiddle = 0.43f;
 
     private record struct Pose(PieceHandle Piece, SpriteRenderer Renderer, Vector2 PoseOffset, int LeanDirection, float Life) : ITimedEffect
     {
@@ -43,9 +43,9 @@ internal sealed class SwappedPairAnimation : Renderer
     /// <param name="offsetFromMiddle">The current position of the first piece, relative to the middle. In cells.</param>
     private static Vector2 GetFirstPieceTargetOffset(Vector2 offsetFromMiddle) => offsetFromMiddle.Length() < 0.01f
         // If a colour bomb lies on top of its partner, move the two apart, so that both are visible.
-        ? new Vector2(-MaxOffsetInCells, 0)
+        ? new Vector2(-MaxOffsetFromPairMiddle, 0)
         // Each piece stays on its side, because moving back would look like a refused swap.
-        : Vector2.Clamp(offsetFromMiddle, new Vector2(-MaxOffsetInCells), new Vector2(MaxOffsetInCells));
+        : Vector2.Clamp(offsetFromMiddle, new Vector2(-MaxOffsetFromPairMiddle), new Vector2(MaxOffsetFromPairMiddle));
 
     private void AddPiece(Item piece, Vector2 middle, Vector2 offsetFromMiddle, float cellHeight, float seconds)
     {
@@ -66,7 +66,7 @@ internal sealed class SwappedPairAnimation : Renderer
     {
         foreach (var pose in poses)
         {
-            if (pose.Renderer == renderer && pose.Piece.IsSamePieceInUse) return true;
+            if (pose.Renderer == renderer && pose.Piece.IsStillValid) return true;
         }
         return false;
     }
@@ -74,29 +74,29 @@ internal sealed class SwappedPairAnimation : Renderer
     public void AdvanceAnimations(float seconds)
     {
         if (!DestructionJuice.Enabled) StopAnimations();
-        poses.RemoveAll(static pose => !pose.Piece.IsSamePieceInUse);
+        poses.RemoveAll(static pose => !pose.Piece.IsStillValid);
         TimedEffects.Advance(poses, seconds);
     }
 
     public void StopAnimations()
     {
-        ShowHiddenPieces();
+        ShowOriginalSprites();
         poses.Clear();
     }
 
     /// <summary>Called before the board is drawn. Hides the pieces' own sprites, because this renderer draws them instead.</summary>
-    public void HideAnimatedPieces()
+    public void HideOriginalSprites()
     {
         if (hiddenRenderers.Count > 0) return;
         foreach (var pose in poses)
         {
-            if (!pose.Piece.IsSamePieceInUse || !pose.Renderer.Enabled) continue;
+            if (!pose.Piece.IsStillValid || !pose.Renderer.Enabled) continue;
             pose.Renderer.Enabled = false;
             hiddenRenderers.Add(pose.Renderer);
         }
     }
 
-    public void ShowHiddenPieces()
+    public void ShowOriginalSprites()
     {
         foreach (var renderer in hiddenRenderers) renderer.Enabled = true;
         hiddenRenderers.Clear();

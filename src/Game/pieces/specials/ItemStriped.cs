@@ -63,13 +63,13 @@ public sealed partial class ItemStriped : Item, IItemInterface
     private static bool ReportJellyToGoals(List<Square> cells, MechanicHit hit)
     {
         if (!cells.Exists(static cell => cell.type == SquareTypes.JellyBlock)) return false;
-        GoalAndJellyEffects.CheckSquares(GoalAndJellyEffects.GetUnshieldedCells(cells, hit));
-        return GoalAndJellyEffects.HasUnshieldedJelly(cells, hit);
+        LevelGoalUpdater.CheckSquares(LevelGoalUpdater.GetUnshieldedCells(cells, hit));
+        return LevelGoalUpdater.HasUnshieldedJelly(cells, hit);
     }
 
     public static void SpreadAfterStripe54(IEnumerable<Square?> cells, bool hadJelly, MechanicHit hit)
     {
-        if (hadJelly) GoalAndJellyEffects.SpreadJelly(cells, hit);
+        if (hadJelly) LevelGoalUpdater.SpreadJelly(cells, hit);
     }
 
     // ---- effects of a swap with another piece
@@ -114,7 +114,7 @@ public sealed partial class ItemStriped : Item, IItemInterface
             if (candidate.Item.Exists()) candidate.Item.DestroyItem(showScore: true, destroyer: this);
             else candidate.DestroyBlock(mechanicHit: hit);
         }
-        GoalAndJellyEffects.CheckItems(piece, swapPartner);
+        LevelGoalUpdater.CheckItems(piece, swapPartner);
         cell.DestroyBlock(mechanicHit: hit);
         SpreadAfterStripe54(cells, hadJelly, hit);
         DestroyBehaviour();
@@ -141,8 +141,8 @@ public sealed partial class ItemStriped : Item, IItemInterface
         }
 
         var cells = PowerUpTrial.Cross(center, 1);
-        var hadJelly = GoalAndJellyEffects.HasUnshieldedJelly(cells, hit);
-        if (hadJelly) GoalAndJellyEffects.SpreadJelly(cells, hit);
+        var hadJelly = LevelGoalUpdater.HasUnshieldedJelly(cells, hit);
+        if (hadJelly) LevelGoalUpdater.SpreadJelly(cells, hit);
         PowerUpTrial.HitCells(cells, bomb, hit, this);
         SpreadAfterStripe54(cells, hadJelly, hit);
         PlaySound(SoundBase.Instance.explosion2, board, impact);
@@ -151,7 +151,7 @@ public sealed partial class ItemStriped : Item, IItemInterface
 
     private void RemoveThisPieceAndBomb(Item bomb)
     {
-        GoalAndJellyEffects.CheckItems(this, bomb);
+        LevelGoalUpdater.CheckItems(this, bomb);
         Manager.FindMatches();
         bomb.DestroyBehaviour();
         DestroyBehaviour();

@@ -3,7 +3,7 @@ namespace Tarnvik.Progression;
 /// <summary>The chest on the main page that the player can open once for each level in <see cref="sandugh_Levels"/>.</summary>
 public static class LevelChest
 {
-    private const string ChestIndexKey = "numberMatris_sandughLevels", IsOpenKey = "SandughMarhale_open",
+    private const string NextRewardIndexKey = "numberMatris_sandughLevels", IsOpenKey = "SandughMarhale_open",
         LastSeenLevelKey = "Brenmar_ChestLevel_LastObserved_v1";
 
     /// <summary>The levels at which the chest opens. The last one is an exception: the cup begins there, and the chest disappears.</summary>
@@ -16,23 +16,23 @@ public static class LevelChest
     private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>The index of the next level in <see cref="sandugh_Levels"/>. Increases when the chest is opened or skipped.</summary>
-    public static int Index => Store.GetInt(ChestIndexKey);
+    public static int NextRewardIndex => Store.GetInt(NextRewardIndexKey);
 
-    public static int NextOpeningLevel => sandugh_Levels[ClampIndex(Index)];
+    public static int NextRewardLevel => sandugh_Levels[ClampRewardIndex(NextRewardIndex)];
 
     /// <summary>True when the cup has begun. The chest then disappears, even if the player hasn't opened it.</summary>
-    public static bool IsHiddenDuringCup => Main_marhaleHA.HasCupBegun;
+    public static bool IsHidden => Main_marhaleHA.HasCupBegun;
 
-    public static bool IsOpen => !IsHiddenDuringCup && Player.HighestLevel >= NextOpeningLevel;
+    public static bool IsOpen => !IsHidden && Player.HighestLevel >= NextRewardLevel;
 
-    /// <summary>True if the reward with this index can be claimed now. Call <see cref="RepairChestIndex"/> first.</summary>
-    public static bool CanOpen(int chestIndex) =>
-        chestIndex == Index && chestIndex >= 0 && chestIndex < sandugh_Levels.Length && IsOpen && Store.GetInt(SandooghMarhale.Promotion89) == 0;
+    /// <summary>True if the reward with this index can be claimed now. Call <see cref="CorrectNextRewardIndex"/> first.</summary>
+    public static bool CanOpen(int rewardIndex) =>
+        rewardIndex == NextRewardIndex && rewardIndex >= 0 && rewardIndex < sandugh_Levels.Length && IsOpen && Store.GetInt(SandooghMarhale.Promotion89) == 0;
 
     /// <summary>Closes the chest until the player reaches the next level with a reward. The caller must save.</summary>
-    public static void Advance(int chestIndex)
+    public static void Advance(int rewardIndex)
     {
-        Store.Set(ChestIndexKey, chestIndex + 1);
+        Store.Set(NextRewardIndexKey, rewardIndex + 1);
         SaveOpenState(isOpen: false);
     }
 
@@ -43,16 +43,16 @@ public static class LevelChest
     }
 
     /// <summary>Skips the rewards for lower levels in a new game, or after customer support has moved the player to a higher level.</summary>
-    public static void RepairChestIndex()
+    public static void CorrectNextRewardIndex()
     {
         var restored = Store.GetInt(SandooghMarhale.Promotion89);
-        var isNew = !Store.HasKey(LastSeenLevelKey) && !Store.HasKey(ChestIndexKey) && Store.GetInt(IsOpenKey) == 0;
-        var chestIndex = ClampIndex(Index);
-        if (restored > 0 || isNew) chestIndex = Math.Max(chestIndex, FindIndexForLevel(restored > 0 ? restored : Player.HighestLevel));
-        var changes = restored > 0 || chestIndex != Index;
+        var isNew = !Store.HasKey(LastSeenLevelKey) && !Store.HasKey(NextRewardIndexKey) && Store.GetInt(IsOpenKey) == 0;
+        var rewardIndex = ClampRewardIndex(NextRewardIndex);
+        if (restored > 0 || isNew) rewardIndex = Math.Max(rewardIndex, FindNextRewardIndex(restored > 0 ? restored : Player.HighestLevel));
+        var changes = restored > 0 || rewardIndex != NextRewardIndex;
         if (changes)
         {
-            Store.Set(ChestIndexKey, chestIndex);
+            Store.Set(NextRewardIndexKey, rewardIndex);
             SaveOpenState(isOpen: false);
             Store.DeleteKey(SandooghMarhale.Promotion89);
         }
@@ -62,11 +62,11 @@ public static class LevelChest
         Store.TrySave();
     }
 
-    private static int FindIndexForLevel(int level)
+    private static int FindNextRewardIndex(int level)
     {
         var found = Array.FindIndex(sandugh_Levels, openingLevel => openingLevel >= level);
         return found < 0 ? sandugh_Levels.Length - 1 : found;
     }
 
-    private static int ClampIndex(int chestIndex) => Math.Clamp(chestIndex, 0, sandugh_Levels.Length - 1);
+    private static int ClampRewardIndex(int rewardIndex) => Math.Clamp(rewardIndex, 0, sandugh_Levels.Length - 1);
 }

@@ -25,7 +25,7 @@ public sealed class MainPageChests : Component
     private MainPageChests(MainPageContext page, Element startButton)
     {
         var cup = ChestView.CreateChestButton("Panel_SandughMarhale_CUP", "trophy_gold");
-        cup.OnClicked.AddRange(cup.Add(new pressIcon()).change_scale, () => page.Windows.OpenIfNotOpen(LevelStartButton.CreateCupWindow()));
+        cup.OnClicked.AddRange(cup.Add(new pressIcon()).change_scale, () => page.Windows.OpenIfNotOpen(LevelStartButton.CreateCupInfoWindow()));
         page.main_form.Add(blackBackgroungStarUI);
         page.PlaceInGarden(GardenPosition.LevelChest, new Element("pedestal") { Size = default, Children = [levelChestView, cup] })
             .Add(new PedestalPositioner());
@@ -39,7 +39,7 @@ public sealed class MainPageChests : Component
         starChestView.FullChestButton.OnClicked.AddRange(Star.reset_Sandugh, () => CardRewards.Display_sandoogh_card_setare(Star));
         levelChestView.FullChestButton.OnClicked.AddRange(levelChest.reset_Sandugh, () => CardRewards.OpenLevelChest91(levelChest));
 
-        page.ProgressRestored.Add(Refresh);
+        page.ProgressChangedByServer.Add(Refresh);
         page.LevelResults.Add(LevelResultOrder.Stars, afzayesh_level_morvo);
         page.LevelResults.Add(LevelResultOrder.Last, ClearNewStars);
     }

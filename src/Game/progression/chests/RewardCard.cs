@@ -5,25 +5,25 @@ internal sealed class RewardCard : Element
 {
     private const float CardSize = 268;
 
-    private readonly Image backImage = new("back", "card_back") { Anchor = Anchor.Stretch };
-    private readonly OptionClass frontImage;
+    private readonly Image backSide = new("back", "card_back") { Anchor = Anchor.Stretch };
+    private readonly OptionClass frontSide;
 
     public RewardCard(Reward reward, int cardIndex, Vector2 position, Element chest) : base($"card_{cardIndex + 1}")
     {
         Reward = reward;
         Size = (CardSize, CardSize);
-        Add(backImage);
-        Add(frontImage = new OptionClass(reward));
+        Add(backSide);
+        Add(frontSide = new OptionClass(reward));
         Add(new CardDealAnimation(this, cardIndex, position, chest));
     }
 
     public Reward Reward { get; }
-    public Image IconImage => frontImage.icon_img;
+    public Image IconImage => frontSide.icon_img;
 
     private void SetFaceUp(bool isFaceUp)
     {
-        frontImage.Active = isFaceUp;
-        backImage.Active = !isFaceUp;
+        frontSide.Active = isFaceUp;
+        backSide.Active = !isFaceUp;
     }
 
     private sealed class CardDealAnimation(RewardCard card, int cardIndex, Vector2 position, Element chest) : Component

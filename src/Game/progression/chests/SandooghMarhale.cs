@@ -22,22 +22,22 @@ public sealed class SandooghMarhale(ChestView view, Element cupButton) : Compone
         RefreshLevelChest91();
     }
 
-    public void Check_numberMatris_sandughLevels() => LevelChest.RepairChestIndex();
+    public void Check_numberMatris_sandughLevels() => LevelChest.CorrectNextRewardIndex();
 
     public void RefreshLevelChest91()
     {
         LevelChest.SaveOpenState(LevelChest.IsOpen);
-        view.Active = !LevelChest.IsHiddenDuringCup;
-        cupButton.Active = LevelChest.IsHiddenDuringCup;
-        view.SetState(LevelChest.IsOpen, Main_marhaleHA.WonLevelCount, LevelChest.NextOpeningLevel);
+        view.Active = !LevelChest.IsHidden;
+        cupButton.Active = LevelChest.IsHidden;
+        view.SetState(LevelChest.IsOpen, Main_marhaleHA.WonLevelCount, LevelChest.NextRewardLevel);
     }
 
     // ---- opening the chest
 
     public void reset_Sandugh()
     {
-        armedFrame91 = acceptedFrame91 != Frame && Eligible91(LevelChest.Index) ? Frame : -1;
-        armedIndex91 = LevelChest.Index;
+        armedFrame91 = acceptedFrame91 != Frame && Eligible91(LevelChest.NextRewardIndex) ? Frame : -1;
+        armedIndex91 = LevelChest.NextRewardIndex;
     }
 
     /// <summary>Returns true if the player has just clicked the chest and it can be opened. Works only once per click.</summary>

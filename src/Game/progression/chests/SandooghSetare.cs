@@ -46,7 +46,7 @@ public sealed class SandooghSetare(ChestView view) : Component
 
     public void SyncStarTier89(bool saveNow)
     {
-        if (StarChest.TryRepairOpeningIndex() && saveNow) Store.TrySave();
+        if (StarChest.TryCorrectOpenedChestCount() && saveNow) Store.TrySave();
     }
 
     // ---- opening the chest

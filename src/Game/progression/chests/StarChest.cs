@@ -5,7 +5,7 @@ public static class StarChest
 {
     public const string StoredStarsKey = "SandughSetare_Number";
 
-    private const string OpeningIndexKey = "numberMatris_openStar";
+    private const string OpenedChestCountKey = "numberMatris_openStar";
 
     /// <summary>The number of stars needed for each opening of the chest. The last number applies to all later openings.</summary>
     public static readonly int[] openStar = [5, 10, 15, 15, 20, 20, 25, 25, 30, 30];
@@ -13,11 +13,11 @@ public static class StarChest
     private static KeyValueStorage Store => World.Current.Store;
 
     public static int Stars => Store.GetInt(StoredStarsKey);
-    public static int RequiredStars => openStar[OpeningIndex];
+    public static int RequiredStars => openStar[OpenedChestCount];
     public static bool IsFull => Stars >= RequiredStars;
 
     /// <summary>Counts only up to the last index of <see cref="openStar"/>.</summary>
-    private static int OpeningIndex => Math.Clamp(Store.GetInt(OpeningIndexKey), 0, openStar.Length - 1);
+    private static int OpenedChestCount => Math.Clamp(Store.GetInt(OpenedChestCountKey), 0, openStar.Length - 1);
 
     /// <summary>Adds stars to the chest. Surplus stars are lost when the chest is opened.</summary>
     public static void Add(int starCount) => Store.Set(StoredStarsKey, Stars + starCount);
@@ -25,34 +25,34 @@ public static class StarChest
     /// <summary>Prepares the chest for the next opening. Doesn't save, because the rewards must be saved at the same time.</summary>
     public static void EmptyChest()
     {
-        Store.Set(OpeningIndexKey, Math.Min(OpeningIndex + 1, openStar.Length - 1));
+        Store.Set(OpenedChestCountKey, Math.Min(OpenedChestCount + 1, openStar.Length - 1));
         Store.Set(StoredStarsKey, 0);
-        TryRepairOpeningIndex();
+        TryCorrectOpenedChestCount();
     }
 
     /// <summary>Corrects the number of opened chests, for example after customer support has moved the player. Returns true if anything changed.</summary>
-    public static bool TryRepairOpeningIndex()
+    public static bool TryCorrectOpenedChestCount()
     {
-        var openingIndex = OpeningIndex;
+        var openedChestCount = OpenedChestCount;
         var restored = Store.GetInt(SandooghSetare.Promotion89);
         // Don't change the required number of stars while a full chest is waiting to be opened.
         var isAdvancing = restored > 0 && !IsFull;
         if (isAdvancing)
         {
-            openingIndex = Math.Max(openingIndex, EstimateOpeningIndex(restored));
+            openedChestCount = Math.Max(openedChestCount, EstimateOpenedChestCount(restored));
             Store.DeleteKey(SandooghSetare.Promotion89);
         }
-        if (openingIndex == Store.GetInt(OpeningIndexKey)) return isAdvancing;
-        Store.Set(OpeningIndexKey, openingIndex);
+        if (openedChestCount == Store.GetInt(OpenedChestCountKey)) return isAdvancing;
+        Store.Set(OpenedChestCountKey, openedChestCount);
         return true;
     }
 
     /// <summary>Estimates the number of opened chests for a player who has won two stars in each level before this one.</summary>
-    public static int EstimateOpeningIndex(int level)
+    public static int EstimateOpenedChestCount(int level)
     {
         var starCount = 2L * Math.Max(0, level - 1L);
-        var openingIndex = 0;
-        while (openingIndex < openStar.Length - 1 && (starCount -= openStar[openingIndex]) >= 0) openingIndex++;
-        return openingIndex;
+        var openedChestCount = 0;
+        while (openedChestCount < openStar.Length - 1 && (starCount -= openStar[openedChestCount]) >= 0) openedChestCount++;
+        return openedChestCount;
     }
 }

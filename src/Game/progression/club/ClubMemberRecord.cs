@@ -12,23 +12,23 @@ public sealed record ClubMemberRecord(int WinsToday, int[] BadgeCounts, int Days
     public static readonly int[] BadgeThresholds = [30, 50, 100];
 
     /// <summary>For each statue: the days of play needed after earning the previous one, and the player's new title.</summary>
-    public static readonly (int Days, string Title)[] StatueRequirements = [(7, "یار پلواری"), (30, "استاد پلواری"), (100, "پادشاه پلواری")];
+    public static readonly (int Days, string Title)[] StatueAwards = [(7, "یار پلواری"), (30, "استاد پلواری"), (100, "پادشاه پلواری")];
 
     /// <summary>The number of wins still needed for the next badge. Null if the player has earned all badges today.</summary>
     public int? WinsToNextBadge => BadgeThresholds.Where(needed => needed > WinsToday).Select(needed => (int?)needed - WinsToday).FirstOrDefault();
 
     /// <summary>The title that comes with the latest statue that the player has earned.</summary>
     public string Title =>
-        StatueRequirements.Where((_, i) => IsStatueCompleted(i)).Select(static statueIndex => statueIndex.Title).LastOrDefault("کاربر حرفهای");
+        StatueAwards.Where((_, i) => HasEarnedStatue(i)).Select(static statueIndex => statueIndex.Title).LastOrDefault("کاربر حرفهای");
 
-    public bool IsStatueCompleted(int statueIndex) => CountDaysForStatue(statueIndex) >= StatueRequirements[statueIndex].Days;
+    public bool HasEarnedStatue(int statueIndex) => CountDaysTowardsStatue(statueIndex) >= StatueAwards[statueIndex].Days;
 
     /// <summary>Returns how many of the days played count towards this statue. Once the last one is earned, returns all of them.</summary>
-    public int CountDaysForStatue(int statueIndex)
+    public int CountDaysTowardsStatue(int statueIndex)
     {
-        var days = Math.Clamp(DaysPlayed - StatueRequirements.Take(statueIndex).Sum(static requirement => requirement.Days), 0,
-            StatueRequirements[statueIndex].Days);
-        return statueIndex == StatueRequirements.Length - 1 && days == StatueRequirements[statueIndex].Days ? DaysPlayed : days;
+        var days = Math.Clamp(DaysPlayed - StatueAwards.Take(statueIndex).Sum(static requirement => requirement.Days), 0,
+            StatueAwards[statueIndex].Days);
+        return statueIndex == StatueAwards.Length - 1 && days == StatueAwards[statueIndex].Days ? DaysPlayed : days;
     }
 
     /// <summary>Reads the data about a player from a record of the server. Returns null if the player isn't a member of the club.</summary>

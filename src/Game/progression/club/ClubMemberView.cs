@@ -25,7 +25,7 @@ internal static class ClubMemberView
         Children =
         [
             UiParts.CreateIcon("crown", "club_crown", 190).WithCentreFromTop(0, 150),
-            CreateFittedLabel("title", isOwn ? "هنوز عضو باشگاه نیستی" : "این بازیکن عضو باشگاه نیست", TextStyles.Name with { FontSize = 36 }, 540)
+            CreateFittedLabel("title", isOwn ? "هنوز عضو باشگاه نیستی" : "این بازیکن عضو باشگاه نیست", TextStyles.ListRowTitle with { FontSize = 36 }, 540)
                 .WithCentreFromTop(0, 290),
             new Label("txt", "هر کس چالش ده پله را تا آخر بالا برود عضو میشود، و برای بردهای تازه و روزهای بازیاش نشان و تندیس میگیرد.",
                 TextStyles.SecondaryText)
@@ -57,23 +57,23 @@ internal static class ClubMemberView
         CreateHeading("بردهای امروز").WithCentreFromTop(0, 102),
         new Row("wins")
         {
-            Anchor = Anchor.TopRight, Offset = (-24, 112), StartsFromRight = true, ChildSpacing = 10, ChildAlignment = (0.5f, 0.5f),
+            Anchor = Anchor.TopRight, Offset = (-24, 112), IsRightToLeft = true, ChildSpacing = 10, ChildAlignment = (0.5f, 0.5f),
             Children =
             [
                 // The Persian zero is a small dot. With an outline, it would look like a ring.
-                new Label("tex_other_winNeshan_inDay", $"{member.WinsToday}", member.WinsToday == 0 ? TextStyles.Name : amountStyle),
-                new Label("برد", TextStyles.Name),
+                new Label("tex_other_winNeshan_inDay", $"{member.WinsToday}", member.WinsToday == 0 ? TextStyles.ListRowTitle : amountStyle),
+                new Label("برد", TextStyles.ListRowTitle),
             ],
         },
         CreateFittedLabel("tex_next_winNeshan_inDay", GetNextBadgeText(member), TextStyles.SecondaryText, 330, TextAlign.Left).WithCentreFromTop(-108, 148),
-        CreateWinBar(member.WinsToday).WithCentreFromTop(0, 202),
+        CreateDailyWinProgressBar(member.WinsToday).WithCentreFromTop(0, 202),
         .. member.BadgeCounts.Select(static (count, i) => CreateBadgeCard(ClubMemberRecord.BadgeThresholds[i], count).WithCentreFromTop(GetCardX(i), 354)),
     ];
 
     private static Element[] set_peyvestegi_inUI(ClubMemberRecord member) =>
     [
         CreateHeading("روزهای بازی برای هر تندیس", lineLength: 80).WithCentreFromTop(0, 498),
-        .. Enumerable.Range(0, 3).Select(i => CreateStatueCard(i, member.CountDaysForStatue(i)).WithCentreFromTop(GetCardX(i), 696)),
+        .. Enumerable.Range(0, 3).Select(i => CreateStatueProgressCard(i, member.CountDaysTowardsStatue(i)).WithCentreFromTop(GetCardX(i), 696)),
     ];
 
     private static string GetNextBadgeText(ClubMemberRecord member) => member.WinsToNextBadge is { } missing ? $"{missing} برد تازه تا نشان بعدی" : "";
@@ -92,34 +92,35 @@ internal static class ClubMemberView
         { Size = (BarWidth, 44), Children = [new Label(text, TextStyles.BodyText)] };
     }
 
-    private static ProgressBar CreateWinBar(int wins)
+    private static ProgressBar CreateDailyWinProgressBar(int winsToday)
     {
         var most = ClubMemberRecord.BadgeThresholds[^1];
-        var bar = new ProgressBar("BarCH_win_inDay", Skin.GreenBar) { Size = (BarWidth, 40), Progress = CalculateFraction(wins, most) };
+        var bar = new ProgressBar("BarCH_win_inDay", Skin.GreenBar) { Size = (BarWidth, 40), Progress = CalculateFraction(winsToday, most) };
         foreach (var needed in ClubMemberRecord.BadgeThresholds)
         {
-            var node = CreateNumberBadge(needed, wins >= needed ? "done" : "locked", 64);
-            if (wins >= needed) node.Add(UiParts.CreateIcon($"tik_{needed}_win", "check", 36).WithCentreFromTop(24, 6));
+            var node = CreateNumberBadge(needed, winsToday >= needed ? "done" : "locked", 64);
+            if (winsToday >= needed) node.Add(UiParts.CreateIcon($"tik_{needed}_win", "check", 36).WithCentreFromTop(24, 6));
             bar.Add(node.WithCentreFromTop(MathF.Max(BarWidth * (0.5f - CalculateFraction(needed, most)), 22 - BarWidth / 2), 20));
         }
         return bar;
     }
 
-    private static Image CreateBadgeCard(int wins, int count) => new($"badge_{wins}", count > 0 ? Skin.Card.SpriteName : "step_row_locked")
-    {
-        Size = (CardWidth, 224),
-        Children =
+    private static Image CreateBadgeCard(int requiredWins, int earnedCount) =>
+        new($"badge_{requiredWins}", earnedCount > 0 ? Skin.Card.SpriteName : "step_row_locked")
+        {
+            Size = (CardWidth, 224),
+            Children =
         [
-            UiParts.CreateIcon(count > 0 ? "on" : "off", $"club_badge_{wins}{(count > 0 ? "" : "_off")}", 156).WithCentreFromTop(0, 90),
-            CreateFittedLabel("count", $"{count} بار", count > 0 ? TextStyles.BodyText : TextStyles.SecondaryText with { FontSize = 28 }, 160)
+            UiParts.CreateIcon(earnedCount > 0 ? "on" : "off", $"club_badge_{requiredWins}{(earnedCount > 0 ? "" : "_off")}", 156).WithCentreFromTop(0, 90),
+            CreateFittedLabel("count", $"{earnedCount} بار", earnedCount > 0 ? TextStyles.BodyText : TextStyles.SecondaryText with { FontSize = 28 }, 160)
                 .WithCentreFromTop(0, 186),
         ],
-    };
+        };
 
-    private static Image CreateStatueCard(int statueIndex, int days)
+    private static Image CreateStatueProgressCard(int statueIndex, int daysPlayed)
     {
-        var (needed, title) = ClubMemberRecord.StatueRequirements[statueIndex];
-        var (isBegun, isFull) = (days > 0, days >= needed);
+        var (needed, title) = ClubMemberRecord.StatueAwards[statueIndex];
+        var (isBegun, isFull) = (daysPlayed > 0, daysPlayed >= needed);
         var textStyle = TextStyles.BodyText with
         {
             FontSize = 26,
@@ -133,8 +134,8 @@ internal static class ClubMemberView
                 new Image(isBegun ? "on" : "off", $"club_statue_{statueIndex + 1}{(isBegun ? "" : "_off")}").WithCentreFromTop(0, 120),
                 CreateFittedLabel("title", title, textStyle, 168).WithCentreFromTop(0, 248),
                 isFull
-                    ? CreateFittedLabel("count", $"{days} روز", textStyle, 104).WithCentreFromTop(24, 294)
-                    : CreateCountBar(days, needed, (160, 36)).WithCentreFromTop(0, 294),
+                    ? CreateFittedLabel("count", $"{daysPlayed} روز", textStyle, 104).WithCentreFromTop(24, 294)
+                    : CreateCountBar(daysPlayed, needed, (160, 36)).WithCentreFromTop(0, 294),
             ],
         };
         if (isFull) card.Add(UiParts.CreateIcon("tik", "check", 44).WithCentreFromTop(-50, 294));

@@ -9,7 +9,7 @@ public static class ClubProgress
     private const string LastPlayedDayKey = "last_win_inDay_gerefteShode", PlayedDayCountKey = "my_peyvastegi_Curr";
 
     /// <summary>Each badge can be earned once a day. On a new day, it becomes available again during the first ten wins.</summary>
-    private const int MaxWinsToRenewBadges = 10, BadgeAvailableValue = 2;
+    private const int MaxWinsForBadgeReset = 10, BadgeAvailableValue = 2;
 
     private static KeyValueStorage Store => World.Current.Store;
 
@@ -38,7 +38,7 @@ public static class ClubProgress
     /// <summary>Counts each new win on the day of the win, even if the player doesn't open the main page that day.</summary>
     public static void SubscribeToWins(LevelSceneContext levelScene) => levelScene.Manager.SavingNewWin.Add(static gain =>
     {
-        if (!gain.IsFirstSave) return;
+        if (!gain.IsFirstSaveOfWin) return;
         UpdateBadgesAndPlayedDays();
         IncrementStoredNumber(WinsTodayKey);
     });
@@ -49,14 +49,14 @@ public static class ClubProgress
         foreach (var needed in ClubMemberRecord.BadgeThresholds)
         {
             var availabilityKey = $"ejaze_afzayesh_neshan{needed}win";
-            if (wins <= MaxWinsToRenewBadges) Store.Set(availabilityKey, BadgeAvailableValue);
+            if (wins <= MaxWinsForBadgeReset) Store.Set(availabilityKey, BadgeAvailableValue);
             if (wins < needed || Store.GetInt(availabilityKey) < BadgeAvailableValue) continue;
             Store.Set(availabilityKey, 0);
             IncrementStoredNumber(GetBadgeCountKey(needed));
         }
     }
 
-    private static string GetBadgeCountKey(int wins) => $"neshan{wins}win_inDay_gerefteShode";
+    private static string GetBadgeCountKey(int requiredWins) => $"neshan{requiredWins}win_inDay_gerefteShode";
 
     private static void IncrementStoredNumber(string key) => Store.Set(key, Store.GetInt(key) + 1);
 }

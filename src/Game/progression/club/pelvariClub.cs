@@ -39,7 +39,7 @@ public sealed class pelvariClub(MainPageContext page) : Component
     {
         var list = new ServerDataList("club", "از باشگاه خبری نرسید.", "crown");
         var request = new ServerRequest(Endpoints.displaypelvariClub, ("code_user", code));
-        if (code == Player.Code) ShowOwnClub(list, request);
+        if (code == Player.Id) ShowOwnClub(list, request);
         else list.LoadRows(page.Server, request, static all => all.TakeLast(1).Select(set_pelvariClub.insatiate_pelvariClub).ToArray());
         return list;
     }
@@ -58,7 +58,7 @@ public sealed class pelvariClub(MainPageContext page) : Component
         {
             RecordsReceived = records =>
             {
-                if (records is not [.., var last] || last.ReadText(0) != Player.Code || ClubMemberRecord.ReadFrom(last) == null) return;
+                if (records is not [.., var last] || last.ReadText(0) != Player.Id || ClubMemberRecord.ReadFrom(last) == null) return;
                 list.Show([set_pelvariClub.insatiate_pelvariClub(last)]);
             },
         });

@@ -9,7 +9,7 @@ internal static class set_pelvariClub
     public static ListRow insatiate_pelvariClub(ServerRecord record)
     {
         var member = ClubMemberRecord.ReadFrom(record);
-        var isOwn = record.ReadText(0) == Player.Code;
+        var isOwn = record.ReadText(0) == Player.Id;
         if (isOwn && member != null)
         {
             ClubProgress.SaveMembership();

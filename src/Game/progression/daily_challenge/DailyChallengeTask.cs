@@ -4,10 +4,10 @@ namespace Tarnvik.Progression;
 
 /// <summary>The task of the daily challenge for one day of the week.</summary>
 /// <param name="TaskText">The text that the player sees. It contains {0} where the goal is inserted.</param>
-/// <param name="CountWinProgress">Returns the progress from a win. Called again after the win celebration, to count the pieces that exploded during it.</param>
+/// <param name="CalculateProgressFromWin">Returns the progress from a win. Called again after the win celebration, to count the pieces that exploded during it.</param>
 public sealed record DailyChallengeTask(
     DayOfWeek Day, string DayName, string SpriteName, string TaskText, Func<DailyChallengeGoals, int[]> PossibleGoals,
-    Func<LevelManager, SavedWinProgress, int> CountWinProgress)
+    Func<LevelManager, SavedWinStars, int> CalculateProgressFromWin)
 {
     public static readonly DailyChallengeTask[] WeekTasks =
     [
@@ -24,11 +24,11 @@ public sealed record DailyChallengeTask(
         new(DayOfWeek.Thursday, "پنجشنبه", "goal_three_stars", "{0} مرحلهٔ تازه را با سه ستاره ببر",
             static goals => goals.star3CH, static (_, gain) => gain is { Stars: 3, StarsSavedBefore: < 3 } ? 1 : 0),
         new(DayOfWeek.Friday, "جمعه", "goal_streak", "{0} مرحلهٔ تازه را بدون باخت ببر",
-            static goals => goals.bordCH, static (_, gain) => gain.IsFirstSave ? 1 : 0),
+            static goals => goals.bordCH, static (_, gain) => gain.IsFirstSaveOfWin ? 1 : 0),
     ];
 
     /// <summary>The number of the weekday in saved games, from 1 (Saturday) to 7 (Friday).</summary>
-    public int StoredWeekdayNumber => Array.IndexOf(WeekTasks, this) + 1;
+    public int WeekdayNumber => Array.IndexOf(WeekTasks, this) + 1;
 
     /// <summary>True if the player must win several levels in a row. Losing a level then sets the progress to 0.</summary>
     public bool IsWinStreakTask => Day == DayOfWeek.Friday;

@@ -28,7 +28,7 @@ public sealed class chalesh_mgr : Component, IUpdate
         {
             SpriteSheetsToPreload = ["daily_ring_back", "daily_ring_fill", "daily_ring_band", "coins_pile_3"],
             IsAvailable = static () => ruzane_chalesh.IsActive,
-            GetBadgeCount = () => ruzane_chalesh.IsPrizeWaiting && !ruzane_chalesh_animEjraShavad ? NotificationBadge.ExclamationMark : 0,
+            GetBadgeCount = () => ruzane_chalesh.IsPrizeWaiting && !ruzane_chalesh_animEjraShavad ? NotificationBadge.CountForExclamationMark : 0,
         };
         progressRing = new ChallengeProgressRing(page.Add(icon));
         page.LevelResults.Add(LevelResultOrder.DailyChallenge, animIcon_chleshRuzane);
@@ -119,7 +119,7 @@ public sealed class chalesh_mgr : Component, IUpdate
 
     private void SaveTakenPrize()
     {
-        ruzane_chalesh.SavePrizeTaken();
+        ruzane_chalesh.MarkPrizeTaken();
         PrizeTaken.Raise();
         Store.Set(PendingRewards.PendingCoinsKey, ruzane_chalesh.PrizeCoins);
         ReportResultToServer(ruzane_chalesh.CurrentTask!);

@@ -52,14 +52,14 @@ public static class ruzane_chalesh
         {
             // Each digit of the stored number is the weekday of an unclaimed prize.
             if (IsActive && TotalProgress >= Goal && Store.GetInt(UnclaimedPrizesKey) < MaxUnclaimedPrizesValue)
-                Store.Set(UnclaimedPrizesKey, Store.GetInt(UnclaimedPrizesKey) * 10 + CurrentTask!.StoredWeekdayNumber);
+                Store.Set(UnclaimedPrizesKey, Store.GetInt(UnclaimedPrizesKey) * 10 + CurrentTask!.WeekdayNumber);
             Store.Set(timer_chalesh.IsTimerRunningKey, "true");
             Store.Set(ChallengeDayKey, Now.DayOfYear);
             Store.Set(PurchaseCountAtStartKey, group_mgr.PurchaseCount);
             reset_ChaleshRuzane();
         }
         var task = DailyChallengeTask.ForDay(Now.DayOfWeek);
-        Store.Set(TaskNumberKey, task.StoredWeekdayNumber);
+        Store.Set(TaskNumberKey, task.WeekdayNumber);
         if (Goal <= 0) Store.Set(GoalKey, World.Current.GameplayRandom.PickItem(task.PossibleGoals(DailyChallengeGoals.Current)));
         return IsActive;
     }
@@ -79,7 +79,7 @@ public static class ruzane_chalesh
     }
 
     /// <summary>Marks the prize as taken. The caller must save this together with the prize.</summary>
-    public static void SavePrizeTaken()
+    public static void MarkPrizeTaken()
     {
         // Midnight may have passed since the challenge began, so don't use today's date.
         Store.Set(PrizeTakenDayKey, Store.GetInt(ChallengeDayKey));
@@ -98,9 +98,9 @@ public static class ruzane_chalesh
     }
 
     /// <summary>Stores the progress from a won level. If the player has continued to play after midnight, the win counts for the new day.</summary>
-    private static void chek_chalesh_ruzane(LevelManager level, SavedWinProgress gain)
+    private static void chek_chalesh_ruzane(LevelManager level, SavedWinStars gain)
     {
-        if (TryBeginDay()) Store.Set(PendingProgressKey, Store.GetInt(PendingProgressKey) + CurrentTask!.CountWinProgress(level, gain));
+        if (TryBeginDay()) Store.Set(PendingProgressKey, Store.GetInt(PendingProgressKey) + CurrentTask!.CalculateProgressFromWin(level, gain));
     }
 
     private static int TotalProgress => Progress + Store.GetInt(PendingProgressKey);

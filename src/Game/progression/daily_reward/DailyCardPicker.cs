@@ -30,13 +30,13 @@ internal sealed class DailyCardPicker : Component
         this.onRewardSeen = onRewardSeen;
         cards = [.. Enumerable.Range(0, rewards.Length).Select(slot => new kart_ruzane(slot, select))];
         cardContainer = new Element("table") { Offset = (0, 34), Size = default, Children = cards };
-        closeButton = WindowParts.CreateCloseButton(CloseIfAllowed);
-        btn_edame_select = WindowParts.CreateMainButton("btn_edame_select", "ادامه", CloseIfAllowed, WindowParts.CreateForwardIcon());
+        closeButton = WindowParts.CreateCloseButton(CloseUnlessRevealingCards);
+        btn_edame_select = WindowParts.CreateMainButton("btn_edame_select", "ادامه", CloseUnlessRevealingCards, WindowParts.CreateArrowIcon());
         btn_edame_select.Offset = (0, 0);
         btn_edame_select.Active = false;
         Window = new Window(DailyCards.Kind.WindowName, Skin.WindowPanel)
         {
-            Size = (668, 936), BackKeyAction = CloseIfAllowed, Components = [this],
+            Size = (668, 936), BackKeyAction = CloseUnlessRevealingCards, Components = [this],
             Children = [black_bg, ChallengeUiParts.CreateNarrowWindowTitle(DailyCards.Kind.Title), hintLabel, cardContainer, closeButton, btn_edame_select],
         };
     }
@@ -133,7 +133,7 @@ internal sealed class DailyCardPicker : Component
     }
 
     /// <summary>Closes the window, unless the cards are still being revealed. A player who hasn't picked a card can return later.</summary>
-    private void CloseIfAllowed()
+    private void CloseUnlessRevealingCards()
     {
         if (!Window.IsUsable || (pickedCard != null && !btn_edame_select.Active)) return;
         if (pickedCard != null) onRewardSeen(rewards[pickedCard.SlotIndex], pickedCard.IconImage);

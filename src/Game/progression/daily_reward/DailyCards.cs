@@ -13,7 +13,7 @@ public static class DailyCards
     private static readonly int[] shodi_new_arr = [15, 28, 38, 46, 47];
 
     /// <summary>Returns ten card codes in random order. Only the first nine are used, so one card is left out at random.</summary>
-    public static int[] DrawCardCodes(RandomStream random, int wonLevelCount)
+    public static int[] PickRandomCardCodes(RandomStream random, int wonLevelCount)
     {
         const int Coins = RewardCardCodes.CoinsCode, Hearts = RewardCardCodes.HeartsCode;
         int[] codes =
@@ -25,9 +25,9 @@ public static class DailyCards
         return codes;
     }
 
-    public static Reward[] DrawRewards(
+    public static Reward[] PickRandomRewards(
         RandomStream random, int wonLevelCount) => [
-            .. DrawCardCodes(random, wonLevelCount).Take(CardCount).Select(cardCode => CreateReward(cardCode, random, wonLevelCount))];
+            .. PickRandomCardCodes(random, wonLevelCount).Take(CardCount).Select(cardCode => CreateReward(cardCode, random, wonLevelCount))];
 
     /// <summary>Creates the reward for a card. A booster that the player can't use yet is replaced by one that is always available.</summary>
     private static Reward CreateReward(int cardCode, RandomStream random, int wonLevelCount)

@@ -35,7 +35,8 @@ public sealed class daily_Reward(MainPageContext page, new_sandoogh cards) : Com
         if (!IsCardAvailable || page.Windows.IsOpen(DailyCards.Kind.WindowName)) return;
         // Store the day on which the window was opened, even if the player picks a card after midnight.
         var day = Today;
-        var drawn = DailyCards.DrawRewards(World.Current.GameplayRandom, Player.HighestLevel).Select(static card => card.ReplaceIfInboxFull(DailyCards.Kind));
+        var drawn = DailyCards.PickRandomRewards(World.Current.GameplayRandom, Player.HighestLevel)
+            .Select(static card => card.ReplaceIfInboxFull(DailyCards.Kind));
         page.Windows.Open(new DailyCardPicker([.. drawn], card => btn_SelectOption_new(card, day), OnRewardSeen).Window);
         page.Sounds.Play(ui_sound.ChestOpeningSoundIndex);
     }

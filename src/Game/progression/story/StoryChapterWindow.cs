@@ -13,7 +13,7 @@ internal static class StoryChapterWindow
     public static Window CreateChapterWindow(StoryChapter chapter) =>
         Build("part_dastan", chapter, $"فصل {chapter.Number}: مرحله {chapter.FirstLevel} تا {chapter.LastLevel}", "باشه");
 
-    public static Window CreateCupWindow()
+    public static Window CreateCupStoryWindow()
     {
         var storyText = Main_marhaleHA.HasCupBegun
             ? "فندق به جام رسید! حالا کنار قنادهای بزرگ گام به گام بالا میرود."

@@ -11,7 +11,7 @@ internal static class StoryWindow
     {
         var chapters = new Grid("chapters")
         {
-            Anchor = Anchor.Top, Offset = (0, 88), ColumnCount = 2, CellSize = (290, 220), ChildSpacing = 12, StartsFromRight = true,
+            Anchor = Anchor.Top, Offset = (0, 88), ColumnCount = 2, CellSize = (290, 220), ChildSpacing = 12, IsRightToLeft = true,
             Children = [.. StoryChapters.steps_of_dastan.Select(chapter => step_dastan(chapter, windows))],
         };
         var window = new Window("MainDastan", Skin.WindowPanel)
@@ -86,7 +86,7 @@ internal static class StoryWindow
                 },
             ],
         };
-        return AddClickAction(card, isLocked, () => windows.Open(StoryChapterWindow.CreateCupWindow()));
+        return AddClickAction(card, isLocked, () => windows.Open(StoryChapterWindow.CreateCupStoryWindow()));
     }
 
     private static Image CreateLockIcon() => new("lockObject", "lock") { Offset = (0, -6), Size = (88, 88) };

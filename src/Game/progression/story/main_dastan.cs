@@ -47,8 +47,8 @@ public sealed class main_dastan : Component
 
     protected override void OnStart()
     {
-        page.ProgressRestored.Add(change_partDastan);
-        page.ProgressRestored.Add(UpdateGardenLandscape);
+        page.ProgressChangedByServer.Add(change_partDastan);
+        page.ProgressChangedByServer.Add(UpdateGardenLandscape);
         change_partDastan();
         UpdateGardenLandscape();
         // Announce a new chapter only right after a win. Otherwise, the player sees the announcement when opening the story.
@@ -66,7 +66,7 @@ public sealed class main_dastan : Component
     private void HandleChapterButtonClick()
     {
         // The start button now opens the cup, so the chapter button starts the next new level.
-        if (HasNewLevelsLeft) startButton.StartNewLevelInsteadOfCup();
+        if (HasNewLevelsLeft) startButton.StartNewLevel();
         else OpenStoryWindow();
     }
 
@@ -127,6 +127,6 @@ public sealed class main_dastan : Component
         chapterButton.Active = Player.HighestLevel >= UnlockLevel;
         var chapter = StoryChapters.FindByNumber(page.Garden.Landscape.ChapterNumber)!;
         chapterButton.Text = HasNewLevelsLeft ? $"مرحله {Main_marhaleHA.WonLevelCount + 1}" : $"فصل {chapter.Number}: {chapter.Title}";
-        badge.Count = StoryChapters.NextReachedChapter == null ? 0 : NotificationBadge.ExclamationMark;
+        badge.Count = StoryChapters.NextReachedChapter == null ? 0 : NotificationBadge.CountForExclamationMark;
     }
 }

@@ -46,6 +46,6 @@ public static class Chalesh_Config
             if (goal <= 0 && step < TenStepChallengeProgress.LastStep) throw new FormatException("a step has no goal");
             numbers[TenStepChallengeProgress.GetGoalKey(step)] = goal;
         }
-        return (record.ReadShortText(firstFieldIndex + 1), numbers);
+        return (record.ReadLengthLimitedText(firstFieldIndex + 1), numbers);
     }
 }

@@ -12,7 +12,7 @@ internal static class TenStepChallengeList
     {
         var current = Math.Clamp(Player.TenStepChallengeStep, 1, TenStepChallengeProgress.LastStep);
         var rows = Enumerable.Range(1, TenStepChallengeProgress.LastStep)
-            .Select(step => step == current ? CreateCurrentStepRow(step, onRestart) : CreateOtherStepRow(step, step < current));
+            .Select(step => step == current ? CreateCurrentStepRow(step, onRestart) : CreateDoneOrLockedStepRow(step, step < current));
         var content = new Element("scrolContent");
         var middles = new List<float>();
         var y = EdgePadding;
@@ -40,7 +40,7 @@ internal static class TenStepChallengeList
     private static Image CreateConnectingLine(string spriteName, float from, float to) =>
         new Image("rail", spriteName) { Size = (24, to - from) }.WithCentreFromTop(ConnectingLineX, (from + to) / 2);
 
-    private static (Image Row, float Height) CreateOtherStepRow(int step, bool isDone)
+    private static (Image Row, float Height) CreateDoneOrLockedStepRow(int step, bool isDone)
     {
         var task = TenStepChallengeTask.GetTaskForStep(step);
         var (spriteName, textStyle) = (isDone, step) switch

@@ -43,11 +43,11 @@ public static class TenStepChallengeProgress
     {
         if (!IsInProgress) return 0;
         var step = Player.TenStepChallengeStep;
-        var gain = AddPendingProgress(step);
+        var gain = ApplyPendingProgress(step);
         if (!IsStepCompleted(step)) return gain;
         AdvanceStep();
         // Wins after the step was completed have already counted for the next step.
-        if (IsInProgress) AddPendingProgress(Player.TenStepChallengeStep);
+        if (IsInProgress) ApplyPendingProgress(Player.TenStepChallengeStep);
         return gain;
     }
 
@@ -65,7 +65,7 @@ public static class TenStepChallengeProgress
         Store.TrySave();
     }
 
-    private static int AddPendingProgress(int step)
+    private static int ApplyPendingProgress(int step)
     {
         var gain = Math.Max(0, Store.GetInt(GetPendingProgressKey(step)));
         Store.Set(GetProgressKey(step), (int)Math.Min((long)GetProgress(step) + gain, GetGoal(step) >= 1 ? GetGoal(step) : int.MaxValue));
@@ -136,18 +136,18 @@ public static class TenStepChallengeProgress
         level.SavingNewWin.Add(gain =>
         {
             // Pieces that explode after the win must count for the same step, even if the win has completed it.
-            if (gain.IsFirstSave) step = FirstIncompleteStep;
+            if (gain.IsFirstSaveOfWin) step = FirstIncompleteStep;
             chek_chalesh_Big(level, gain, step);
         });
         level.LevelLost.Add(ResetStreak);
     }
 
-    private static void chek_chalesh_Big(LevelManager level, SavedWinProgress gain, int step)
+    private static void chek_chalesh_Big(LevelManager level, SavedWinStars gain, int step)
     {
         if (level.cashChallenge.Enabled) level.cashChallenge.Win(level, gain);
         else if (step is >= 1 and < LastStep)
             Store.Set(GetPendingProgressKey(step),
-                Store.GetInt(GetPendingProgressKey(step)) + TenStepChallengeTask.GetTaskForStep(step).CountWinProgress(level, gain));
+                Store.GetInt(GetPendingProgressKey(step)) + TenStepChallengeTask.GetTaskForStep(step).CalculateProgressFromWin(level, gain));
     }
 
     /// <summary>The first incomplete step, counting pending progress. The player's stored step only advances on the main page.</summary>

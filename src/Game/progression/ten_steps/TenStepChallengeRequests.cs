@@ -30,7 +30,7 @@ public static class TenStepChallengeRequests
     public static void start_displayChalesh_Config(this group_mgr server, Action? onCompleted = null, bool showsWaiting = false) =>
         server.SendRequest(new(Endpoints.displayChalesh_Config)
         {
-            IsOncePerScene = true,
+            IsSentOncePerScene = true,
             ShowsWaitIndicator = showsWaiting,
             Failed = onCompleted,
             RecordsReceived = records =>

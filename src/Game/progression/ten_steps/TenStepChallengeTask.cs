@@ -9,12 +9,12 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
 {
     private static readonly TenStepChallengeTask starsTask = new("step_icon_1", "{0} ستاره جمع کن")
     {
-        CountWinProgress = static (_, gain) => gain.NewStars,
+        CalculateProgressFromWin = static (_, gain) => gain.NewStars,
     };
 
     private static readonly TenStepChallengeTask colorBombsTask = new("step_icon_2", "{0} بمب رنگی بساز یا بترکان")
     {
-        CountWinProgress = static (level, _) => level.chaleshBig_multicolor,
+        CalculateProgressFromWin = static (level, _) => level.chaleshBig_multicolor,
     };
 
     private static readonly TenStepChallengeTask clubMembershipTask = new("step_icon_10", "عضو باشگاه شدی!")
@@ -26,17 +26,18 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
     [
         starsTask,
         colorBombsTask,
-        new("step_icon_3", "{0} خرس را پرواز بده") { CountWinProgress = static (level, _) => level.chaleshBig_khersi },
+        new("step_icon_3", "{0} خرس را پرواز بده") { CalculateProgressFromWin = static (level, _) => level.chaleshBig_khersi },
         new("step_icon_4", "{0} گیلاس یا پسته پایین بیاور")
         {
-            CountWinProgress = static (level, _) => level.chaleshRuzane_Ingredient_1 + level.chaleshBig_Ingredient_2,
+            CalculateProgressFromWin = static (level, _) => level.chaleshRuzane_Ingredient_1 + level.chaleshBig_Ingredient_2,
         },
-        new("step_icon_5", "{0} خانه را ژلهای کن") { CountWinProgress = static (level, _) => level.chaleshBig_jelly },
+        new("step_icon_5", "{0} خانه را ژلهای کن") { CalculateProgressFromWin = static (level, _) => level.chaleshBig_jelly },
         CreateStreakTask("step_icon_6"),
-        new("step_icon_7", "{0} مهرهٔ قلبی راهراه بترکان") { CountWinProgress = static (level, _) => (int)level.chaleshBig_rahrah },
+        new("step_icon_7", "{0} مهرهٔ قلبی راهراه بترکان") { CalculateProgressFromWin = static (level, _) => (int)level.chaleshBig_rahrah },
         new("step_icon_8", "صندوق ستاره را {0} بار پر کن")
         {
-            Hint = "هر بار با 30 ستاره؛ صندوق پر را باز کن", CountWinProgress = static (_, gain) => SandooghSetare.TryCountFullChest(gain.NewStars) ? 1 : 0,
+            Hint = "هر بار با 30 ستاره؛ صندوق پر را باز کن",
+            CalculateProgressFromWin = static (_, gain) => SandooghSetare.TryCountFullChest(gain.NewStars) ? 1 : 0,
         },
         CreateStreakTask("step_icon_9"),
         clubMembershipTask,
@@ -67,7 +68,7 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
     public string Hint { get; private init; } = "در بردهای تازه، از آغاز همین پله";
 
     /// <summary>Returns the progress from a win. Called again after the win celebration, to count the pieces that exploded during it.</summary>
-    public Func<LevelManager, SavedWinProgress, int> CountWinProgress { get; private init; } = static (_, _) => 0;
+    public Func<LevelManager, SavedWinStars, int> CalculateProgressFromWin { get; private init; } = static (_, _) => 0;
 
     /// <summary>True if the player must win several levels in a row. Losing a level then sets the progress to 0.</summary>
     public bool IsWinStreakTask { get; private init; }
@@ -83,6 +84,6 @@ public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
 
     private static TenStepChallengeTask CreateStreakTask(string spriteName) => new(spriteName, "{0} مرحلهٔ تازه را پیاپی ببر")
     {
-        Hint = "با هر باخت از نو شمرده میشود", IsWinStreakTask = true, CountWinProgress = static (_, gain) => gain.IsFirstSave ? 1 : 0,
+        Hint = "با هر باخت از نو شمرده میشود", IsWinStreakTask = true, CalculateProgressFromWin = static (_, gain) => gain.IsFirstSaveOfWin ? 1 : 0,
     };
 }

@@ -56,7 +56,7 @@ internal sealed class TenStepChallengeWindow : Window
     private Button CreateMainButton(bool hasEntered)
     {
         if (TenStepChallengeProgress.HasChallengeEnded) return WindowParts.CreateMainButton("btn_ok", "باشه", Close);
-        if (hasEntered) return WindowParts.CreateMainButton("btn_edame", "ادامه", Close + buttonActions.Play, WindowParts.CreateForwardIcon());
+        if (hasEntered) return WindowParts.CreateMainButton("btn_edame", "ادامه", Close + buttonActions.Play, WindowParts.CreateArrowIcon());
         if (ticketCount < Chalesh_Ticket.RequiredTicketCount)
             return WindowParts.CreateMainButton("btn_show_shop", "خرید بلیت", Close + buttonActions.BuyTickets);
         Button? enterButton = null;
@@ -87,7 +87,7 @@ internal sealed class TenStepChallengeWindow : Window
         Children =
         [
             UiParts.CreateIcon("picture", "challenge_big", 200).WithCentreFromTop(0, 340),
-            CreateFittedLabel("txt", "این دورهٔ چالش به پایان رسیده است", TextStyles.Name, 540).WithCentreFromTop(0, 490),
+            CreateFittedLabel("txt", "این دورهٔ چالش به پایان رسیده است", TextStyles.ListRowTitle, 540).WithCentreFromTop(0, 490),
             CreateFittedLabel("more", "منتظر دورهٔ تازه باش", TextStyles.SecondaryText, 540).WithCentreFromTop(0, 542),
         ],
     };

@@ -25,12 +25,12 @@ public sealed class big_chalesh : Component
         icon = page.Add(new PageIcon("btn_ten_steps", IconSlot.TenSteps, "challenge_big", "ده پله", startdisplayChalesh_Ticket)
         {
             SpriteSheetsToPreload = ["step", "story", "club_crown"],
-            GetBadgeCount = static () => CanEnterChallenge ? NotificationBadge.ExclamationMark : 0,
+            GetBadgeCount = static () => CanEnterChallenge ? NotificationBadge.CountForExclamationMark : 0,
         });
         progressRing = new ChallengeProgressRing(icon);
         buttonActions = new(BuyTickets: () => ShowShopPacks(shop), Enter: startCreateNewChalesh_users, Play: startButton.startGame, Restart: ConfirmRestart);
         page.LevelResults.Add(LevelResultOrder.TenSteps, () => animIcon_chleshBig(active_step_ch, gainedProgress));
-        page.ProgressRestored.Add(RefreshStepGoalLabels);
+        page.ProgressChangedByServer.Add(RefreshStepGoalLabels);
         TenStepChallengeRequests.SubscribeToServer(page.Server, RefreshStepGoalLabels);
     }
 

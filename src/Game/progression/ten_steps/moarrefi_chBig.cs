@@ -32,7 +32,7 @@ public static class moarrefi_chBig
         };
         view.BackKeyAction = close_beshe;
         view.Add(new FullScreenCover("bg_black", Palette.DarkBackdrop.WithAlpha(0.75f)));
-        view.Add(new Button("btn_close", "icon_button") { Anchor = Anchor.WholeAppWindow, Sprite = null, OnClicked = { close_beshe } });
+        view.Add(new Button("btn_close", "icon_button") { Anchor = Anchor.FillAppWindow, Sprite = null, OnClicked = { close_beshe } });
         view.Add(iconCopy);
         return view;
     }
@@ -42,7 +42,7 @@ public static class moarrefi_chBig
         Size = (390, 206),
         Children =
         [
-            CreateFittedLabel("title", TenStepChallengeWindow.Title, TextStyles.Name with { FontSize = 36 }, 340).WithCentreFromTop(0, 50),
+            CreateFittedLabel("title", TenStepChallengeWindow.Title, TextStyles.ListRowTitle with { FontSize = 36 }, 340).WithCentreFromTop(0, 50),
             new Label("txt", "پلهها را یکییکی بالا برو\nو عضو باشگاه شو!\nده بلیت ورود هدیهٔ توست.", TextStyles.SecondaryText)
             {
                 Size = (350, 112), WrapsLines = true

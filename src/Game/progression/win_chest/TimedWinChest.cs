@@ -27,7 +27,7 @@ public sealed record TimedWinChest
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    public static void StartPeriod()
+    public static void StartWinCountingPeriod()
     {
         Store.Set(WinCountKey, 0);
         Store.Set(IsOpenKey, 0);
@@ -42,7 +42,7 @@ public sealed record TimedWinChest
     }
 
     /// <summary>Returns how many fifths of the progress bar are filled while the chest is closed, from 0 to 4.</summary>
-    public static int GetProgressBarStage(int winCount, int requiredWins) => (winCount * 0.1f / (requiredWins * 0.1f)) switch
+    public static int CountFilledBarSegments(int winCount, int requiredWins) => (winCount * 0.1f / (requiredWins * 0.1f)) switch
     {
         0 => 0,
         < 0.25f => 1,

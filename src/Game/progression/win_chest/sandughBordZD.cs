@@ -18,7 +18,7 @@ public sealed class sandughBordZD : Component
         this.cards = cards;
         icon = page.Add(new PageIcon("SandughBordZamandar", IconSlot.WinChest, TimedWinChest.Kind.ClosedSpriteName, "", chekBord)
         {
-            GetBadgeCount = static () => IsPeriodRunning ? 0 : NotificationBadge.ExclamationMark,
+            GetBadgeCount = static () => IsPeriodRunning ? 0 : NotificationBadge.CountForExclamationMark,
             GetCountdownSeconds = static () => IsPeriodRunning ? TimedWinChest.RemainingSeconds : null,
         });
     }
@@ -30,7 +30,7 @@ public sealed class sandughBordZD : Component
 
     public static void SubscribeToWins(LevelSceneContext levelScene) => levelScene.Manager.SavingNewWin.Add(static gain =>
     {
-        if (gain.IsFirstSave) TimedWinChest.CountWin();
+        if (gain.IsFirstSaveOfWin) TimedWinChest.CountWin();
     });
 
     private static bool IsPeriodRunning => !TimedWinChest.IsOpen && !TimedWinChest.sandughBordZ_etmamTime;
@@ -39,7 +39,7 @@ public sealed class sandughBordZD : Component
     {
         if (!TimedWinChest.HasPeriodBegun)
         {
-            TimedWinChest.StartPeriod();
+            TimedWinChest.StartWinCountingPeriod();
             World.Current.Store.TrySave();
         }
         UpdateIcon();
@@ -86,7 +86,7 @@ public sealed class sandughBordZD : Component
         var count = new Label("tex_tedadBordKasbSHode", $"{TimedWinChest.WinCount}/{requiredWins}", TextStyles.Counter with { FontSize = 30 });
         var bar = new ProgressBar("panel_BordBar", Skin.GreenBar) { Anchor = Anchor.Top, Offset = (0, 478), Size = (500, 52), Children = [count] };
         // The bar is filled to at most 80% while the chest is closed. Only an open chest has a full bar.
-        var fill = TimedWinChest.IsOpen ? 1 : 0.2f * TimedWinChest.GetProgressBarStage(TimedWinChest.WinCount, requiredWins);
+        var fill = TimedWinChest.IsOpen ? 1 : 0.2f * TimedWinChest.CountFilledBarSegments(TimedWinChest.WinCount, requiredWins);
         bar.Animate(0.7f, progress => bar.Progress = fill * progress).WithEase(Easings.OutCubic);
         return bar;
     }
@@ -100,7 +100,7 @@ public sealed class sandughBordZD : Component
         {
             if (TimedWinChest.IsOpen)
                 given = new_sandoogh.card_sandoogh_show(TimedWinChest.Kind, new_sandoogh.Read_sandoogh_properties_new(TimedWinChest.Kind));
-            TimedWinChest.StartPeriod();
+            TimedWinChest.StartWinCountingPeriod();
             World.Current.Store.TrySave();
         }
         UpdateIcon();

@@ -18,7 +18,7 @@ internal static class LevelScene
         ReferenceRestorer.ClearCache();
         LevelLessons.Register();
         world.Assets.KeepOnlySpriteSheets(
-            ["board", "ui", "prizes", "chests", "mascot", bg_gamPlay_morv.BackgroundSpriteSheetName, .. SideBorders.RequiredSpriteSheets]);
+            ["board", "ui", "prizes", "chests", "mascot", bg_gamPlay_morv.BackgroundSpriteSheetName, .. SideDecorations.RequiredSpriteSheets]);
         if (world.Store.GetInt(LevelManager.StartTestLevelKey) == 0) MapLandscape.PreloadSpriteSheets();
 
         var level = new SceneObject("Level");
@@ -28,7 +28,7 @@ internal static class LevelScene
         var medallion = new MovesOrTimeCounter();
         var settingsButton = LevelBottomPanel.CreateSettingsButton();
         var view = new OrientationGameCameraHandle();
-        var sides = new SideBorders(SideBorders.WidthBetweenPostsInLevel);
+        var sides = new SideDecorations(SideDecorations.WidthBetweenPillarsInLevel);
         var manager = new LevelManager
         {
             Level = level, FieldsParent = boards, orientationGameCameraHandle = view,
@@ -90,7 +90,7 @@ internal static class LevelScene
         BrenmarSweetFestival.AddToLevelScene(context);
         BrenmarMiniGameHub.AddToLevelScene(context);
         CindralPinGame.AddToLevelScene(context);
-        PuzzleTrioController.AddToLevelScene(context);
+        MapPuzzlesController.AddToLevelScene(context);
         ContestScoring.CountStarsFromWins(context);
     }
 }

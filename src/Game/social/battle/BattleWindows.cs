@@ -65,17 +65,17 @@ internal static class BattleWindows
 
     private static Row CreateRewardRow() => new("reward")
     {
-        Offset = (0, 32), StartsFromRight = true, ChildSpacing = 12, Components = [new scale0ta100()],
+        Offset = (0, 32), IsRightToLeft = true, ChildSpacing = 12, Components = [new scale0ta100()],
         Children = [new Image("coin", "coin") { Size = (88, 88) },
             new Label($"+{BattleResultPresenter.WinRewardCoins}", TextStyles.Amount with { FontSize = 64 })],
     };
 
     /// <summary>Creates the badge with the stars of a group. It is at the bottom edge of the header image, below the group's name.</summary>
-    private static BattleTotalBadge CreateStarTotalBadge(string name, int starCount, float x, int scoreComparison)
+    private static GroupScoreBadge CreateStarTotalBadge(string name, int starCount, float x, int scoreComparison)
     {
-        var badge = new BattleTotalBadge(name) { Anchor = Anchor.Top, Offset = (x, 242), Total = starCount };
+        var badge = new GroupScoreBadge(name) { Anchor = Anchor.Top, Offset = (x, 242), Total = starCount };
         badge.Add(new Image("star", "star") { Anchor = Anchor.Right, Offset = (34, -3), Size = (56, 56) });
-        badge.ShowComparison(scoreComparison);
+        badge.UpdateColor(scoreComparison);
         return badge;
     }
 

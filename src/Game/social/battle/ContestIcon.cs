@@ -6,8 +6,8 @@ namespace Tarnvik.Social;
 internal sealed class ContestIcon : Component
 {
     private readonly PageIcon icon;
-    private (ContestMetric Metric, int Amount)? unshownScoreGain;
-    private bool canAnimateImmediately;
+    private (ContestMetric Metric, int Amount)? scoreGainToShow;
+    private bool canShowGainImmediately;
 
     public ContestIcon(MainPageContext page, PageIcon icon, timerToStartBattle timer)
     {
@@ -17,18 +17,18 @@ internal sealed class ContestIcon : Component
             () => timer.Status == ContestStatus.Running && timer.SecondsUntilStartOrEnd != null, isRunning => pulseAnimation.Enabled = isRunning));
         timer.ScoreGainSent.Add(gain =>
         {
-            unshownScoreGain = gain;
-            if (canAnimateImmediately) RunCoroutine(AnimateScoreGain());
+            scoreGainToShow = gain;
+            if (canShowGainImmediately) RunCoroutine(AnimateScoreGain());
         });
         page.LevelResults.Add(LevelResultOrder.Battle, AnimateScoreGain);
     }
 
     private IEnumerator AnimateScoreGain()
     {
-        canAnimateImmediately = true;
-        if (unshownScoreGain is not var (metric, amount)) yield break;
-        unshownScoreGain = null;
-        IconGainAnimation.ShowGainedAmount(icon, metric.SpriteName, amount);
+        canShowGainImmediately = true;
+        if (scoreGainToShow is not var (metric, amount)) yield break;
+        scoreGainToShow = null;
+        ContestIconAnimations.ShowGainedAmount(icon, metric.SpriteName, amount);
         yield return Wait.Seconds(0.8f);
     }
 }

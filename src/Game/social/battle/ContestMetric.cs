@@ -8,5 +8,5 @@ public sealed record ContestMetric(int ServerNumber, string DisplayName, string 
 
     public static readonly ContestMetric[] AllMetrics = [Stars, Matches, Challenges];
 
-    public string ServerKey => $"metrix{ServerNumber}";
+    public string ServerParameterName => $"metrix{ServerNumber}";
 }

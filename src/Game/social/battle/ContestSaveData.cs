@@ -8,8 +8,8 @@ namespace Tarnvik.Social;
 public sealed class ContestSaveData(
     string contestKeyName, string scoreKeySuffix, Endpoint fetchEndpoint, Endpoint uploadEndpoint, Func<ServerRecord, Contest> parseContest)
 {
-    public static readonly ContestSaveData Battle = new("Battle", "", Endpoints.myGrpBattle_, Endpoints.updateUserInGrpBattle, Contest.ParseBattle);
-    public static readonly ContestSaveData MakersCup = new("TVK", "_TVK", Endpoints.myTVKcup_, Endpoints.updateUserInTVKcup, Contest.ParseCup);
+    public static readonly ContestSaveData Battle = new("Battle", "", Endpoints.myGrpBattle_, Endpoints.updateUserInGrpBattle, Contest.ParseBattleRecord);
+    public static readonly ContestSaveData MakersCup = new("TVK", "_TVK", Endpoints.myTVKcup_, Endpoints.updateUserInTVKcup, Contest.ParseCupRecord);
 
     private const string SentScoreKeySuffix = "_updateServer", SuspendedScoreKeySuffix = "_aside";
 
@@ -85,12 +85,12 @@ public sealed class ContestSaveData(
     }
 
     /// <summary>Fetches the result of an ended competition. Sends the player's latest stars first, because they may decide who wins.</summary>
-    public void FetchContestResult(group_mgr server, object replacementKey, Contest contest, ServerRequest resultRequest)
+    public void FetchContestResult(group_mgr server, object replacedRequestKey, Contest contest, ServerRequest resultRequest)
     {
-        server.SendRequest(CreateUploadRequest(
+        server.SendRequest(CreateScoreUploadRequest(
             contest, [Store.GetInt(unseenResultStarsKey), 0, 0]) with
         {
-            ReplacedRequestKey = replacementKey,
+            CancellationKey = replacedRequestKey,
             ResponseReceived = _ => RequestResult(),
             ErrorReceived = error => RunIfContestIsGone(error, RequestResult)
         });
@@ -98,7 +98,7 @@ public sealed class ContestSaveData(
         void RequestResult() =>
             server.SendRequest(resultRequest with
             {
-                ReplacedRequestKey = replacementKey,
+                CancellationKey = replacedRequestKey,
                 HidesErrorMessage = true,
                 ErrorReceived = error => RunIfContestIsGone(error, ClearUnseenResult)
             });
@@ -136,7 +136,7 @@ public sealed class ContestSaveData(
     }
 
     /// <summary>Creates the request that sends the player's scores. It contains totals, so sending it twice does no harm.</summary>
-    public ServerRequest CreateUploadRequest(Contest contest, int[] scores) =>
+    public ServerRequest CreateScoreUploadRequest(Contest contest, int[] scores) =>
         new(uploadEndpoint, [($"id_{contestKeyName}", contest.Id),
             .. ContestMetric.AllMetrics.Zip(scores, (metric, count) => (GetScoreKey(metric), (object)count))])
         { HidesErrorMessage = true };
@@ -148,5 +148,5 @@ public sealed class ContestSaveData(
 
     private void AddToScore(ContestMetric metric, int amount) => Store.Set(GetScoreKey(metric), Store.GetInt(GetScoreKey(metric)) + amount);
 
-    private string GetScoreKey(ContestMetric metric) => metric.ServerKey + scoreKeySuffix;
+    private string GetScoreKey(ContestMetric metric) => metric.ServerParameterName + scoreKeySuffix;
 }

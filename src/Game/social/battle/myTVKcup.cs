@@ -122,6 +122,6 @@ public sealed class myTVKcup
         row.Add(ContestRow.CreateStarsBadge(member.Score, member.IsPlayer));
         return row;
 
-        void OpenPlayerMenu() => playerMenu.Open(new PlayerInfo(member.Code, member.Name, Player.NoGroupCode, Level: 0));
+        void OpenPlayerMenu() => playerMenu.Open(new PlayerInfo(member.Code, member.Name, Player.NoGroupPlaceholder, Level: 0));
     }
 }

@@ -46,7 +46,7 @@ internal sealed class resultGrpBattle : Component
         hasTotalsRequestFailed = false;
         page.Server.SendRequest(BattleTotals.CreateFetchRequest(
             battle, set_resultGrpBattle) with
-        { ReplacedRequestKey = this, Failed = () => hasTotalsRequestFailed = true });
+        { CancellationKey = this, Failed = () => hasTotalsRequestFailed = true });
     }
 
     /// <summary>Repeats a failed request for the total scores. Called when the members have arrived, so the connection works again.</summary>
@@ -81,10 +81,10 @@ internal sealed class resultGrpBattle : Component
     private sealed class ScoreRow : Button
     {
         private readonly ContestMetric metric;
-        private readonly Label scoreNameLabel, noteLabel;
-        private readonly BattleTotalBadge ownTotalBadge = new("txt_My_metrix"), rivalTotalBadge = new("txt_harif_metrix");
+        private readonly Label scoreNameLabel, scoreExplanationLabel;
+        private readonly GroupScoreBadge ownTotalBadge = new("txt_My_metrix"), rivalTotalBadge = new("txt_harif_metrix");
 
-        public ScoreRow(ContestMetric metric, Action onSelect) : base($"btn_{metric.ServerKey}", Skin.Row)
+        public ScoreRow(ContestMetric metric, Action onSelect) : base($"btn_{metric.ServerParameterName}", Skin.Row)
         {
             this.metric = metric;
             Anchor = Anchor.Top;
@@ -94,12 +94,12 @@ internal sealed class resultGrpBattle : Component
             scoreNameLabel = new Label("word", metric.DisplayName, TextStyles.BodyText);
             Add(new Row
             {
-                StartsFromRight = true, ChildSpacing = 8, Offset = (0, -16), Children = [ListRowParts.CreateInlineIcon(metric.SpriteName, 44), scoreNameLabel]
+                IsRightToLeft = true, ChildSpacing = 8, Offset = (0, -16), Children = [ListRowParts.CreateInlineIcon(metric.SpriteName, 44), scoreNameLabel]
             });
-            noteLabel = new Label("txt_weight", metric == ContestMetric.Stars ? "ملاک برد همین است" : "فقط برای افتخار",
+            scoreExplanationLabel = new Label("txt_weight", metric == ContestMetric.Stars ? "ملاک برد همین است" : "فقط برای افتخار",
                 TextStyles.SecondaryText)
             { Offset = (0, 16) };
-            Add(noteLabel);
+            Add(scoreExplanationLabel);
             Add(ListRowParts.AlignRight(92, ownTotalBadge));
             Add(ListRowParts.AlignLeft(92, rivalTotalBadge));
             // The badges' colours show which group is ahead. The shields show which badge belongs to which group.
@@ -112,7 +112,7 @@ internal sealed class resultGrpBattle : Component
         {
             this.ShowSprite((selectedMetric == metric ? Skin.HighlightedRow : Skin.Row).SpriteName);
             scoreNameLabel.Style = ListRowParts.GetNameStyle(selectedMetric == metric) with { FontSize = 27 };
-            noteLabel.Style = ListRowParts.GetSecondLineStyle(selectedMetric == metric) with { FontSize = 20 };
+            scoreExplanationLabel.Style = ListRowParts.GetSecondLineStyle(selectedMetric == metric) with { FontSize = 20 };
         }
 
         public void ShowTotals(BattleTotals totals)
@@ -123,8 +123,8 @@ internal sealed class resultGrpBattle : Component
 
         public void ShowLeadingGroup(BattleTotals totals)
         {
-            ownTotalBadge.ShowComparison(totals.CompareScores(metric));
-            rivalTotalBadge.ShowComparison(-totals.CompareScores(metric));
+            ownTotalBadge.UpdateColor(totals.CompareScores(metric));
+            rivalTotalBadge.UpdateColor(-totals.CompareScores(metric));
         }
     }
 }

@@ -85,7 +85,7 @@ public sealed class timerToStartBattle(MainPageContext page, ContestSaveData con
         page.Server.start_getCurrTime_just();
         page.Server.SendRequest(new(contestData.FetchEndpoint)
         {
-            ReplacedRequestKey = this,
+            CancellationKey = this,
             HidesErrorMessage = true,
             ShowsWaitIndicator = onFetched != null,
             RecordsReceived = records =>
@@ -140,9 +140,9 @@ public sealed class timerToStartBattle(MainPageContext page, ContestSaveData con
     {
         if (contestData.UnsentScoreGain is not { } gain) return;
         var counts = contestData.PlayerScoresByMetric;
-        page.Server.SendRequest(contestData.CreateUploadRequest(contest, counts) with
+        page.Server.SendRequest(contestData.CreateScoreUploadRequest(contest, counts) with
         {
-            ReplacedRequestKey = contestData,
+            CancellationKey = contestData,
             ResponseReceived = _ =>
             {
                 if (Contest?.Id != contest.Id || Status != ContestStatus.Running) return;

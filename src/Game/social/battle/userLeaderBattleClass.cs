@@ -5,9 +5,9 @@ namespace Tarnvik.Social;
 /// <summary>The data for a player's row in the list of a group battle or the maker's cup.</summary>
 public sealed record userLeaderBattleClass(int Rank, string Code, string Name, int Score)
 {
-    public bool IsPlayer => Code == Player.Code;
+    public bool IsPlayer => Code == Player.Id;
 
     public static List<userLeaderBattleClass> ParseAll(ServerRecord[] records) => [.. records
-        .ParseValidRecords(static record => new userLeaderBattleClass(0, record.ReadShortText(0), record.ReadText(1), record.ReadInt(2)))
+        .ParseValidRecords(static record => new userLeaderBattleClass(0, record.ReadLengthLimitedText(0), record.ReadText(1), record.ReadInt(2)))
         .Select(static (member, i) => member with { Rank = i + 1 })];
 }

@@ -42,7 +42,7 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
     {
         list.ShowLoading();
         var request = new ServerRequest(Endpoints.displayUsersOfGrpBattle,
-            ("id_Battle", battle.Id), ("code_GRP", Side.GroupCode), ("metrix", metric.ServerKey));
+            ("id_Battle", battle.Id), ("code_GRP", Side.GroupCode), ("metrix", metric.ServerParameterName));
         list.LoadRows(server, request, records =>
         {
             members = userLeaderBattleClass.ParseAll(records);

@@ -6,7 +6,7 @@ namespace Tarnvik.Social;
 /// <summary>Base class of everything that the chat of a group shows: messages, notices and requests.</summary>
 public abstract record ChatEntry(string Code, string Name)
 {
-    public bool IsFromPlayer => Code == Player.Code;
+    public bool IsFromPlayer => Code == Player.Id;
 }
 
 /// <summary>A chat message of a group member, or the notice that somebody has joined or left the group.</summary>
@@ -54,7 +54,8 @@ public sealed record heartClass(string Code, string Name, int HelpCount, string 
     public bool IsGroupEntryRequest => HelpCount == EntryRequestHelpCount;
 
     /// <exception cref="FormatException">The record can't be read.</exception>
-    public static heartClass Parse(ServerRecord record) => new(record.ReadShortText(0), record.ReadShortText(1), record.ReadInt(2), record.ReadShortText(3));
+    public static heartClass Parse(ServerRecord record) =>
+        new(record.ReadLengthLimitedText(0), record.ReadLengthLimitedText(1), record.ReadInt(2), record.ReadLengthLimitedText(3));
 
     /// <summary>Returns true if both objects describe the same request, even if more members have helped in the meantime.</summary>
     public bool IsSameRequest(heartClass other) => Code == other.Code && RequestTime == other.RequestTime && IsGroupEntryRequest == other.IsGroupEntryRequest;

@@ -4,7 +4,7 @@ namespace Tarnvik.Social;
 public sealed class ChatFeed
 {
     private readonly List<ChatEntry> entries = [];
-    private int olderMessageCount;
+    private int initialMessageCount;
 
     public IReadOnlyList<ChatEntry> Entries => entries;
 
@@ -23,16 +23,16 @@ public sealed class ChatFeed
     }
 
     /// <summary>Adds a message during the initial loading of the chat. It goes above anything that the player has already added.</summary>
-    public void AddOlderMessage(MsgClass message)
+    public void AddInitialMessage(MsgClass message)
     {
-        entries.Insert(olderMessageCount++, message);
+        entries.Insert(initialMessageCount++, message);
         MarkChanged();
     }
 
     public void Clear()
     {
         entries.Clear();
-        olderMessageCount = 0;
+        initialMessageCount = 0;
         HasLoadedHeartRequests = false;
         MarkChanged();
     }

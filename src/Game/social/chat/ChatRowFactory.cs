@@ -71,7 +71,7 @@ public sealed class ChatRowFactory(heartList heartRequests, GroupAdminActions ad
             Children =
             [
                 name.WithTopRightAt(right, 10),
-                CreateAgeLabel(message).WithTopLeftAt(left, 10),
+                CreateMessageAgeLabel(message).WithTopLeftAt(left, 10),
                 new Label("txt_Msg", text, isFromPlayer ? messageTextStyle with { Color = Palette.Brown } : messageTextStyle)
                 {
                     Size = (size.X, size.Y - 68), WrapsLines = true, HorizontalAlign = TextAlign.Right,
@@ -84,7 +84,7 @@ public sealed class ChatRowFactory(heartList heartRequests, GroupAdminActions ad
         };
     }
 
-    private static Label CreateAgeLabel(MsgClass message)
+    private static Label CreateMessageAgeLabel(MsgClass message)
     {
         var label = new Label("txt_MsgTime", "", ListRowParts.GetSecondLineStyle(message.IsFromPlayer));
         if (message.SentTimeSeconds is not { } sentTime) return label;
@@ -129,7 +129,7 @@ public sealed class ChatRowFactory(heartList heartRequests, GroupAdminActions ad
 
     private Image CreateHeartRequestCard(heartClass request, Element coinFlightStart)
     {
-        var helpButton = ListRowParts.CreateLeftEndButton("btn_Help", "کمک", () => btn_Help_click(request, coinFlightStart));
+        var helpButton = ListRowParts.CreateLeftAlignedButton("btn_Help", "کمک", () => btn_Help_click(request, coinFlightStart));
         helpButton.IsInteractable = heartRequests.CanHelpWithRequest(request);
         if (AnsweredHeartRequests.aya_ghablan_help_behesh_shode(request.RequestTime)) helpButton.Text = "فرستادی";
         return CreateRequestCard("chat_heart", "chat_card_heart", "heart_life",
@@ -184,5 +184,5 @@ public sealed class ChatRowFactory(heartList heartRequests, GroupAdminActions ad
             new Label("txt_help_Req_counter", $"{helpCount}/{heartClass.MaxHelpCount}", smallTextStyle with { FontSize = 25, Color = color }));
     }
 
-    private static Row CreateTextRow(params Element[] parts) => new() { StartsFromRight = true, ChildSpacing = 8, Children = parts };
+    private static Row CreateTextRow(params Element[] parts) => new() { IsRightToLeft = true, ChildSpacing = 8, Children = parts };
 }

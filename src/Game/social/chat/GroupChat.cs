@@ -8,7 +8,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
     private const float ShowSavedChatDelaySeconds = 0.5f, RequestDelaySeconds = 1.5f, ShowRowsDelaySeconds = 0.2f;
 
     /// <summary>Each refresh fetches the last 24 hours again, because messages can arrive late or with a wrong time.</summary>
-    private const int RefreshOverlapSeconds = 24 * 3600;
+    private const int RefetchedHistorySeconds = 24 * 3600;
 
     private readonly HashSet<MsgClass> shownMessages = [];
 
@@ -20,7 +20,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
     /// <summary>The send time of the oldest message on the device. 0 while there is space for more.</summary>
     private long oldestSavedMessageTime;
 
-    private bool hasSavedMessagesSinceLoading;
+    private bool hasStoredNewMessages;
     private Coroutine? fetchCoroutine;
 
     /// <summary>True while the chat is being loaded for the first time.</summary>
@@ -44,9 +44,9 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
     public Coroutine? Refresh() =>
         IsLoading ? null : server.SendRequest(
             // Don't fetch messages that may have been deleted from the device to save space. They would appear as new.
-            CreateRequestForMessagesSince(Math.Max(oldestSavedMessageTime, Math.Min(time_payam_akhar, DeviceClock.Now) - RefreshOverlapSeconds)) with
+            CreateRequestForMessagesSince(Math.Max(oldestSavedMessageTime, Math.Min(time_payam_akhar, DeviceClock.Now) - RefetchedHistorySeconds)) with
             {
-                IsOncePerScene = !IsLoaded,
+                IsSentOncePerScene = !IsLoaded,
                 HidesErrorMessage = true,
                 RecordsReceived = records =>
                 {
@@ -60,16 +60,16 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
     {
         if (string.IsNullOrWhiteSpace(typedText)) return;
         var filteredText = BadWordFilter.FilterWords(typedText);
-        var message = PostMessage(Player.Code, Player.Name, MsgClass.ToSendableText(filteredText));
+        var message = PostMessage(Player.Id, Player.Name, MsgClass.ToSendableText(filteredText));
         sentMessageTimes.Add(message.Time);
         feed.Add(message with { TextAsTyped = filteredText });
     }
 
-    public void startCreateChat_joinGRP() => PostMessage(Player.Code, Player.Name, MsgClass.JoinedNoticeMarker);
+    public void startCreateChat_joinGRP() => PostMessage(Player.Id, Player.Name, MsgClass.JoinedNoticeMarker);
 
     public void startCreateChat_joinGRP_private(heartClass entryRequest) => PostMessage(entryRequest.Code, entryRequest.Name, MsgClass.JoinedNoticeMarker);
 
-    public void startCreateChat_leftGRP() => PostMessage(Player.Code, Player.Name, MsgClass.LeftNoticeMarker);
+    public void startCreateChat_leftGRP() => PostMessage(Player.Id, Player.Name, MsgClass.LeftNoticeMarker);
 
     protected override void OnCreated() => group.Changed.Add(clear_chat);
 
@@ -81,7 +81,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         sentMessageTimes.Clear();
         feed.Clear();
         time_payam_akhar = oldestSavedMessageTime = 0;
-        hasSavedMessagesSinceLoading = IsLoading = false;
+        hasStoredNewMessages = IsLoading = false;
     }
 
     /// <summary>Called when somebody has joined or left the group. If the admin has left, the player may have become the new admin.</summary>
@@ -101,19 +101,19 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         return message;
     }
 
-    private ServerRequest CreateRequestForMessagesSince(long time) => new(Endpoints.chatGroupURL2, ("time_payam_akhar", time)) { ReplacedRequestKey = this };
+    private ServerRequest CreateRequestForMessagesSince(long time) => new(Endpoints.chatGroupURL2, ("time_payam_akhar", time)) { CancellationKey = this };
 
     private IEnumerator Fetch()
     {
         yield return Wait.Seconds(ShowSavedChatDelaySeconds);
         var savedMessages = ParseMessages(SavedChat.MessageRecords).ToList();
         AddNewMessagesToFeed(savedMessages);
-        if (SavedChat.AreAllSlotsFull)
+        if (SavedChat.IsFull)
             oldestSavedMessageTime = savedMessages.Find(static message => message.SentTimeSeconds <= DeviceClock.Now)?.SentTimeSeconds ?? 0;
         yield return Wait.Seconds(RequestDelaySeconds - ShowSavedChatDelaySeconds);
         ServerRecord[] receivedRecords = [];
         yield return server.SendRequest(
-            CreateRequestForMessagesSince(time_payam_akhar) with { IsOncePerScene = true, RecordsReceived = records => receivedRecords = records });
+            CreateRequestForMessagesSince(time_payam_akhar) with { IsSentOncePerScene = true, RecordsReceived = records => receivedRecords = records });
         yield return Wait.Seconds(ShowRowsDelaySeconds);
         SaveAndShowMessages(receivedRecords);
         IsLoading = false;
@@ -133,8 +133,8 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         var newRecordsText = string.Concat(records.Where(record => !savedTexts.Contains(record.RecordText)).Select(static record => record.RecordText + '~'));
         if (newRecordsText.Length > 0)
         {
-            SavedChat.save_chat(newRecordsText, mergesWithLast: hasSavedMessagesSinceLoading);
-            hasSavedMessagesSinceLoading = true;
+            SavedChat.save_chat(newRecordsText, mergesWithLast: hasStoredNewMessages);
+            hasStoredNewMessages = true;
         }
         return AddNewMessagesToFeed(messages);
     }
@@ -152,7 +152,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         var removalNotices = newMessages.FindAll(static message => message is { IsFromPlayer: true, Text: MsgClass.RemovedNoticeMarker });
         foreach (var message in newMessages.Except(removalNotices))
         {
-            if (IsLoading) feed.AddOlderMessage(message);
+            if (IsLoading) feed.AddInitialMessage(message);
             else feed.Add(message);
         }
         // Only a notice from after the player joined is certainly about this membership. In all other cases, ask the server.

@@ -5,17 +5,18 @@ namespace Tarnvik.Social;
 /// <summary>Stores the last ten chat responses of the server on the device, so that only newer messages have to be fetched.</summary>
 public static class SavedChat
 {
-    private const int SlotCount = 10, MaxMergedResponseLength = 20_000;
+    private const int MaxSavedResponses = 10, MaxMergedResponseLength = 20_000;
     private const string EmptySlotText = "---";
 
     private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>The stored responses, oldest first.</summary>
     public static List<string> SavedServerResponses =>
-        [.. Enumerable.Range(1, SlotCount).Select(static slot => Store.GetText(GetSlotKey(slot), EmptySlotText)).Where(static text => text != EmptySlotText)];
+        [.. Enumerable.Range(1, MaxSavedResponses).Select(static slot => Store.GetText(GetSlotKey(slot), EmptySlotText))
+            .Where(static text => text != EmptySlotText)];
 
     /// <summary>If true, the next response that is saved replaces the oldest one.</summary>
-    public static bool AreAllSlotsFull => SavedServerResponses.Count == SlotCount;
+    public static bool IsFull => SavedServerResponses.Count == MaxSavedResponses;
 
     /// <summary>The messages of all stored responses, newest first.</summary>
     public static ServerRecord[] MessageRecords =>
@@ -30,7 +31,7 @@ public static class SavedChat
         var responses = SavedServerResponses;
         if (mergesWithLast && responses is [.., { Length: < MaxMergedResponseLength } lastResponse]) responses[^1] = response + lastResponse;
         else responses.Add(response);
-        StoreServerResponses([.. responses.TakeLast(SlotCount)]);
+        StoreServerResponses([.. responses.TakeLast(MaxSavedResponses)]);
         Store.TrySave();
     }
 
@@ -38,7 +39,7 @@ public static class SavedChat
 
     private static void StoreServerResponses(string[] responses)
     {
-        for (var slot = 1; slot <= SlotCount; slot++) Store.Set(GetSlotKey(slot), responses.ElementAtOrDefault(slot - 1) ?? EmptySlotText);
+        for (var slot = 1; slot <= MaxSavedResponses; slot++) Store.Set(GetSlotKey(slot), responses.ElementAtOrDefault(slot - 1) ?? EmptySlotText);
     }
 
     private static string GetSlotKey(int slot) => $"chat{slot}";

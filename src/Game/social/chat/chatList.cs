@@ -52,7 +52,7 @@ public sealed class chatList : Element
         Add(list);
         Add(new Row("line")
         {
-            Anchor = Anchor.Bottom, Offset = (0, InputRowHeight - 4), StartsFromRight = true, ChildSpacing = 8,
+            Anchor = Anchor.Bottom, Offset = (0, InputRowHeight - 4), IsRightToLeft = true, ChildSpacing = 8,
             Children = [chat_Input, sendButton, btn_Ask_lives],
         });
         Add(new VisibilityEvents { Opened = OnOpened });

@@ -20,7 +20,7 @@ public sealed class heartList(MainPageContext page, OwnGroup group, ChatFeed fee
             if (Player.HighestLevel < GroupsTab.UnlockLevel) return 0;
             // Don't count requests while the player must wait before requesting hearts again.
             var openRequestCount = cooldown.IsRunning || !Player.IsInGroup ? 0 : Store.GetInt(OpenRequestCountKey);
-            return openRequestCount > 0 ? openRequestCount : shouldSuggestRequest ? NotificationBadge.SuggestionMark : 0;
+            return openRequestCount > 0 ? openRequestCount : shouldSuggestRequest ? NotificationBadge.CountForGreenBadge : 0;
         }
     }
 
@@ -44,7 +44,7 @@ public sealed class heartList(MainPageContext page, OwnGroup group, ChatFeed fee
         if (!shouldFetchRequests || requestsInProgress.Count > 0) return;
         page.Server.SendRequest(new(Endpoints.heartGroupURL)
         {
-            ReplacedRequestKey = this,
+            CancellationKey = this,
             Failed = () =>
             {
                 shouldFetchRequests = false;
@@ -69,7 +69,7 @@ public sealed class heartList(MainPageContext page, OwnGroup group, ChatFeed fee
             return;
         }
         if (!cooldown.IsOver || IsSendingRequest) return;
-        var request = new heartClass(Player.Code, Player.Name, 0, $"{DeviceClock.Now}");
+        var request = new heartClass(Player.Id, Player.Name, 0, $"{DeviceClock.Now}");
         IsSendingRequest = true;
         feed.Add(request);
         SendServerRequestFor(request, new(Endpoints.addHeart_Req_row, ("help_Req_counter", 0), ("time_heart", request.RequestTime))

@@ -10,7 +10,7 @@ internal static class ContestRow
         ListRowParts.CreateRowPanel(isOwnRow ? "user_me" : $"user_{rank}", isOwnRow, Height, onTouch,
             ListRowParts.CreateRankBadge(rank, isOwnRow),
             ListRowParts.CreateTextLines(
-                ListRowParts.TextInsetAfterRank, [UntrustedText.CreateSingleLineLabel("txt_USER", name, ListRowParts.GetNameStyle(isOwnRow), nameWidth)],
+                ListRowParts.TextRightMarginWithRank, [UntrustedText.CreateSingleLineLabel("txt_USER", name, ListRowParts.GetNameStyle(isOwnRow), nameWidth)],
                 secondLine == null ? null : new Label("txt_second", secondLine, ListRowParts.GetSecondLineStyle(isOwnRow))));
 
     public static Image CreateStarsBadge(int stars, bool isOwnRow) => ListRowParts.AlignLeft(92, new Image("stars", isOwnRow ? "chip_me" : "chip")

@@ -60,7 +60,7 @@ internal static class ContestWindowParts
     }
 
     public static Image CreateTextPanel(string heading, string text) => WindowBuilder.CreateInnerPanel(300, 76,
-        new Label("heading", heading, TextStyles.Name with { FontSize = 33 })
+        new Label("heading", heading, TextStyles.ListRowTitle with { FontSize = 33 })
         {
             Anchor = Anchor.Top, Offset = (0, 22), Size = (570, 52), MinFontSize = 24,
         },

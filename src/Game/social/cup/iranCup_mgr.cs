@@ -123,7 +123,7 @@ public sealed class iranCup_mgr
 
     private void start_displayIranCup_users() => page.Server.SendRequest(new(Endpoints.displayIranCup_me)
     {
-        IsOncePerScene = true,
+        IsSentOncePerScene = true,
         // Don't log the player's name, to protect their privacy.
         RecordsReceived = static entries => Log.Info("The entry in the national cup: "
             + string.Join(", ", entries.Select(static entry => $"number {entry.ReadText(3)}, {entry.ReadText(4)} stars, level {entry.ReadText(5)}"))),

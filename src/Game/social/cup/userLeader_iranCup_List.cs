@@ -75,7 +75,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
 
     private userClass set_radifha_usersLeader_iranCup(ServerRecord record)
     {
-        var player = new PlayerInfo(record.ReadShortText(0), record.ReadText(1), Player.NoGroupCode, record.ReadInt(5));
+        var player = new PlayerInfo(record.ReadLengthLimitedText(0), record.ReadText(1), Player.NoGroupPlaceholder, record.ReadInt(5));
         return new userClass(0, player.Code, player.Name, player.Level, Cups: record.ReadInt(4))
         {
             ShowsStarsInsteadOfCups = true,
@@ -90,7 +90,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
         if (!NationalCup.HasJoined) return;
         server.SendRequest(new(Endpoints.myRank_IranCup)
         {
-            ReplacedRequestKey = this,
+            CancellationKey = this,
             RecordsReceived = records => myRank_iranCup = records.ParseValidRecords(set_myRank_iranCup).LastOrDefault(),
         });
     }
@@ -116,9 +116,9 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
     }
 
     private static userClass CreateOwnEntry(int rank, string name, string code, int level, int stars) =>
-        new(rank, Player.Code, name, level, stars) { ShowsStarsInsteadOfCups = true, SecondLine = FormatCodeLine("کد شما در جام: ", code) };
+        new(rank, Player.Id, name, level, stars) { ShowsStarsInsteadOfCups = true, SecondLine = FormatCodeLine("کد شما در جام: ", code) };
 
-    private static string FormatCodeLine(string labelText, string code) => code == Player.NoGroupCode ? "" : labelText + code;
+    private static string FormatCodeLine(string labelText, string code) => code == Player.NoGroupPlaceholder ? "" : labelText + code;
 
     private sealed class CupLeaderboardList : LeaderboardList
     {

@@ -28,7 +28,7 @@ public sealed class GroupsTab : Component
     private readonly MembershipNotices membershipNotices;
     private readonly groupList directory;
     private readonly myGroup ownGroupView;
-    private (AccessState Face, string Group)? displayedState;
+    private (GroupAccess Access, string Group)? displayedState;
     private Coroutine? serverPollCoroutine;
 
     private GroupsTab(MainPageContext page, OwnGroup group, PlayerMenu playerMenu, Action playNextLevel, Func<string, AcquiredItem?> findStadiumCard)
@@ -51,13 +51,13 @@ public sealed class GroupsTab : Component
         playerMenu.PlayerReported.Add(hide_msg_az_user_Reported);
     }
 
-    private enum AccessState { Locked, Offline, Guest, NoGroup, InGroup }
+    private enum GroupAccess { Locked, Offline, Guest, NoGroup, InGroup }
 
-    private static AccessState CurrentAccessState =>
-        Player.HighestLevel < UnlockLevel ? AccessState.Locked
-        : !ServerAddress.HasServer ? AccessState.Offline
-        : GuestFlags.IsFlagOn(GuestFlags.NeedsNameRegistrationKey) ? AccessState.Guest
-        : Player.IsInGroup ? AccessState.InGroup : AccessState.NoGroup;
+    private static GroupAccess CurrentGroupAccess =>
+        Player.HighestLevel < UnlockLevel ? GroupAccess.Locked
+        : !ServerAddress.HasServer ? GroupAccess.Offline
+        : RegistrationFlags.IsFlagOn(RegistrationFlags.NeedsNameRegistrationKey) ? GroupAccess.Guest
+        : Player.IsInGroup ? GroupAccess.InGroup : GroupAccess.NoGroup;
 
     private bool IsTabVisible => Scrol_Group.Canvas != null && Scrol_Group.IsActiveInHierarchy;
 
@@ -124,26 +124,26 @@ public sealed class GroupsTab : Component
 
     private void show_Scrol_Group()
     {
-        var state = CurrentAccessState;
-        if (state >= AccessState.NoGroup) FetchGroupData(state);
+        var state = CurrentGroupAccess;
+        if (state >= GroupAccess.NoGroup) FetchGroupData(state);
         if (displayedState == (state, OwnGroup.Code)) return;
         displayedState = (state, OwnGroup.Code);
         Scrol_Group.ClearChildren();
         Scrol_Group.Add(state switch
         {
-            AccessState.Locked => GroupsUnavailableViews.CreateLockedView(playNextLevel),
-            AccessState.Offline => GroupsUnavailableViews.CreateOfflineView(playNextLevel),
-            AccessState.Guest => GroupsUnavailableViews.CreateGuestView(page),
-            AccessState.NoGroup => show_ListOfgroups(),
+            GroupAccess.Locked => GroupsUnavailableViews.CreateLockedView(playNextLevel),
+            GroupAccess.Offline => GroupsUnavailableViews.CreateOfflineView(playNextLevel),
+            GroupAccess.Guest => GroupsUnavailableViews.CreateGuestView(page),
+            GroupAccess.NoGroup => show_ListOfgroups(),
             _ => show_chat(),
         });
     }
 
-    private void FetchGroupData(AccessState state)
+    private void FetchGroupData(GroupAccess state)
     {
         if (!World.Current.Store.HasKey(Player.GroupCodeKey)) page.Server.startCreateNewUser();
         else if (Player.HasUnsentChanges) page.Server.startupdateUser();
-        if (state == AccessState.InGroup)
+        if (state == GroupAccess.InGroup)
         {
             chat.start_chatOfGroup();
             group.startdisplayMyGroup();
@@ -184,13 +184,13 @@ public sealed class GroupsTab : Component
         void ReserveBottomSpace(float height) => tabs.Margin = new(32, 134, 32, 36 + height);
         var chatView = new chatList(chat, chatFeed, heartRequests, chatRowFactory);
         chatView.Add(new VisibilityEvents { Opened = () => ReserveBottomSpace(chatList.InputRowHeight), Closed = () => ReserveBottomSpace(0) });
-        tabs.Add(new ValueWatcher<bool>(static () => OwnGroup.IsAdmin, CreateAdminRoleNotifier(OwnGroup.IsAdmin)));
+        tabs.Add(new ValueWatcher<bool>(static () => OwnGroup.IsAdmin, CreateAdminChangeHandler(OwnGroup.IsAdmin)));
         tabs.SetTabs(new("btn_chat", "گفتوگو", () => chatView), new("btn_myTeam", "گروه من", ownGroupView.show_myTeam), GroupSearchTab);
         return WindowBuilder.CreateTallTabView(
             "group", ownGroupView.CreateGroupHeader(tvGroup_mgr.CreateNewsButton(page, findStadiumCard, player => playerMenu.Open(player))), tabs);
     }
 
-    private static Action<bool> CreateAdminRoleNotifier(bool wasAdmin) => isAdmin =>
+    private static Action<bool> CreateAdminChangeHandler(bool wasAdmin) => isAdmin =>
     {
         if (isAdmin && !wasAdmin) Toast.ShowShort("anim_text_new_admin", "حالا تو مدیر این گروهی!");
         wasAdmin = isAdmin;

@@ -34,7 +34,7 @@ internal static class GroupsUnavailableViews
             [
                 WindowParts.CreateLightRays((0, 230), 440, Color.FromHex("#FFC21E").WithAlpha(0.5f)),
                 new Image("picture", "friends") { Offset = (0, -210), Size = (220, 220), KeepsAspectRatio = true },
-                CreateTextLabel("با دوستانت حرف بزن، قلب بگیر و قلب بده!", TextStyles.Name, -10),
+                CreateTextLabel("با دوستانت حرف بزن، قلب بگیر و قلب بده!", TextStyles.ListRowTitle, -10),
                 CreateTextLabel(reasonText, TextStyles.SecondaryText with { FontSize = 28 }, 90),
                 .. extraElements, button,
             ],

@@ -11,10 +11,10 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
     /// <summary>The key for the group to which the saved data belongs. The data is outdated if the player has switched groups.</summary>
     private const string LastKnownGroupCodeKey = "code_GRP_settled";
 
-    /// <summary>The code of the player's group, or <see cref="Player.NoGroupCode"/> if the player is in none.</summary>
-    public static string Code => Store.GetText(GroupCodeKey, Player.NoGroupCode);
+    /// <summary>The code of the player's group, or <see cref="Player.NoGroupPlaceholder"/> if the player is in none.</summary>
+    public static string Code => Store.GetText(GroupCodeKey, Player.NoGroupPlaceholder);
 
-    public static string Name => Store.GetText(GroupNameKey, Player.NoGroupCode);
+    public static string Name => Store.GetText(GroupNameKey, Player.NoGroupPlaceholder);
 
     public static bool IsAdmin => Player.IsInGroup && Store.GetInt(RoleKey, (int)GroupRole.None) == (int)GroupRole.Admin;
 
@@ -51,7 +51,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
         if (!Player.IsInGroup) return;
         server.SendRequest(new(Endpoints.myGroupURL)
         {
-            IsOncePerScene = true, ReplacedRequestKey = this, RecordsReceived = HandleGroupRecords, Failed = onFailed, HidesErrorMessage = onFailed != null
+            IsSentOncePerScene = true, CancellationKey = this, RecordsReceived = HandleGroupRecords, Failed = onFailed, HidesErrorMessage = onFailed != null
         });
     }
 
@@ -66,10 +66,10 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
         ResetGroupData();
     }
 
-    public void Leave() => Enter(Player.NoGroupCode, Player.NoGroupCode, GroupRole.None);
+    public void Leave() => Enter(Player.NoGroupPlaceholder, Player.NoGroupPlaceholder, GroupRole.None);
 
     /// <summary>Called when the player has been removed from the group, or when the group no longer exists.</summary>
-    public void HandleRemovalByServer() => ApplyServerGroup(Player.NoGroupCode, Player.NoGroupCode, GroupRole.None);
+    public void HandleRemovalByServer() => ApplyGroupFromServer(Player.NoGroupPlaceholder, Player.NoGroupPlaceholder, GroupRole.None);
 
     /// <summary>Asks the server which group the player is in, and corrects the group stored on the device if necessary.</summary>
     /// <param name="onConfirmed">Called if the stored group is correct.</param>
@@ -81,8 +81,8 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
             RecordsReceived = records =>
             {
                 if (records is not [var playerRecord, ..] || code != Code) return;
-                if (playerRecord.ReadShortText(0) != code)
-                    ApplyServerGroup(playerRecord.ReadShortText(0), playerRecord.ReadShortText(1), (GroupRole)playerRecord.ReadInt(2));
+                if (playerRecord.ReadLengthLimitedText(0) != code)
+                    ApplyGroupFromServer(playerRecord.ReadLengthLimitedText(0), playerRecord.ReadLengthLimitedText(1), (GroupRole)playerRecord.ReadInt(2));
                 else onConfirmed?.Invoke();
             },
         });
@@ -107,9 +107,9 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
     /// <summary>Finds out whether the player is the group's admin. If so, also stores who becomes the next admin.</summary>
     public static void UpdateRoleAndNextAdmin(IReadOnlyList<MemberRecord> members)
     {
-        if (members.Any(static member => member.IsAdmin && member.Code == Player.Code)) Store.Set(RoleKey, (int)GroupRole.Admin);
+        if (members.Any(static member => member.IsAdmin && member.Code == Player.Id)) Store.Set(RoleKey, (int)GroupRole.Admin);
         // The second member on the list becomes the next admin. If that is the player, the first member does.
-        if (IsAdmin) Store.Set(NextAdminCodeKey, members.Take(2).LastOrDefault(static member => member.Code != Player.Code)?.Code ?? "");
+        if (IsAdmin) Store.Set(NextAdminCodeKey, members.Take(2).LastOrDefault(static member => member.Code != Player.Id)?.Code ?? "");
     }
 
     protected override void OnCreated()
@@ -124,7 +124,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
         if (Store.GetText(LastKnownGroupCodeKey) != Code) ResetGroupData();
     }
 
-    private void ApplyServerGroup(string code, string name, GroupRole role)
+    private void ApplyGroupFromServer(string code, string name, GroupRole role)
     {
         Enter(code, name, role);
         GroupChangedByServer.Raise();

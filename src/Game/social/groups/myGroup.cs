@@ -36,7 +36,7 @@ public sealed class myGroup(MainPageContext page, OwnGroup group, GroupMembershi
         var memberCount = Math.Min(record.MemberCount, GroupRecord.MaxMembers);
         var memberCountRow = new Row("figures")
         {
-            StartsFromRight = true, ChildSpacing = 8, Active = memberCount > 0,
+            IsRightToLeft = true, ChildSpacing = 8, Active = memberCount > 0,
             Children =
             [
                 ListRowParts.CreateInlineIcon("group", 36), new Label("txt_number_of_member", $"{memberCount}/{GroupRecord.MaxMembers}", TextStyles.PaleText),
@@ -74,7 +74,7 @@ public sealed class myGroup(MainPageContext page, OwnGroup group, GroupMembershi
         }));
         groupWindow.Window.Add(new Row("buttons")
         {
-            Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, -10), StartsFromRight = true, ChildSpacing = 24,
+            Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, -10), IsRightToLeft = true, ChildSpacing = 24,
             Children = [editButton, reportButton, leaveButton],
         });
         page.Windows.Open(groupWindow.Window.CloseOnGroupChange());

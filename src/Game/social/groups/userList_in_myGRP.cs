@@ -26,7 +26,7 @@ internal sealed class userList_in_myGRP(group_mgr server, OwnGroup group, GroupA
     private void startSearchUsersOf_myGroup(ServerDataList list, bool isRequestedByPlayer)
     {
         var code = OwnGroup.Code;
-        list.LoadRows(server, new(Endpoints.searchUsersOfGroupURL) { IsOncePerScene = true, HidesErrorMessage = !isRequestedByPlayer },
+        list.LoadRows(server, new(Endpoints.searchUsersOfGroupURL) { IsSentOncePerScene = true, HidesErrorMessage = !isRequestedByPlayer },
             (ServerRecord[] records) =>
         {
             var members = records.ParseValidRecords(MemberRecord.Parse);

@@ -11,8 +11,10 @@ public sealed class inboxList
     private static readonly ChestKind[] chestKinds = [ChestKind.Star, ChestKind.Level, TimedWinChest.Kind];
 
     private readonly ServerDataList list = new("rows", "", "mail");
-    private readonly Label greetingLabel = new("txt", "", TextStyles.Name with { FontSize = 29 }) { Offset = (0, -42), Size = (320, 44), MinFontSize = 20 };
-    private readonly Label txt_tedad_heart_in_inbox = new("txt_tedad_heart_in_inbox", "", TextStyles.Name with { Color = Color.FromHex("#C81E6E") });
+    private readonly Label greetingLabel = new(
+        "txt", "", TextStyles.ListRowTitle with { FontSize = 29 })
+    { Offset = (0, -42), Size = (320, 44), MinFontSize = 20 };
+    private readonly Label txt_tedad_heart_in_inbox = new("txt_tedad_heart_in_inbox", "", TextStyles.ListRowTitle with { Color = Color.FromHex("#C81E6E") });
     private readonly MainPageContext page;
     private readonly HeartInbox inbox;
     private readonly Button Panel_freeLives;
@@ -46,7 +48,7 @@ public sealed class inboxList
                     greetingLabel,
                     new Row
                     {
-                        Offset = (0, 6), StartsFromRight = true, ChildSpacing = 10,
+                        Offset = (0, 6), IsRightToLeft = true, ChildSpacing = 10,
                         Children = [ListRowParts.CreateInlineIcon("heart_life", 46), txt_tedad_heart_in_inbox],
                     },
                 ],
@@ -60,7 +62,7 @@ public sealed class inboxList
         greetingLabel.Text = slots.Count > 0 ? "برایت قلب آوردهام!" : inbox.IsLoading ? "بگذار ببینم…" : "فعلاً نامهای نداری.";
         txt_tedad_heart_in_inbox.Text = $"{slots.Count} از {HeartInboxSlots.Count}";
         Panel_freeLives.Active = slots.Count == 0 && !inbox.IsLoading && !Player.IsInGroup;
-        list.EmptyText = Player.IsInGroup
+        list.EmptyListText = Player.IsInGroup
             ? "در گفتوگوی گروه از دوستانت قلب بخواه\nتا اینجا برایت بیاورم!"
             : "عضو یک گروه شو تا دوستانت برایت قلب رایگان بفرستند!";
         if (slots.Count == 0 && inbox.IsLoading) list.ShowLoading();
@@ -77,7 +79,7 @@ public sealed class inboxList
             var name => ("mail", name, "برایت یک قلب فرستاد"),
         };
         var spawner = new tolid_delkhah_heart();
-        var btn_get = ListRowParts.CreateLeftEndButton("btn_get", "بگیر", () => get_heart_in_inbox(slot, spawner));
+        var btn_get = ListRowParts.CreateLeftAlignedButton("btn_get", "بگیر", () => get_heart_in_inbox(slot, spawner));
         btn_get.Label.Offset = (-24, -5);
         btn_get.Add(new Image("heart", "heart_life") { Offset = (28, -4), Size = (44, 44) });
         btn_get.Add(spawner);

@@ -30,7 +30,7 @@ public sealed class LeaderboardsTab : Component
     /// list.</param>
     /// <param name="isCupAvailable">The leaderboard of the national cup is visible only while this returns true.</param>
     public static void AddTo(
-        MainPageContext page, OwnGroup group, PlayerMenu playerMenu, PlayerProfiles profiles, Func<Action<Element?>, Element> createCupLeaderboard,
+        MainPageContext page, OwnGroup group, PlayerMenu playerMenu, PlayerProfileUi profiles, Func<Action<Element?>, Element> createCupLeaderboard,
         Func<bool> isCupAvailable)
     {
         void btn_user_touch_shod(PlayerInfo player) => playerMenu.Open(player, openProfile: profiles.my_displayHonor_in_LeaderBoard);
@@ -68,7 +68,7 @@ public sealed class LeaderboardsTab : Component
         return new Image("week", "timer_plate")
         {
             Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, -14), Size = (416, 36),
-            Children = [new Row { StartsFromRight = true, ChildSpacing = 6, Offset = (0, -1), Children = [new Label("تا پایان هفته:", textStyle), timeLabel] }],
+            Children = [new Row { IsRightToLeft = true, ChildSpacing = 6, Offset = (0, -1), Children = [new Label("تا پایان هفته:", textStyle), timeLabel] }],
             Components = [new timer_leader_h_mande(timeLabel)],
         };
     }

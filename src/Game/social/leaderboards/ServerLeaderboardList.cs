@@ -14,11 +14,11 @@ internal abstract class ServerLeaderboardList(
     /// <param name="record">The player's own entry. Its first field is the rank, which is always above 0.</param>
     protected abstract Func<Element> CreateOwnRowFactory(ServerRecord record);
 
-    protected override void FetchLeaderboardRows() => List.LoadRows(server, new(topEntriesEndpoint) { IsOncePerScene = true }, records =>
+    protected override void FetchLeaderboardRows() => List.LoadRows(server, new(topEntriesEndpoint) { IsSentOncePerScene = true }, records =>
     {
         server.SendRequest(new(ownRankEndpoint)
         {
-            ReplacedRequestKey = this,
+            CancellationKey = this,
             RecordsReceived = ownRecords => OwnRowFactory = ownRecords is [.., var ownRecord] && ownRecord.ReadInt(0) > 0
                 ? CreateOwnRowFactory(ownRecord)
                 : null
@@ -26,5 +26,5 @@ internal abstract class ServerLeaderboardList(
         return records.ParseValidRecords(record => CreateEntryRow(record, Array.IndexOf(records, record) + 1));
     });
 
-    protected static string GetGroupNameOrEmpty(string groupName) => groupName == Player.NoGroupCode ? "" : groupName;
+    protected static string GetGroupNameOrEmpty(string groupName) => groupName == Player.NoGroupPlaceholder ? "" : groupName;
 }

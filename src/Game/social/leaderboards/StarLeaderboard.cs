@@ -25,7 +25,7 @@ internal sealed class StarLeaderboard : LeaderboardList
         List.Margin = new(14, 6 + HeaderHeight, 14, 6);
         List.Add(new Row("choices")
         {
-            Anchor = Anchor.Top, Offset = (0, 6 - HeaderHeight), ChildSpacing = 12, StartsFromRight = true, Children = [thisWeekButton, allTimeButton]
+            Anchor = Anchor.Top, Offset = (0, 6 - HeaderHeight), ChildSpacing = 12, IsRightToLeft = true, Children = [thisWeekButton, allTimeButton]
         });
         // Fetch last week's results before the first request for this week's table, which makes these methods return this week's results.
         scoreClient.GetScores_haftegi_gozashte(topRecords => lastWeekWinnerName = topRecords is [var first, ..] ? first.ReadText(1) : "");

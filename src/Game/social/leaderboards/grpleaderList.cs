@@ -25,7 +25,7 @@ internal sealed class grpleaderList(group_mgr server, Action<Element?> pinRow)
         return ListRowParts.CreateRowPanel(rowName, isOwnGroup, 100, onTouch: null,
             ListRowParts.CreateRankBadge(rank, isOwnGroup),
             ListRowParts.CreateTextLines(
-                ListRowParts.TextInsetAfterRank, [UntrustedText.CreateSingleLineLabel("txt_GRP", name, ListRowParts.GetNameStyle(isOwnGroup), 300)]),
+                ListRowParts.TextRightMarginWithRank, [UntrustedText.CreateSingleLineLabel("txt_GRP", name, ListRowParts.GetNameStyle(isOwnGroup), 300)]),
             ListRowParts.AlignLeft(91, TextChip.Create("txt_Score", scoreText, 150, isOwnGroup, coveredWidth: 26)),
             ListRowParts.AlignLeft(164, new Image("star", "star") { Size = (54, 54) }));
     }

@@ -39,7 +39,7 @@ public abstract class NewsFeed(MainPageContext page, string windowName, string t
     /// <summary>Fetches the news in the background, to find out whether there is any that the player hasn't seen.</summary>
     protected void FetchNews() => page.Server.SendRequest(new(allNewsEndpoint)
     {
-        ReplacedRequestKey = this,
+        CancellationKey = this,
         RecordListsReceived = sections =>
         {
             foreach (var (kind, records) in kinds.Zip(sections)) SetNewsItems(kind, records);

@@ -26,7 +26,7 @@ public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint,
     ];
 
     /// <summary>The server's names for the packs in the shop. They have the same order as the packs in <see cref="Products.All"/>.</summary>
-    private static readonly string[] packKeys =
+    private static readonly string[] shopPackKeys =
         ["baste_ebtedaei", "baste_jazab", "baste_khafan", "baste_zur", "baste_Herfeiha", "baste_tarnviki"];
 
     private static readonly Dictionary<string, (string Name, Color Colour)> footballClubs = new()
@@ -43,21 +43,21 @@ public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint,
         IsMine: Player.IsInGroup && (record.ReadText(1) == OwnGroup.Code || record.ReadText(2) == OwnGroup.Code), Time: null);
 
     private static AcquisitionNews insatiate_HonorLater(ServerRecord record) =>
-        new(ParsePlayer(record, record.ReadText(4)), FindHonour(record.ReadText(2)), ParseTime(record, 5));
+        new(ParsePlayer(record, record.ReadText(4)), FindTrophy(record.ReadText(2)), ParseTime(record, 5));
 
     private static AcquisitionNews insatiate_KharidBazikonLater(ServerRecord record) =>
         new(ParsePlayer(record, record.ReadText(3)), FindFootballer(record.ReadText(4), record.ReadText(5)), ParseTime(record, 6));
 
     private static AcquisitionNews insatiate_PackLater(ServerRecord record) =>
-        new(ParsePlayer(record, record.ReadText(3)), FindPack(record.ReadText(4)), ParseTime(record, 5));
+        new(ParsePlayer(record, record.ReadText(3)), FindShopPack(record.ReadText(4)), ParseTime(record, 5));
 
     private static MatchNews insatiate_MyGrpOnlineResult(ServerRecord record) => new(
         new(record.ReadText(1), record.ReadText(5), record.ReadInt(8)),
         new(record.ReadText(3), record.ReadText(7), record.ReadInt(9)),
-        IsMine: record.ReadText(0) == Player.Code || record.ReadText(2) == Player.Code, ParseTime(record, 10));
+        IsMine: record.ReadText(0) == Player.Id || record.ReadText(2) == Player.Id, ParseTime(record, 10));
 
     private static AcquisitionNews insatiate_MyGrpHonorLater(ServerRecord record) =>
-        new(ParsePlayer(record), FindDailyCup(record.ReadText(2)), ParseTime(record, 4));
+        new(ParsePlayer(record), FindDailyChallengeTrophy(record.ReadText(2)), ParseTime(record, 4));
 
     private static AcquisitionNews insatiate_MyGrpOptionLater(ServerRecord record, Func<string, AcquiredItem?> findStadiumCard) =>
         new(ParsePlayer(record),
@@ -65,24 +65,24 @@ public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint,
             ParseTime(record, 5));
 
     private static AcquisitionNews insatiate_MyGrpPackLater(ServerRecord record) =>
-        new(ParsePlayer(record), FindPack(record.ReadText(4)), ParseTime(record, 5));
+        new(ParsePlayer(record), FindShopPack(record.ReadText(4)), ParseTime(record, 5));
 
-    private static PlayerInfo ParsePlayer(ServerRecord record, string group = Player.NoGroupCode) =>
+    private static PlayerInfo ParsePlayer(ServerRecord record, string group = Player.NoGroupPlaceholder) =>
         new(record.ReadText(0), record.ReadText(1), group, Level: 0);
 
-    private static AcquiredItem? FindHonour(string key) => key switch
+    private static AcquiredItem? FindTrophy(string key) => key switch
     {
         "Cup_Step" => new("cup", "جام تازه"),
         "IranCup" => new("national_cup", "قهرمان ماه"),
-        _ => FindDailyCup(key),
+        _ => FindDailyChallengeTrophy(key),
     };
 
     /// <summary>Finds the trophy for a daily challenge. Ignores the last one in the list, for Fridays, because it never appears in the news.</summary>
-    private static AcquiredItem? FindDailyCup(string key) =>
+    private static AcquiredItem? FindDailyChallengeTrophy(string key) =>
         Array.Find(PlayerHonours.DailyCups[..6], cup => cup.Key == key) is { } dailyCup ? new(dailyCup.SpriteName, dailyCup.Name) : null;
 
-    private static AcquiredItem? FindPack(string packKey) =>
-        Products.All.Where(static product => product.IsPack).ElementAtOrDefault(Array.IndexOf(packKeys, packKey)) is { } pack
+    private static AcquiredItem? FindShopPack(string packKey) =>
+        Products.All.Where(static product => product.IsPack).ElementAtOrDefault(Array.IndexOf(shopPackKeys, packKey)) is { } pack
             ? new(pack.SpriteName, pack.Name)
             : null;
 

@@ -26,7 +26,7 @@ internal static class NewsRows
     private static Column CreateNameColumn(string name, string groupName, bool isOwnRow, float rightMargin, float maxWidth) =>
         ListRowParts.CreateTextLines(rightMargin,
         [UntrustedText.CreateSingleLineLabel("txt_Name", name, ListRowParts.GetNameStyle(isOwnRow), maxWidth)],
-        groupName is "" or Player.NoGroupCode
+        groupName is "" or Player.NoGroupPlaceholder
             ? null
             : UntrustedText.CreateSingleLineLabel("txt_GrpName", groupName, ListRowParts.GetSecondLineStyle(isOwnRow), maxWidth));
 
@@ -47,7 +47,7 @@ internal static class NewsRows
 
     private static Image CreateScoreBadge(string name, float x, int ownScore, int otherScore)
     {
-        var (spriteName, outlineColor) = BattleTotalBadge.GetBadgeStyle(ownScore.CompareTo(otherScore));
+        var (spriteName, outlineColor) = GroupScoreBadge.GetBadgeStyle(ownScore.CompareTo(otherScore));
         var style = TextStyles.Counter with { FontSize = 31, OutlineColor = outlineColor };
         return new Image("total", spriteName)
         {

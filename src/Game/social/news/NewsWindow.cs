@@ -23,7 +23,7 @@ internal sealed class NewsWindow : Window
     }
 
     /// <summary>Shows the title of a kind of news. Removes the title and the rows of the previous kind.</summary>
-    private Label ShowKindTitle(NewsKind kind)
+    private Label ShowNewsKindTitle(NewsKind kind)
     {
         foreach (var old in stage.Children.Where(part => part != presenterImage).Concat(newsRowArea.Children).ToArray()) old.Destroy();
         var ageLabel = new Label("txt_UpdateTime", "", TextStyles.Heading with { FontSize = 23, OutlineWidth = 0 }) { Offset = (0, -1) };
@@ -67,7 +67,7 @@ internal sealed class NewsWindow : Window
             foreach (var kind in feed.NewsKinds)
             {
                 if (feed.GetNewsItems(kind).Count == 0) continue;
-                var ageLabel = window.ShowKindTitle(kind);
+                var ageLabel = window.ShowNewsKindTitle(kind);
                 ShowNewsAge(ageLabel, kind);
                 yield return Wait.Seconds(delay_showTitr);
                 // The news may be updated during the animation, so read the current items for each row.

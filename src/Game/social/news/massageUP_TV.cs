@@ -53,7 +53,7 @@ public sealed class massageUP_TV : Component
     /// <summary>Fetches the announcements from the server and adds the new ones to the strip.</summary>
     public void insatiate_TV_Total_item() => server.SendRequest(new(Endpoints.displayDeclaration)
     {
-        ReplacedRequestKey = this,
+        CancellationKey = this,
         RecordsReceived = records =>
         {
             foreach (var text in records.ParseValidRecords(static record => record.ReadText(1)).Where(addedAnnouncements.Add)) setDeclaration(text);

@@ -12,7 +12,7 @@ public sealed class tv_mgr(MainPageContext page) : NewsFeed(page, "panel_TV", "Ø
 
     private bool IsNewsAvailable => hasServer && Player.HighestLevel >= UnlockLevel;
 
-    public static void AddTo(MainPageContext page, OwnGroup group, PlayerProfiles profiles)
+    public static void AddTo(MainPageContext page, OwnGroup group, PlayerProfileUi profiles)
     {
         var banner = massageUP_TV.AddTo(page, group);
         var news = page.Add(new tv_mgr(page) { OnPlayerTouch = profiles.Open });
@@ -20,7 +20,7 @@ public sealed class tv_mgr(MainPageContext page) : NewsFeed(page, "panel_TV", "Ø
         {
             SpriteSheetsToPreload = ["stage_news", "guide"],
             IsAvailable = () => news.IsNewsAvailable,
-            GetBadgeCount = () => news.HasUnseenNews ? NotificationBadge.ExclamationMark : 0,
+            GetBadgeCount = () => news.HasUnseenNews ? NotificationBadge.CountForExclamationMark : 0,
         });
 
         void insatiate_TV_Total_item0()

@@ -36,7 +36,7 @@ public sealed class PlayerMenu(MainPageContext page, Action<PlayerInfo> showProf
 
     public void start_Post_Report(ReportTarget target, Button? reportButton, Action? onReported = null) => page.Server.SendRequest(new(Endpoints.addReport,
         ("code_user_Reported", target.Code), ("name_user_Reported", target.Name), ("payam", target.payam),
-        ("code_user_Reporter", Player.Code), ("name_user_Reporter", Player.Name))
+        ("code_user_Reporter", Player.Id), ("name_user_Reporter", Player.Name))
     {
         ButtonToDisable = reportButton,
         ResponseReceived = _ =>
@@ -56,7 +56,7 @@ public sealed class PlayerMenu(MainPageContext page, Action<PlayerInfo> showProf
 
     private void Open(ReportTarget target, Button? profileButton, Action? onKick)
     {
-        var isOther = target.Code != Player.Code;
+        var isOther = target.Code != Player.Id;
         // Toggle buttons ignore the second click of a double click. Otherwise, double-clicking a player could report them by accident.
         var reportButton = isOther
             ? new Button("btn_Report_send", Skin.RedButton, profileButton == null ? "گزارش پیام" : "گزارش") { IsToggleButton = true }

@@ -52,9 +52,9 @@ internal sealed class ProfileWindow : Window
         {
             Anchor = Anchor.TopRight, Offset = (-194, 56), Size = (300, 136), ChildSpacing = 3, ChildAlignment = (1, 0.5f), Children = [nameLabel],
         };
-        if (player.GroupName is not (Player.NoGroupCode or ""))
+        if (player.GroupName is not (Player.NoGroupPlaceholder or ""))
         {
-            column.Add(new Row("group") { ChildSpacing = 8, StartsFromRight = true, Children = [new Image("icon", "group") { Size = (36, 36) }, groupLabel] });
+            column.Add(new Row("group") { ChildSpacing = 8, IsRightToLeft = true, Children = [new Image("icon", "group") { Size = (36, 36) }, groupLabel] });
         }
         if (!player.IsMe) return column;
         nameLabel.Size = (300, 50);
@@ -79,7 +79,7 @@ internal sealed class ProfileWindow : Window
     private sealed class AccountDetails(Action openRegistration) : Component, ILateUpdate
     {
         private readonly Label txt_pelvariCode = new("txt_pelvariCode", "", detailTextStyle with { Color = TextStyles.Title.Color });
-        private readonly Row code_pelvari_user = new("code_pelvari_user") { ChildSpacing = 8, StartsFromRight = true };
+        private readonly Row code_pelvari_user = new("code_pelvari_user") { ChildSpacing = 8, IsRightToLeft = true };
         private readonly Button btn_sabtenam = new("btn_sabtenam", Skin.GreenButton, "ثبتنام") { Size = (170, 52), OnClicked = { openRegistration } };
 
         protected override void OnCreated()

@@ -39,7 +39,7 @@ public sealed class profile_mgr : Element
     }
 
     private static Row CreateShelfRow(float top, float gap, IEnumerable<Element> elements) =>
-        new("shelf") { Anchor = Anchor.Top, Offset = (0, top), ChildSpacing = gap, StartsFromRight = true, Children = [.. elements] };
+        new("shelf") { Anchor = Anchor.Top, Offset = (0, top), ChildSpacing = gap, IsRightToLeft = true, Children = [.. elements] };
 
     /// <summary>Creates the badge for one season of the ten-step challenge. An invalid step number results in an empty badge.</summary>
     private static Image CreateSeasonBadge(ChallengeSeason season, int bestStep)

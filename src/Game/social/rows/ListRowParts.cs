@@ -4,9 +4,9 @@ namespace Tarnvik.Social;
 public static class ListRowParts
 {
     /// <summary>The distance between the text and the row's right edge, if the row has a rank at its right end.</summary>
-    public const float TextInsetAfterRank = 92;
+    public const float TextRightMarginWithRank = 92;
 
-    private static readonly string[] shoeSpriteNames = ["shoe_bronze", "shoe_silver", "shoe_gold"];
+    private static readonly string[] footballAwardSpriteNames = ["shoe_bronze", "shoe_silver", "shoe_gold"];
 
     /// <summary>Creates a row with the given parts. The background is gold if the row is the player's own.</summary>
     /// <param name="onTouch">Null if the row doesn't react to touches.</param>
@@ -18,7 +18,8 @@ public static class ListRowParts
         return panel.WithChildren(parts.OfType<Element>());
     }
 
-    public static TextStyle GetNameStyle(bool isOwnRow) => TextStyles.Name with { FontSize = 29, Color = isOwnRow ? Palette.Brown : TextStyles.Name.Color };
+    public static TextStyle GetNameStyle(bool isOwnRow) =>
+        TextStyles.ListRowTitle with { FontSize = 29, Color = isOwnRow ? Palette.Brown : TextStyles.ListRowTitle.Color };
 
     public static TextStyle GetSecondLineStyle(bool isOwnRow) =>
         TextStyles.SecondaryText with { FontSize = 22, Color = isOwnRow ? Palette.PaleBrown : TextStyles.SecondaryText.Color };
@@ -38,7 +39,8 @@ public static class ListRowParts
     /// <summary>
     /// Creates the icon for a player's winning streak in the football game: a bronze, silver or gold shoe. Returns null if there is no streak.
     /// </summary>
-    public static Image? CreateFootballAwardIcon(int awardLevel) => awardLevel is >= 1 and <= 3 ? CreateInlineIcon(shoeSpriteNames[awardLevel - 1], 52) : null;
+    public static Image? CreateFootballAwardIcon(int awardLevel) =>
+        awardLevel is >= 1 and <= 3 ? CreateInlineIcon(footballAwardSpriteNames[awardLevel - 1], 52) : null;
 
     /// <summary>Creates an icon for a line of text. Its layout height is fixed, so that even a large icon doesn't make the line higher.</summary>
     public static Image CreateInlineIcon(string spriteName, float size) => new(spriteName)
@@ -61,7 +63,7 @@ public static class ListRowParts
 
     public static T AlignLeft<T>(float margin, T part) where T : Element => AlignToEdge(Anchor.Left, margin, part);
 
-    public static Button CreateLeftEndButton(string name, string text, Action onClick) =>
+    public static Button CreateLeftAlignedButton(string name, string text, Action onClick) =>
         AlignLeft(104, new Button(
             name, Skin.GreenButton with { TextStyle = Skin.GreenButton.TextStyle with { FontSize = 27 } }, text)
         { Size = (176, 72), OnClicked = { onClick } });
@@ -69,7 +71,7 @@ public static class ListRowParts
     /// <summary>Positions an element slightly above the middle, because the row's image has a thick edge at the bottom.</summary>
     private static T AlignToEdge<T>(Anchor edge, float x, T part) where T : Element => part.WithCentreAt(edge, (x, -4));
 
-    private static Row CreateTextLine(Element?[] parts) => new() { StartsFromRight = true, ChildSpacing = 6, Children = [.. parts.OfType<Element>()] };
+    private static Row CreateTextLine(Element?[] parts) => new() { IsRightToLeft = true, ChildSpacing = 6, Children = [.. parts.OfType<Element>()] };
 
     private static Image CreateNumberBadge(string frameName, string name, int number, float leftMargin, Color color) =>
         AlignLeft(leftMargin, new Image(frameName, frameName)

@@ -4,11 +4,11 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>The basic data of a player, for a row in a list.</summary>
-/// <param name="GroupName">The name of the player's group, or <see cref="Player.NoGroupCode"/> if there is none.</param>
+/// <param name="GroupName">The name of the player's group, or <see cref="Player.NoGroupPlaceholder"/> if there is none.</param>
 /// <param name="Level">The highest level that the player has won. 0 if it is unknown.</param>
 public sealed record PlayerInfo(string Code, string Name, string GroupName, int Level)
 {
     public static PlayerInfo Me => new(UserCtrlAccountIdentity.GetOrCreateCodeUser(), Player.Name, OwnGroup.Name, Player.HighestLevel);
 
-    public bool IsMe => Code == Player.Code;
+    public bool IsMe => Code == Player.Id;
 }

@@ -18,7 +18,7 @@ public sealed record userClass(int Rank, string Code, string Name, int Level, in
 
     public Action? OnTouch { get; init; }
 
-    private bool IsPlayer => Code == Player.Code;
+    private bool IsPlayer => Code == Player.Id;
 
     public ListRow ToListRow() => new(108, Build);
 
@@ -33,7 +33,7 @@ public sealed record userClass(int Rank, string Code, string Name, int Level, in
             : UntrustedText.CreateSingleLineLabel("txt_second", SecondLine, ListRowParts.GetSecondLineStyle(IsPlayer), secondLineWidth);
         return ListRowParts.CreateRowPanel(IsPlayer ? "user_me" : $"user_{Rank}", IsPlayer, 104, OnTouch,
             ListRowParts.CreateRankBadge(Rank, IsPlayer),
-            ListRowParts.CreateTextLines(ListRowParts.TextInsetAfterRank,
+            ListRowParts.CreateTextLines(ListRowParts.TextRightMarginWithRank,
                 [name, IsAdmin ? ListRowParts.CreateInlineIcon("admin_mark", 38) : null, ListRowParts.CreateFootballAwardIcon(FootballAwardLevel)],
                 SecondLineIconName == null ? null : ListRowParts.CreateInlineIcon(SecondLineIconName, 28), secondLine),
             ListRowParts.CreateCupsBadge(Cups, ShowsStarsInsteadOfCups),

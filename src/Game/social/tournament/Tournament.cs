@@ -14,7 +14,7 @@ public static class Tournament
     internal const string PlayerStarsKey = "star_turnoment_user";
 
     private const string StarsToAnimateKey = "star_turnoment_unseen", RankKey = "myRank_Tur";
-    private const string StandingsShownKey = "show_leaderB_start", StartWindowShownKey = "show_tur_start", LastAutoOpenDayKey = "turnoment_look_day";
+    private const string FirstStandingsShownKey = "show_leaderB_start", AnnouncementShownKey = "show_tur_start", LastAutoOpenDayKey = "turnoment_look_day";
     private const string PurchasesBeforeTournamentKey = "tedaKharidGhablTur";
 
     private static KeyValueStorage Store => World.Current.Store;
@@ -35,24 +35,24 @@ public static class Tournament
     }
 
     /// <summary>True if the standings have already opened automatically after the player's first stars in this tournament.</summary>
-    public static bool WereStandingsShown
+    public static bool WereFirstStandingsShown
     {
-        get => Store.GetInt(StandingsShownKey) != 0;
-        private set => Store.Set(StandingsShownKey, value ? 1 : 0);
+        get => Store.GetInt(FirstStandingsShownKey) != 0;
+        private set => Store.Set(FirstStandingsShownKey, value ? 1 : 0);
     }
 
     /// <summary>True if the player has seen the window that announces this tournament.</summary>
-    public static bool WasStartWindowShown
+    public static bool WasAnnouncementShown
     {
-        get => Store.GetInt(StartWindowShownKey) != 0;
-        set => Store.Set(StartWindowShownKey, value ? 1 : 0);
+        get => Store.GetInt(AnnouncementShownKey) != 0;
+        set => Store.Set(AnnouncementShownKey, value ? 1 : 0);
     }
 
     /// <summary>Records that the standings open after the player's first stars. Always returns true: the limit of one opening per day doesn't apply.</summary>
-    public static bool RecordStandingsShown() => WereStandingsShown = true;
+    public static bool TryRecordFirstStandingsOpening() => WereFirstStandingsShown = true;
 
     /// <summary>Returns true only for the first call of each day, so that the tournament's window opens automatically at most once a day.</summary>
-    public static bool TryRecordDailyWindowOpening()
+    public static bool TryRecordFirstOpeningToday()
     {
         var today = World.Current.Clock.LocalTime.DayOfYear;
         if (Store.GetInt(LastAutoOpenDayKey) == today) return false;
@@ -79,7 +79,7 @@ public static class Tournament
     public static void ResetForNextTournament()
     {
         ClearStars();
-        WereStandingsShown = WasStartWindowShown = false;
+        WereFirstStandingsShown = WasAnnouncementShown = false;
         Rank = jameieTur_enferadi;
         Store.Set(PurchasesBeforeTournamentKey, group_mgr.PurchaseCount);
     }

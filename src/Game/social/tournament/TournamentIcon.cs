@@ -27,7 +27,7 @@ internal sealed class TournamentIcon
                 "stage_land", "friend", "tournament_big", "prize_1", "prize_2", "prize_3", "prize_4_10",
                 StoryChapters.FindByNumber(GardenLandscape.Current.ChapterNumber)!.SpriteName],
             IsAvailable = static () => Player.HighestLevel >= FirstVisibleLevel,
-            GetBadgeCount = static () => TournamentResult.HasUnseenResults ? NotificationBadge.ExclamationMark : 0,
+            GetBadgeCount = static () => TournamentResult.HasUnseenResults ? NotificationBadge.CountForExclamationMark : 0,
             GetCountdownSeconds = static () => IsOver ? null : DeviceClock.GetSecondsUntil(End),
         });
         rankShield = new Image("rank", "rank_shield") { Offset = (38, -32), Size = (46, 50), Active = false, Children = [txt_rotbeKarbar] };
@@ -61,8 +61,8 @@ internal sealed class TournamentIcon
     {
         var stars = Tournament.StarsToAnimate;
         if (stars == 0) yield break;
-        yield return IconGainAnimation.FlyStars(page, icon, stars);
-        IconGainAnimation.ShowGainedAmount(icon, "star", stars);
+        yield return ContestIconAnimations.FlyStars(page, icon, stars);
+        ContestIconAnimations.ShowGainedAmount(icon, "star", stars);
         Tournament.ClearStarsToAnimate();
         yield return Wait.Seconds(0.8f);
     }

@@ -13,7 +13,7 @@ public readonly record struct userTur_struc(int rank, string name, int emtiaz, b
 public static class TournamentStandings
 {
     /// <summary>The end time of the last tournament whose prize was paid out. Only older versions of the game stored it.</summary>
-    private const string PaidTournamentEndTimeKey = "end_Time_turnoment_paid";
+    private const string LastRewardedTournamentEndKey = "end_Time_turnoment_paid";
 
     private static KeyValueStorage Store => World.Current.Store;
 
@@ -56,12 +56,12 @@ public static class TournamentStandings
         Finish();
         if (Tournament.Stars > 0)
         {
-            var isPaid = Store.HasKey(PaidTournamentEndTimeKey) && DeviceClock.ReadStoredTime(PaidTournamentEndTimeKey) == End;
+            var isPaid = Store.HasKey(LastRewardedTournamentEndKey) && DeviceClock.ReadStoredTime(LastRewardedTournamentEndKey) == End;
             if (!isPaid) UpdateOpponentStars(End);
             TournamentResult.AddUnseenResult(new(DurationHours, Tournament.Stars, Tournament.PurchasesDuringTournament, isPaid, userTur_arr));
             Tournament.ClearStars();
         }
-        Store.DeleteKey(PaidTournamentEndTimeKey);
+        Store.DeleteKey(LastRewardedTournamentEndKey);
         Store.TrySave();
     }
 

@@ -26,21 +26,21 @@ internal static class TournamentWindows
         return header;
     }
 
-    public static Image CreateRunningCountdown() => CreateCountdown(static () => IsOver ? null : DeviceClock.GetSecondsUntil(End), str_payan);
+    public static Image CreateRemainingTimeLabel() => CreateCountdown(static () => IsOver ? null : DeviceClock.GetSecondsUntil(End), str_payan);
 
     /// <summary>Creates the label that says that the tournament is over, even if the next one is already running.</summary>
-    public static Image CreateEndedLabel() => CreateCountdown(static () => null, str_payan);
+    public static Image CreateTournamentOverLabel() => CreateCountdown(static () => null, str_payan);
 
     public static Window CreateLockedWindow() => CreateContestMessageWindow("Panel_tozih_Active_Tur_setare", Title, CreateTournamentHeader(), "باشه",
         CreateTextPanel($"بعد از مرحله {Tournament.UnlockLevel} باز میشود",
             "با ۲۹ بازیکن دیگر مسابقه بده:\nستارهٔ بیشتر، جایزهٔ بزرگتر!"));
 
-    public static Window CreateBreakWindow() => CreateContestMessageWindow("panel_turnament_rest", Title, CreateTournamentHeader(), "باشه",
+    public static Window CreateNextTournamentWindow() => CreateContestMessageWindow("panel_turnament_rest", Title, CreateTournamentHeader(), "باشه",
         CreateTextPanel("مسابقهٔ بعدی در راه است", "کمی نفس تازه کن.\nپس از شروع، مرحلههای تازه ستاره میآورند."),
         CreateCountdown(static () => DeviceClock.GetSecondsUntil(End + BreakSeconds) is > 0 and var left ? left : null, "بهزودی"));
 
     /// <param name="standings">Used to show how many stars win a prize. Null if the tournament has just begun and the opponents have few stars.</param>
-    public static Window CreateStartedWindow(userTur_struc[]? standings)
+    public static Window CreateAnnouncementWindow(userTur_struc[]? standings)
     {
         var textPanel = standings == null
             ? CreateTextPanel("مسابقه شروع شد!", HowToWinText)
@@ -48,11 +48,11 @@ internal static class TournamentWindows
                 $"نفر اول {standings[0].emtiaz} ستاره دارد.\nالان با {standings[ContestPrize.LastRewardedRank - 1].emtiaz} ستاره به جایزه میرسی!");
         textPanel.Add(new Row("prizes")
         {
-            Anchor = Anchor.Top, Offset = (0, 184), ChildSpacing = 22, StartsFromRight = true,
+            Anchor = Anchor.Top, Offset = (0, 184), ChildSpacing = 22, IsRightToLeft = true,
             Children = [CreatePrizeColumn(1, "اول"), CreatePrizeColumn(2, "دوم"), CreatePrizeColumn(3, "سوم"), CreatePrizeColumn(4, "۴ تا ۱۰")],
         });
         var window = CreateContestMessageWindow(
-            "panel_turnament_fardi_start", Title, CreateTournamentHeader(), "بزن بریم!", textPanel, CreateRunningCountdown());
+            "panel_turnament_fardi_start", Title, CreateTournamentHeader(), "بزن بریم!", textPanel, CreateRemainingTimeLabel());
         window.Size = (688, ShortWindowHeight + 170);
         return window;
     }

@@ -35,20 +35,20 @@ public sealed partial class Tur_mgr
     {
         shownResult = TournamentResult.UnseenResults.FirstOrDefault();
         if (shownResult == null) isTournamentWindowQueued = false;
-        if (shownResult == null && Stars <= 0) return panel_turnament = IsOver ? TournamentWindows.CreateBreakWindow() : CreateStartedWindow();
+        if (shownResult == null && Stars <= 0) return panel_turnament = IsOver ? TournamentWindows.CreateNextTournamentWindow() : CreateAnnouncementWindow();
         var list = shownResult == null ? userLeaderTur_List.CreateForRunningTournament() : userLeaderTur_List.CreateForTournamentResult(daryaft_jayeze);
         RunCoroutine(shownResult == null ? show_userLeaderTur(list) : show_userLeaderTur_finish(list, shownResult));
         return panel_turnament = list.Window;
     }
 
-    private Window CreateStartedWindow()
+    private Window CreateAnnouncementWindow()
     {
         const int FirstMinutes = 60;
-        WasStartWindowShown = true;
+        WasAnnouncementShown = true;
         Store.TrySave();
-        if (cheghadr_az_start_tur_gozashte(ContestClock.Now) < FirstMinutes) return TournamentWindows.CreateStartedWindow(null);
+        if (cheghadr_az_start_tur_gozashte(ContestClock.Now) < FirstMinutes) return TournamentWindows.CreateAnnouncementWindow(null);
         UpdateStandings();
-        return TournamentWindows.CreateStartedWindow(TournamentStandings.userTur_arr);
+        return TournamentWindows.CreateAnnouncementWindow(TournamentStandings.userTur_arr);
     }
 
     // ---- standings

@@ -74,7 +74,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
     private void show_panel_turnament_fardi_optionGen()
     {
         if (Stars > 0) RunCoroutine(myRank_in_userLeaderTur());
-        if (Stars > 0 || !WasStartWindowShown) EnqueueTournamentWindow(TryRecordDailyWindowOpening);
+        if (Stars > 0 || !WasAnnouncementShown) EnqueueTournamentWindow(TryRecordFirstOpeningToday);
     }
 
     /// <summary>Called when the main page is refreshed. Opens the standings after the player's first stars in this tournament.</summary>
@@ -83,8 +83,8 @@ public sealed partial class Tur_mgr : Component, IUpdate
         const int StarsOfOneLevel = 3;
         if (Stars > 0) RunCoroutine(myRank_in_userLeaderTur());
         // The page is also refreshed after other events, such as a gift. Don't open the standings again in that case.
-        if (WereStandingsShown || panel_turnament != null) return;
-        if (Stars is > 0 and <= StarsOfOneLevel) EnqueueTournamentWindow(RecordStandingsShown);
+        if (WereFirstStandingsShown || panel_turnament != null) return;
+        if (Stars is > 0 and <= StarsOfOneLevel) EnqueueTournamentWindow(TryRecordFirstStandingsOpening);
     }
 
     private void start_getCurrTime_onClick_tur()
@@ -120,15 +120,15 @@ public sealed partial class Tur_mgr : Component, IUpdate
     {
         page.Server.SendRequest(new(Endpoints.displayUsersForTur)
         {
-            ReplacedRequestKey = this,
+            CancellationKey = this,
             ShowsWaitIndicator = isRequestedByPlayer,
             HidesErrorMessage = true,
             RequestEnded = () => isFetchingOpponents = false,
             RecordsReceived = names =>
             {
-                onClick_timer_Start(names.ParseValidRecords(static name => name.ReadShortText(0)));
+                onClick_timer_Start(names.ParseValidRecords(static name => name.ReadLengthLimitedText(0)));
                 if (isRequestedByPlayer || IsWindowOpen && shownResult == null) show_panel_turnament_fardi();
-                else EnqueueTournamentWindow(TryRecordDailyWindowOpening);
+                else EnqueueTournamentWindow(TryRecordFirstOpeningToday);
             },
             Failed = isRequestedByPlayer ? () => ServerMessages.ShowNoNetworkWindow(page) : null,
         });

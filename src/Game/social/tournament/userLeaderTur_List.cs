@@ -18,7 +18,7 @@ internal sealed class userLeaderTur_List
         var (height, bottomMargin) = collectPrize == null ? (TallWindowHeight, 28) : (TallWindowHeight - 60, 68);
         Window = CreateContestWindow(
             name, TournamentWindows.Title, height, stage, ownRowHolder, WindowBuilder.CreateInnerPanel(408, bottomMargin, standingsList),
-            collectPrize == null ? TournamentWindows.CreateRunningCountdown() : TournamentWindows.CreateEndedLabel());
+            collectPrize == null ? TournamentWindows.CreateRemainingTimeLabel() : TournamentWindows.CreateTournamentOverLabel());
         if (collectPrize != null) Window.Add(collectPrize);
     }
 

@@ -8,7 +8,7 @@ public sealed class MapGroundGraphic() : Element("Curved Ground and Route")
     private const int Segments = 180;
 
     /// <summary>The ground extends beyond the map, so that it fills the whole app window.</summary>
-    private const float GroundLengthBehindEdge = 360, WidthsToEachSide = 4;
+    private const float GroundLengthBehindEdge = 360, GroundHalfWidthRatio = 4;
 
     private static readonly Color lowSkyColor = Color.FromHex("#BEF0D9"), highSkyColor = Color.FromHex("#E4F8ED");
     private static readonly Color meadowColor = Color.FromHex("#48AD93"), litMeadowColor = Color.FromHex("#69BE98"), farMeadowColor = Color.FromHex("#D2F2C5");
@@ -26,7 +26,7 @@ public sealed class MapGroundGraphic() : Element("Curved Ground and Route")
     {
         Mesh.Clear();
         var middle = projection.Size.X / 2;
-        var groundHalfWidth = projection.Size.X * WidthsToEachSide;
+        var groundHalfWidth = projection.Size.X * GroundHalfWidthRatio;
         Strip(new(new(middle, projection.Size.Y), 1, 0), new(new(middle, 0), 1, 1), groundHalfWidth, lowSkyColor, highSkyColor);
 
         var step = (projection.VisibleDistanceAhead + GroundLengthBehindEdge) / Segments;

@@ -26,10 +26,10 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandl
         // Add distant levels first, so that nearer ones are drawn over them.
         View = new Element("Rolling Viewport")
         {
-            Anchor = Anchor.StretchHeight, Size = (720, Element.AutoSize), Margin = settings.showDemoHeader ? RollingMapDemoBars.MapMargin : default,
+            Anchor = Anchor.StretchHeight, Size = (720, Element.AutoSize), Margin = settings.showDemoHeader ? MapDemoHeaderAndFooter.MapMargin : default,
             Children = [ground, decorations, .. Enumerable.Reverse(levelButtons)],
         };
-        if (settings.showDemoHeader) status = RollingMapDemoBars.CreateStatusLabel();
+        if (settings.showDemoHeader) status = MapDemoHeaderAndFooter.CreateStatusLabel();
     }
 
     public Element View { get; }
@@ -43,8 +43,8 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandl
     public static RollingMap2D Build(RollingMapSettings settings, int totalLevels = 120, int unlockedLevel = 7, int startLevel = 3)
     {
         var map = new RollingMap2D(settings, totalLevels, unlockedLevel, startLevel);
-        var mapElement = new Element("Generated Map") { Anchor = Anchor.WholeAppWindow, BlocksTouches = true, ClipsContent = true, Children = [map.View] };
-        if (map.status != null) mapElement.WithChildren(RollingMapDemoBars.CreateHeader(), RollingMapDemoBars.CreateFooter(map.status));
+        var mapElement = new Element("Generated Map") { Anchor = Anchor.FillAppWindow, BlocksTouches = true, ClipsContent = true, Children = [map.View] };
+        if (map.status != null) mapElement.WithChildren(MapDemoHeaderAndFooter.CreateHeader(), MapDemoHeaderAndFooter.CreateFooter(map.status));
         return mapElement.Add(map);
     }
 

@@ -30,7 +30,7 @@ public sealed class RollingMapController(RollingMap2D map, LevelSceneContext lev
         map.SetUnlockedLevel(Main_marhaleHA.WonLevelCount + 1);
         map.FocusLevel(map.unlockedLevel);
         if (wasPlayPressed || CrosssceneData.win)
-            CallAfter(0.7f, () => RunCoroutine(LevelsMap.OpenLevelStartMenuAfterRelease(() => levelScene.IsMapUncovered, () => map.unlockedLevel)));
+            CallAfter(0.7f, () => RunCoroutine(LevelsMap.OpenLevelStartMenuAfterRelease(() => levelScene.IsMapFullyVisible, () => map.unlockedLevel)));
         wasPlayPressed = CrosssceneData.win = false;
     }
 

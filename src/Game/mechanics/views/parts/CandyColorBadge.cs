@@ -29,8 +29,8 @@ internal sealed class CandyColorBadge
         }
         else SetCandySprite(iconRenderer, driver, color);
         plateRenderer.Object.Position = iconRenderer.Object.Position = position;
-        plateRenderer.Object.Scale = new Vector2(BoardObjectView.GetScaleForLongerSide(plateRenderer.Sprite, plateSize));
-        iconRenderer.Object.Scale = new Vector2(BoardObjectView.GetScaleForLongerSide(iconRenderer.Sprite, iconSize));
+        plateRenderer.Object.Scale = new Vector2(BoardObjectView.GetScaleToFitSquare(plateRenderer.Sprite, plateSize));
+        iconRenderer.Object.Scale = new Vector2(BoardObjectView.GetScaleToFitSquare(iconRenderer.Sprite, iconSize));
     }
 
     public static void SetCandySprite(SpriteRenderer renderer, MechanicBoard boardMechanics, int color) =>

@@ -40,11 +40,11 @@ internal sealed class ContainerContentsView : ObjectPartView
 
     public void StartOpeningLid(float now) => lidOpeningStartTime = now;
 
-    public GoalFlightStart? DetachContentForGoalFlight(int contentIndex)
+    public GoalFlightStart? CreateItemFlightToGoal(int itemIndex)
     {
-        if (contentIndex >= contentRenderers.Length || contentRenderers[contentIndex].Sprite is not { } sprite) return null;
-        contentRenderers[contentIndex].Enabled = false;
-        return new GoalFlightStart(sprite, contentRenderers[contentIndex].Object.WorldPosition, contentRenderers[contentIndex].Object.WorldScale);
+        if (itemIndex >= contentRenderers.Length || contentRenderers[itemIndex].Sprite is not { } sprite) return null;
+        contentRenderers[itemIndex].Enabled = false;
+        return new GoalFlightStart(sprite, contentRenderers[itemIndex].Object.WorldPosition, contentRenderers[itemIndex].Object.WorldScale);
     }
 
     /// <summary>Animates the opening of the container: the lid rises and fades out.</summary>

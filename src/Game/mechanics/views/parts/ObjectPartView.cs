@@ -27,6 +27,6 @@ internal abstract class ObjectPartView(MultiPartObjectView objectView)
     protected static void SetPositionAndSize(SpriteRenderer renderer, Vector2 position, float size)
     {
         renderer.Object.Position = position;
-        renderer.Object.Scale = new Vector2(BoardObjectView.GetScaleForLongerSide(renderer.Sprite, size));
+        renderer.Object.Scale = new Vector2(BoardObjectView.GetScaleToFitSquare(renderer.Sprite, size));
     }
 }

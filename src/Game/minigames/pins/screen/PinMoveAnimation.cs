@@ -32,7 +32,7 @@ public sealed class PinMoveAnimation(PinPuzzleBoard board, PinMove move, bool is
         stepAge = 0;
         flowIndex++;
         var target = board.ChamberViews[flow.to];
-        var becomesSolid = target.DisplayedFilling != Filling.SolidCindral && flow.after[flow.to] == Filling.SolidCindral;
+        var becomesSolid = target.DisplayedContent != Filling.SolidCindral && flow.after[flow.to] == Filling.SolidCindral;
         board.Show(flow.after);
         if (!becomesSolid) return;
         board.BurstSparks(target.Position, 12);

@@ -7,10 +7,10 @@ public sealed class PinPuzzleBoard : Element
 {
     private const float HighlightSeconds = 4;
 
-    private static readonly Vector2 ExitPinPosition = new(-238, -301);
+    private static readonly Vector2 DuckExitPinPosition = new(-238, -301);
 
     /// <summary>Each pipe consists of three boxes on top of each other. The upper boxes are narrower.</summary>
-    private static readonly (string Name, float Less, Color Color)[] PipeLayers =
+    private static readonly (string Name, float WidthReduction, Color Color)[] PipeLayers =
         [("Pipe Outline", -6, Color.FromHex("#7A3A08")), ("Pipe", 2, Color.FromHex("#FFCB3E")), ("Pipe Interior", 12, Color.FromHex("#3D1780"))];
 
     private readonly PinModel model;
@@ -30,7 +30,7 @@ public sealed class PinPuzzleBoard : Element
         pipeRoutes = [.. stage.gates.Select((gate, i) => gate.escape ? null : PipeRoute.Create(stage, i))];
         ChamberViews = [.. stage.chambers.Select((chamber, i) => new PinChamberView(i, chamber, bridgeCount, texts))];
         PinHandles = [.. pipeRoutes.Select(
-            (route, i) => new PinHandle(i, route?.PinPosition ?? ExitPinPosition, route == null, texts, () => onPinPulled(i)))];
+            (route, i) => new PinHandle(i, route?.PinPosition ?? DuckExitPinPosition, route == null, texts, () => onPinPulled(i)))];
         Duck = new PinGameDuck(settings.reducedMotion);
         Position = new(0, 10);
         Size = (920, 1140);
@@ -111,6 +111,6 @@ public sealed class PinPuzzleBoard : Element
         let points = pipeRoutes[gate]!.CornerPoints
         from i in Enumerable.Range(0, points.Length - 1)
         let middle = (points[i] + points[i + 1]) / 2
-        let size = Vector2.Abs(points[i + 1] - points[i]) + new Vector2(34 - layer.Less)
+        let size = Vector2.Abs(points[i + 1] - points[i]) + new Vector2(34 - layer.WidthReduction)
         select Panel($"{layer.Name} {gate}-{i}", middle.X, middle.Y, size.X, size.Y, layer.Color);
 }

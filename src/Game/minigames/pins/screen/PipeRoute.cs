@@ -3,7 +3,7 @@ namespace Tarnvik.Minigames;
 /// <summary>The route of a pipe across the board of the pin minigame: first down, then sideways, then down again.</summary>
 public sealed record PipeRoute(Vector2[] CornerPoints, Vector2 PinPosition)
 {
-    private const float ChamberRimOffset = 73;
+    private const float ChamberHalfHeight = 73;
 
     /// <summary>Calculates the route of the pipe that a pin closes.</summary>
     public static PipeRoute Create(PinStage stage, int gateIndex)
@@ -17,11 +17,11 @@ public sealed record PipeRoute(Vector2[] CornerPoints, Vector2 PinPosition)
         var x = source.x + 55 * side;
         var middleY = (source.y + target.y) / 2 - 26 * side;
         // If another chamber would hide the pipe, turn sideways directly below the pin.
-        if (stage.chambers.Any(other => MathF.Abs(other.y - middleY) < ChamberRimOffset && MathF.Abs(other.x - x) < 95)) middleY = source.y - 162;
+        if (stage.chambers.Any(other => MathF.Abs(other.y - middleY) < ChamberHalfHeight && MathF.Abs(other.x - x) < 95)) middleY = source.y - 162;
         // A left pipe that leads to the right crosses the right pipe. Cross below the right pipe's pin, which would otherwise seem to close both.
         if (side < 0 && target.x > source.x) middleY = MathF.Min(middleY, source.y - 222);
         return new PipeRoute(
-            [new(x, source.y - ChamberRimOffset), new(x, middleY), new(target.x, middleY), new(target.x, target.y + ChamberRimOffset)],
+            [new(x, source.y - ChamberHalfHeight), new(x, middleY), new(target.x, middleY), new(target.x, target.y + ChamberHalfHeight)],
             new Vector2(x, source.y - 124 - (side > 0 ? 44 : 0)));
     }
 

@@ -6,7 +6,7 @@ internal sealed record PuzzlePresentation(
     string Title, string TeaserText, string CurrencyName, string WinHeadline, string PresenterSpriteName, string ResultSpriteName, string BackgroundName,
     string[] HelpLines)
 {
-    private static readonly PuzzlePresentation SecretRecipe = new(
+    private static readonly PuzzlePresentation SecretRecipePuzzle = new(
         "راز مروسکساز", "دستور پنهان را پیدا کن", "فرصت", "راز را پیدا کردی!", "chef", "chef", "level_bg_1",
     [
         "سه آبنبات متفاوت انتخاب کن.",
@@ -17,7 +17,7 @@ internal sealed record PuzzlePresentation(
         "حدس ناقص و تکراری فرصت کم نمیکند.",
     ]);
 
-    private static readonly PuzzlePresentation Memory = new(
+    private static readonly PuzzlePresentation MemoryPuzzle = new(
         "حافظهٔ شیرین", "شش جفت، سه میز شیرین", "فرصت", "چه حافظهٔ شیرینی!", "guide", "guide", "level_bg_3",
     [
         "شش جفت آبنبات را پیدا کن.",
@@ -28,7 +28,7 @@ internal sealed record PuzzlePresentation(
         "هر برد مرحله {0} فرصت میدهد.",
     ]);
 
-    private static readonly PuzzlePresentation Rescue = new(
+    private static readonly PuzzlePresentation RescuePuzzle = new(
         "راه نجات", "کلید را بگیر و دوستت را نجات بده", "انرژی", "دوستت نجات پیدا کرد!", "friend", "guide", "level_bg_7",
     [
         "مانع متصل به مسیر روشن را انتخاب کن.",
@@ -39,5 +39,6 @@ internal sealed record PuzzlePresentation(
         "هر برد مرحله {0} انرژی میدهد.",
     ]);
 
-    public static PuzzlePresentation ForKind(string kind) => kind switch { PuzzleKind.SecretRecipe => SecretRecipe, PuzzleKind.Memory => Memory, _ => Rescue };
+    public static PuzzlePresentation ForKind(string kind) =>
+        kind switch { PuzzleKind.SecretRecipe => SecretRecipePuzzle, PuzzleKind.Memory => MemoryPuzzle, _ => RescuePuzzle };
 }

@@ -4,7 +4,7 @@ internal static class PuzzleTexts
 {
     public const string PuzzleNotReadyMessage = "این بازی هنوز آماده نیست؛ بعداً سر بزن.";
 
-    public static string GetRefusalMessage(string refusalCode) => refusalCode switch
+    public static string GetRefusedActionMessage(string refusalCode) => refusalCode switch
     {
         "noCurrency" => "فرصت کافی نیست؛ یک مرحله ببر.",
         "duplicateGuess" => "این حدس قبلاً ثبت شده؛ فرصتی کم نشد.",

@@ -131,7 +131,7 @@ public sealed class PuzzleTrioView : MinigameScreen
     {
         CloseModalPanel();
         foreach (var old in pageHolder.Children.Concat(backgroundHolder.Children).ToList()) old.Destroy();
-        backgroundHolder.WithChildren(new BackgroundImage("Backdrop", backgroundName), new SideBorders());
+        backgroundHolder.WithChildren(new BackgroundImage("Backdrop", backgroundName), new SideDecorations());
         pageHolder.Add(page);
     }
 
@@ -164,7 +164,7 @@ public sealed class PuzzleTrioView : MinigameScreen
         switch (result)
         {
             case { ok: false }:
-                Toast(PuzzleTexts.GetRefusalMessage(result.code));
+                Toast(PuzzleTexts.GetRefusedActionMessage(result.code));
                 Sfx("wrong");
                 break;
             case { code: "solved" }:

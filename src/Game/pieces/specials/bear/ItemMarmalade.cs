@@ -70,7 +70,7 @@ public sealed partial class ItemMarmalade : Item, IItemInterface
         var partnerType = partner.NullIfDestroyed()?.currentType ?? ItemsTypes.NONE;
         if (partner.Exists()) partner.destroying = true;
         HapticsGameplayMe.Pulse(partnerType == ItemsTypes.NONE ? HapticIdMe.PowerUp : HapticIdMe.Combo);
-        GoalAndJellyEffects.CheckItems(this, partner);
+        LevelGoalUpdater.CheckItems(this, partner);
         var carriesJelly = IsOnJelly || partner.NullIfDestroyed() is { IsOnJelly: true };
         PowerUpTrial.Takeoff(this, partner);
 
@@ -118,7 +118,7 @@ public sealed partial class ItemMarmalade : Item, IItemInterface
         while (true)
         {
             yield return null;
-            if (!boardHandle.IsCurrent || !bearHandle.IsSamePieceInUse) yield break;
+            if (!boardHandle.IsCurrent || !bearHandle.IsStillValid) yield break;
             if (manager.GameStatus == GameState.Pause || World.Current.Clock.TimeScale <= 0) continue;
             elapsedSeconds += World.Current.Clock.DeltaTime;
 

@@ -23,7 +23,7 @@ public sealed partial class MarmaladeFly
     private void ReleaseTarget77()
     {
         if (TargetItem is { } target && target.Object.Exists() && target.GetMarmaladeTarget == Object
-            && (target is not Item || targetedPieceHandle.IsSamePieceInUse))
+            && (target is not Item || targetedPieceHandle.IsStillValid))
         {
             target.GetMarmaladeTarget = null;
         }

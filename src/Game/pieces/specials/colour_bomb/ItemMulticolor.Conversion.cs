@@ -109,7 +109,7 @@ public sealed partial class ItemMulticolor
         CashChallengeCounting.ActivatedRainbow78(this);
         partner.destroying = true;
         partner.NextType = ItemsTypes.NONE;
-        GoalAndJellyEffects.CheckItems(this, partner);
+        LevelGoalUpdater.CheckItems(this, partner);
         partner.DestroyBehaviour();
         if (!DestructionJuice.Enabled) HapticsGameplayMe.Pulse(HapticIdMe.Combo);
     }

@@ -109,7 +109,7 @@ public sealed partial class ItemMulticolor
                     if (jellySpread) cell.CoverWithJelly();
                 }
             }
-            GoalAndJellyEffects.CheckItems([.. pieces.Where((_, i) => !MechanicInteractions.IsShielded(cells[i], GetMechanicPowerUpHit()))]);
+            LevelGoalUpdater.CheckItems([.. pieces.Where((_, i) => !MechanicInteractions.IsShielded(cells[i], GetMechanicPowerUpHit()))]);
             if (settings.MulticolorSpreadJellyOnlyUnder) yield return new WaitWhileDestroyPipeline(pieces);
             yield return Wait.Seconds(0.1f);
         }

@@ -42,7 +42,7 @@ public sealed partial class ItemMulticolor
         partner.activated = true;
         CashChallengeCounting.ActivatedRainbow78(this);
         CashChallengeCounting.ActivatedRainbow78(partner);
-        GoalAndJellyEffects.CheckItems(this, partner);
+        LevelGoalUpdater.CheckItems(this, partner);
         var board = Manager.field!;
         lightningBoltLimiter = JuiceImpact24.Double(board, this, partner)
             ? new LightningBoltLimiter(board.fieldData.maxCols + 2, MaxBoltsWhenClearingBoard)
@@ -60,7 +60,7 @@ public sealed partial class ItemMulticolor
             partner.SmoothDestroy();
             yield return ClearBoardByColumn(board);
         }
-        if (partnerHandle.IsSamePieceInUse && partner.destroying) partner.SmoothDestroy();
+        if (partnerHandle.IsStillValid && partner.destroying) partner.SmoothDestroy();
         SmoothDestroy();
     }
 

@@ -49,7 +49,7 @@ public sealed class Lightning : Renderer
             var t = i / (float)SegmentsPerBolt;
             path[i] = start + offset * t + sideDirection * (random.NextInRange(-0.45f, 0.45f) * MathF.Sin(t * MathF.PI));
         }
-        var mesh = painter.GetTemporaryMesh();
+        var mesh = painter.GetReusableMesh();
         AddStripAlongPath(mesh, path, 0.30f, new Color(0.45f, 0.75f, 1, 0.45f));
         AddStripAlongPath(mesh, path, 0.09f, Color.White);
         painter.DrawMesh(mesh, null, Color.White);

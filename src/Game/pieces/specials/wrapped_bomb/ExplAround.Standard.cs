@@ -34,13 +34,13 @@ public static partial class ExplAround
             var restPosition = spriteObject.Position;
             World.Current.Tweens.Start(PushPeriodSeconds / 2, t =>
             {
-                if (pieceHandle.IsSamePieceInUse && !piece.destroying)
+                if (pieceHandle.IsStillValid && !piece.destroying)
                 {
                     spriteObject.Position = restPosition + pushOffset * MathF.Sin(t * MathF.PI) / piece.Object.WorldScale;
                 }
             }, piece).WithDelay(delaySeconds).OnCompleted(() =>
             {
-                if (pieceHandle.IsSamePieceInUse) piece.ResetAnimTransform();
+                if (pieceHandle.IsStillValid) piece.ResetAnimTransform();
             });
         }
     }

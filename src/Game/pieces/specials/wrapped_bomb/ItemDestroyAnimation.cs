@@ -77,7 +77,7 @@ public sealed partial class ItemDestroyAnimation : Component
     {
         var hit = bomb.GetMechanicPowerUpHit();
         var cells = PowerUpTrial.Area(cell, radius);
-        if (GoalAndJellyEffects.HasUnshieldedJelly(cells, hit)) GoalAndJellyEffects.SpreadJelly(cells, hit);
+        if (LevelGoalUpdater.HasUnshieldedJelly(cells, hit)) LevelGoalUpdater.SpreadJelly(cells, hit);
         PowerUpTrial.HitCells(cells, bomb, hit);
         bomb.LeaveOwnCell();
     }

@@ -26,7 +26,7 @@ public sealed partial class ItemPackage : Item, IItemInterface
         if (destroying || partner.destroying) return;
         destroying = partner.destroying = true;
         Object.Add<GameBlocker>();
-        GoalAndJellyEffects.CheckItems(this, partner);
+        LevelGoalUpdater.CheckItems(this, partner);
         partner.NextType = ItemsTypes.NONE;
         partner.DestroyBehaviour();
         Object.GetOrAdd<ItemDestroyAnimation>().DestroyPackage(this, PowerUpTrial.Settings!.doubleBombRadius, isCombo: true);

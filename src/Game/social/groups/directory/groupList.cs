@@ -29,19 +29,19 @@ public sealed class groupList(MainPageContext page, GroupMembership membership, 
     }
 
     private void startSearchGroup_pishnahadi(ServerDataList list) => list.LoadRows(page.Server,
-        new(Endpoints.searchGroup_pishnahadiURL, ("level_need", Player.HighestLevel)) { IsOncePerScene = true },
+        new(Endpoints.searchGroup_pishnahadiURL, ("level_need", Player.HighestLevel)) { IsSentOncePerScene = true },
         record => set_radifha_GRP(GroupRecord.Parse(record), wasSearched: false));
 
     private void startSearchGroup(TextField input, ServerDataList list)
     {
         var text = input.Text;
-        if (text.Length < MinSearchLength || text == Player.NoGroupCode)
+        if (text.Length < MinSearchLength || text == Player.NoGroupPlaceholder)
         {
             Toast.ShowShort("anim_text_error_msg_in_searchGRP", "دستکم سه حرف از نام گروه را بنویس.");
             input.Focus();
             return;
         }
-        list.EmptyText = "گروهی با این نام پیدا نشد.";
+        list.EmptyListText = "گروهی با این نام پیدا نشد.";
         list.ShowLoading();
         list.LoadRows(page.Server, new(Endpoints.searchGroupURL, ("name_GRP", text)),
             record => set_radifha_GRP(GroupRecord.Parse(record), wasSearched: true));
@@ -50,7 +50,7 @@ public sealed class groupList(MainPageContext page, GroupMembership membership, 
     private ListRow set_radifha_GRP(GroupRecord group, bool wasSearched)
     {
         void Open() => btn_ozvit_click(group, wasSearched);
-        return new groupClass(group, Open, () => DisableWhileEntryIsRequested(ListRowParts.CreateLeftEndButton("btn_ozvit", JoinButtonText, Open), group))
+        return new groupClass(group, Open, () => DisableWhileEntryIsRequested(ListRowParts.CreateLeftAlignedButton("btn_ozvit", JoinButtonText, Open), group))
             .ToListRow();
     }
 

@@ -63,7 +63,7 @@ public sealed class userList_in_GRPList
 
     private Row CreateStatisticCards() => new("cards")
     {
-        Anchor = Anchor.Top, Offset = (0, 244), StartsFromRight = true, ChildSpacing = 6,
+        Anchor = Anchor.Top, Offset = (0, 244), IsRightToLeft = true, ChildSpacing = 6,
         Children =
         [
             CreateStatisticCard("star", "امتیاز", CreateValueLabel("txt_GrpEmtiaz", Emtiaz_sum is { } score ? NumberFormat.FormatThousands(score) : "…")),

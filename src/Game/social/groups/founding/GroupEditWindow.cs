@@ -12,7 +12,7 @@ public static class GroupEditWindow
         var form = new GroupForm(record) { Offset = (0, 26) };
         var headerRow = new Row("head")
         {
-            Anchor = Anchor.Top, Offset = (0, 72), StartsFromRight = true, ChildSpacing = 14,
+            Anchor = Anchor.Top, Offset = (0, 72), IsRightToLeft = true, ChildSpacing = 14,
             Children = [ListRowParts.CreateGroupEmblem(record.EmblemNumber, 84),
                 UntrustedText.CreateSingleLineLabel("txt_GrpName", record.Name, TextStyles.Heading with { FontSize = 36 }, 460)],
         };

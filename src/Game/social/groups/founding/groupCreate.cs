@@ -46,7 +46,7 @@ public sealed class groupCreate : Element
         button.Label.Offset = (84, -6);
         button.Add(new Row("price")
         {
-            Offset = (-76, -5), StartsFromRight = true, ChildSpacing = 8,
+            Offset = (-76, -5), IsRightToLeft = true, ChildSpacing = 8,
             Children = [new Image("coin", "coin") { Size = (56, 56) }, new Label("txt_price", $"{GroupPriceCoins}", TextStyles.Amount with { FontSize = 44 })],
         });
         return button;
@@ -59,7 +59,7 @@ public sealed class groupCreate : Element
         var window = WindowBuilder.CreateWindow("panel_select_GRPavator", "نشان گروه", (688, 520), rows);
         foreach (var emblemNumbers in Enumerable.Range(0, GroupRecord.EmblemCount).Chunk(EmblemsPerRow))
         {
-            rows.Add(new Row { StartsFromRight = true, ChildSpacing = 6, Children = [.. emblemNumbers.Select(number => CreateEmblemButton(number, window))] });
+            rows.Add(new Row { IsRightToLeft = true, ChildSpacing = 6, Children = [.. emblemNumbers.Select(number => CreateEmblemButton(number, window))] });
         }
         page.Windows.Open(window);
     }
@@ -79,7 +79,7 @@ public sealed class groupCreate : Element
     private void startCreateGroups_new()
     {
         var name = ServerRecord.ReplaceSeparators(name_GRP_Input.Text.Trim());
-        if (!ServerRecord.HasLetterOrDigit(name) || name == Player.NoGroupCode) Toast.ShowShort("anim_text_no_name", "اول برای گروهت یک نام بنویس.");
+        if (!ServerRecord.HasLetterOrDigit(name) || name == Player.NoGroupPlaceholder) Toast.ShowShort("anim_text_no_name", "اول برای گروهت یک نام بنویس.");
         else if (Wallet.Coins.Amount < GroupPriceCoins) page.Navigation.show_panel_shop_coin_shenavar();
         else CreateGroup(CreateGroupCode(), name);
     }

@@ -50,7 +50,7 @@ public sealed class GroupEntryRequests(group_mgr server, OwnGroup group)
 
     private void CheckAdminResponses(string groupCode, string groupName) => server.SendRequest(new(Endpoints.heartGroupURL, ("code_GRP", groupCode))
     {
-        ReplacedRequestKey = (this, groupCode),
+        CancellationKey = (this, groupCode),
         HidesErrorMessage = true,
         RecordsReceived = records =>
         {

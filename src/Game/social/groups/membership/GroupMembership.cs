@@ -39,7 +39,7 @@ public sealed class GroupMembership(MainPageContext page, OwnGroup group, GroupC
         new(Endpoints.JoinGroup_2func, ("code_GRP", chosenGroup.Code), ("name_GRP", chosenGroup.Name)) { ShowsWaitIndicator = true }, () =>
         {
             using var _ = Store.BeginBatch();
-            CountJoinAndRewardFirst();
+            PayFirstJoinReward();
             Enter(chosenGroup, onCompleted);
         });
 
@@ -66,7 +66,7 @@ public sealed class GroupMembership(MainPageContext page, OwnGroup group, GroupC
         SendEntryRequest(request with { Failed = () => entryRequests.HandleSendFailure(chosenGroup.Code) }, () =>
         {
             entryRequests.AddSentRequest(chosenGroup);
-            CountJoinAndRewardFirst();
+            PayFirstJoinReward();
             onCompleted();
             page.Windows.OpenIfNotOpen(
                 WindowBuilder.CreateMessageWindow("panel_anim_text_send_admin_privateGRP", "درخواستت فرستاده شد", "وقتی مدیر گروه قبول کند، عضو میشوی."));
@@ -115,7 +115,7 @@ public sealed class GroupMembership(MainPageContext page, OwnGroup group, GroupC
     }
 
     /// <summary>Pays coins the first time that the player joins a group or asks to join a private one.</summary>
-    private void CountJoinAndRewardFirst()
+    private void PayFirstJoinReward()
     {
         Store.Set(JoinCountKey, Store.GetInt(JoinCountKey) + 1);
         if (Store.GetInt(JoinCountKey) != 1) return;

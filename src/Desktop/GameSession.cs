@@ -1,0 +1,178 @@
+using Tarnvik.Board;
+using Tarnvik.Engine;
+using Tarnvik.Net;
+using Tarnvik.Server;
+
+namespace Tarnvik.Desktop;
+
+/// <summary>Holds the running game's world, with its local server and the script that plays it, if there are any.</summary>
+internal sealed class GameSession : IDisposable
+{
+    private readonly bool failsOnLoggedErrors;
+    private readonly LocalServer? localServer;
+    private readonly bool showsOnlyMessage;
+
+    private GameSession(World world, AutomationScript? script = null, bool failsOnLoggedErrors = false, LocalServer? localServer = null,
+        bool showsOnlyMessage = false)
+    {
+        this.showsOnlyMessage = showsOnlyMessage;
+        this.localServer = localServer;
+        this.failsOnLoggedErrors = failsOnLoggedErrors;
+        World = world;
+        Script = script;
+    }
+
+    public World World { get; }
+    public AutomationScript? Script { get; }
+
+    /// <summary>False once the script has ended, as a player can then continue by hand.</summary>
+    public bool IsScriptRunning => Script is { HasEnded: false };
+
+    /// <summary>True if the game must not pause when the app window is hidden or loses the focus.</summary>
+    public bool IsPauseDisabled => IsScriptRunning || localServer is { HasHttpClients: true } || showsOnlyMessage;
+
+    /// <summary>Chooses images of double resolution only if the app window can be tall enough to benefit from them.</summary>
+    /// <param name="maxWindowHeight">The greatest possible height of the app window, in pixels.</param>
+    public static AssetMode ChooseAssetMode(float maxWindowHeight) => maxWindowHeight > 1280 * 1.25f ? AssetMode.Images2x : AssetMode.Images1x;
+
+    /// <param name="getAssetMode">Called only after the saved game was opened, because it may wait until the size of the screen is known.</param>
+    /// <param name="script">The script to continue after a restart. If null, the script file in the arguments is read.</param>
+    public static GameSession StartGame(CommandLineArguments arguments, GameLog gameLog, Func<AssetMode> getAssetMode, AutomationScript? script = null)
+    {
+        gameLog.WriteVersionLine();
+        script ??= arguments.ScriptFile is { } file ? AutomationScript.Parse(ReadScript(file), Path.GetFileName(file)) : null;
+        var saveFolder = arguments.SaveFolder;
+        var worldLog = new WorldLog { OnLineWritten = gameLog.Write };
+        worldLog.OnLineWritten += arguments.FailsOnLoggedErrors && script != null ? line => AddErrorToScript(line, script) : PrintLogLine;
+        var store = saveFolder == null ? null : OpenSavedGame(saveFolder, worldLog);
+        var assets = Assets.Open(getAssetMode());
+        assets.OnMissingAsset = text => worldLog.Write(arguments.FailsOnLoggedErrors ? LogLevel.Error : LogLevel.Warning, text);
+        // The local settings may name a real server, which an automatic test must never reach.
+        if (!arguments.FailsOnLoggedErrors) ServerSettings.ApplyLocalOverrides(assets);
+        foreach (var setting in arguments.SettingOverrides) OverrideSetting(assets, setting);
+        CheckLaunchOptions(arguments.LaunchOptions, assets);
+        // A script must be reproducible, so it gets a fixed seed and a simulated clock.
+        var seed = arguments.Seed ?? (script == null ? Environment.TickCount : 1);
+        var world = new World(new WorldOptions
+        {
+            RandomSeed = seed,
+            ClockStartTime = script == null ? null : new WorldOptions().ClockStartTime,
+            Store = store,
+            DataFolder = saveFolder,
+            Assets = assets,
+            Log = worldLog,
+        });
+        gameLog.TrackSceneAndLevel(world);
+        if (arguments.ClockStartTime is { } now) world.Clock.SetLocalTime(now);
+        var localServer = StartLocalServer(world, arguments, gameLog, seed, saveFolder);
+        TarnvikGame.Start(world, arguments.LaunchOptions);
+        if (script != null) using (world.Enter()) world.Coroutines.Start(script.RunSteps());
+        return new GameSession(world, script, arguments.FailsOnLoggedErrors, localServer);
+    }
+
+    /// <summary>Shows a message to the player instead of a game.</summary>
+    public static GameSession CreateMessageOnly(string title, string text)
+    {
+        var world = new World(new WorldOptions { ClockStartTime = null, Assets = Assets.Open(AssetMode.Images1x) });
+        NoticeScene.Start(world, title, text);
+        return new GameSession(world, showsOnlyMessage: true);
+    }
+
+    /// <summary>Returns the exit code of the program: 1 if the script has failed or was not played to its end, else 0. Also prints the reason.</summary>
+    public int PrintErrorsAndGetExitCode()
+    {
+        if (Script == null) return 0;
+        foreach (var error in Script.Errors) Console.Error.WriteLine(error);
+        var failure = !Script.HasEnded ? "The game was closed before the script had ended."
+            : Script.SimulatedRestartDelay != null ? "The step \"restart\" needs --headless and --data."
+            : Script.FailureReason;
+        if (failure == null) return failsOnLoggedErrors && Script.Errors.Count > 0 ? 1 : 0;
+        Console.Error.WriteLine(failure);
+        return 1;
+    }
+
+    public void Dispose()
+    {
+        localServer?.Dispose();
+        World.Dispose();
+    }
+
+    /// <summary>Starts the local server. Returns null if the command line or the settings name another server.</summary>
+    private static LocalServer? StartLocalServer(World world, CommandLineArguments arguments, GameLog gameLog, int seed, string? saveFolder)
+    {
+        if (arguments.ServerUrl is { } serverUrl)
+        {
+            LocalServerConnection.ConnectToServer(world, serverUrl);
+            return null;
+        }
+        if (!arguments.AcceptsSecondPlayer && world.RunAsCurrentWorld(ServerAddress.IsConfigured)) return null;
+        var localServer = LocalServer.CreateForGame(world, seed, saveFolder == null ? null : Path.Combine(saveFolder, "town"));
+        localServer.OnWarning = text =>
+        {
+            Console.Error.WriteLine(text);
+            gameLog.WriteWithoutHidingSecrets(new(LogLevel.Warning, text));
+        };
+        localServer.ConnectGame(world);
+        if (arguments.AcceptsSecondPlayer)
+            Console.WriteLine($"To join as a second player, start the game with: --data FOLDER --server {localServer.StartHttpServer()}");
+        return localServer;
+    }
+
+    /// <summary>Appends a line to a settings file in memory. It overrides an earlier line with the same key.</summary>
+    private static void OverrideSetting(Assets assets, string setting)
+    {
+        if (setting.Split('.', 2) is not [var file, var line] || !line.Contains('='))
+        {
+            throw new CommandLineException($"--setting needs FILE.KEY=VALUE, not {setting}");
+        }
+        if (!assets.AppendTextLine($"settings/{file}", line)) throw new CommandLineException($"--setting: content/settings/{file}.txt doesn't exist");
+    }
+
+    private static void CheckLaunchOptions(LaunchOptions options, Assets assets)
+    {
+        bool LevelExists(int level) => assets.FindText($"Levels/Level_{level}") != null;
+
+        if (options.DemoSceneName is { } demo && !DemoScenes.SceneNames.Contains(demo))
+            throw new CommandLineException($"--demo needs one of the names that --help lists, not {demo}");
+        if (options.StartLevel is { } level && !LevelExists(level)) throw new CommandLineException($"--level: there is no level {level}");
+        if (options.HighestWonLevel == 0 || options.HighestWonLevel < LoadingManager.FirstOffMapLevel && LevelExists(options.HighestWonLevel)) return;
+        throw new CommandLineException($"--won: level {options.HighestWonLevel} isn't on the map");
+    }
+
+    private static string ReadScript(string file)
+    {
+        try
+        {
+            return File.ReadAllText(file);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            throw new CommandLineException($"--script: {error.Message}");
+        }
+    }
+
+    private static DiskStorage OpenSavedGame(string saveFolder, WorldLog log)
+    {
+        try
+        {
+            Directory.CreateDirectory(saveFolder);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            throw new StorageException($"Can't create the folder {saveFolder} for the saved game: {error.Message}", error);
+        }
+        return DiskStorage.Open(Path.Combine(saveFolder, "player.db"), text => log.Write(LogLevel.Warning, text));
+    }
+
+    private static void AddErrorToScript(LogLine line, AutomationScript script)
+    {
+        if (line.Level == LogLevel.Error) script.AddError(line.Text);
+        if (line.Level == LogLevel.Warning) PrintLogLine(line);
+    }
+
+    private static void PrintLogLine(LogLine line)
+    {
+        if (line.Level == LogLevel.Info) Console.WriteLine(line.Text);
+        else Console.Error.WriteLine(line.Text);
+    }
+}

@@ -1,0 +1,61 @@
+namespace Tarnvik.Engine;
+
+/// <summary>Limits how much new text is drawn per frame, because rasterising new letters is slow. Small text may therefore appear a few frames late.</summary>
+internal sealed class NewTextLimiter
+{
+    /// <summary>The approximate number of new letters per frame, as long as no text is waiting.</summary>
+    private const float InitialLettersPerFrame = 8;
+
+    /// <summary>While text is waiting, the number of letters per frame grows by this factor in each frame.</summary>
+    private const float LettersPerFrameGrowthFactor = 2;
+
+    /// <summary>Text of at least this size never waits for a later frame, because players read titles first. In layout units.</summary>
+    private const float MinUndelayedFontSize = 34;
+
+    /// <summary>A text that wasn't drawn for this many frames counts as new, because Skia may have removed its letters from the cache.</summary>
+    private const int FramesUntilTextIsForgotten = 1000;
+
+    /// <summary>The texts in this frame that weren't drawn recently.</summary>
+    private readonly List<TextLayout> newTextsInFrame = [];
+
+    private int frameNumber = FramesUntilTextIsForgotten;
+    private float lettersPerFrame, lettersLeftInFrame;
+    private bool isAnyTextDeferred;
+
+    /// <param name="canDefer">False if all text has to be drawn in this frame, as for a screenshot.</param>
+    public void BeginFrame(bool canDefer)
+    {
+        frameNumber++;
+        newTextsInFrame.Clear();
+        lettersPerFrame = !canDefer ? float.PositiveInfinity : isAnyTextDeferred ? LettersPerFrameGrowthFactor * lettersPerFrame : InitialLettersPerFrame;
+        lettersLeftInFrame = lettersPerFrame;
+        isAnyTextDeferred = false;
+    }
+
+    /// <summary>Call this if a scene transition covers everything drawn so far in this frame.</summary>
+    public void IgnoreCoveredTexts()
+    {
+        // The covered texts haven't been drawn, so they still count as new.
+        foreach (var layout in newTextsInFrame) layout.LastDrawnFrame = 0;
+        newTextsInFrame.Clear();
+        lettersLeftInFrame = lettersPerFrame;
+        isAnyTextDeferred = false;
+    }
+
+    /// <summary>Returns false if the text is new and has to wait for a later frame.</summary>
+    public bool TryReserveText(TextLayout layout, bool canDefer)
+    {
+        if (layout.LastDrawnFrame < frameNumber - FramesUntilTextIsForgotten)
+        {
+            if (canDefer && layout.FontSize < MinUndelayedFontSize && lettersLeftInFrame <= 0)
+            {
+                isAnyTextDeferred = true;
+                return false;
+            }
+            lettersLeftInFrame -= layout.Size.X * layout.Size.Y / (layout.FontSize * layout.FontSize);
+            newTextsInFrame.Add(layout);
+        }
+        layout.LastDrawnFrame = frameNumber;
+        return true;
+    }
+}

@@ -1,0 +1,27 @@
+namespace Tarnvik.Engine;
+
+/// <summary>Fades in the dark backdrop behind a view when the view is shown, as a <see cref="Window"/> does by itself.</summary>
+public sealed class BackdropFadeIn : Component
+{
+    private const float FadeSeconds = 0.15f;
+
+    /// <summary>The last frame in which a window or view with a dark backdrop was hidden.</summary>
+    private static readonly PerWorldValue<long> frameOfLastHiddenBackdrop = new(static () => -1);
+
+    /// <summary>True if another dark backdrop was hidden in this frame. A new one then needs no fade.</summary>
+    public static bool WasBackdropJustHidden => frameOfLastHiddenBackdrop.Value == World.Current.Clock.FrameNumber;
+
+    internal static void RecordBackdropHidden() => frameOfLastHiddenBackdrop.Value = World.Current.Clock.FrameNumber;
+
+    /// <summary>Returns the opacity of a backdrop, from 0 to 1, at the given time after it was shown.</summary>
+    internal static float GetOpacityAfter(float seconds) => MathF.Min(seconds / FadeSeconds, 1);
+
+    protected override void OnEnabled()
+    {
+        var backdrop = (Element)Object;
+        backdrop.Alpha = WasBackdropJustHidden ? 1 : 0;
+        if (!WasBackdropJustHidden) this.Animate(FadeSeconds, progress => backdrop.Alpha = progress).UseRealTime();
+    }
+
+    protected override void OnDisabled() => RecordBackdropHidden();
+}

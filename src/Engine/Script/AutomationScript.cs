@@ -1,0 +1,113 @@
+using System.Collections;
+
+namespace Tarnvik.Engine;
+
+/// <summary>Thrown if a step of a script can't be carried out. The message says why.</summary>
+public sealed class ScriptException(string message) : Exception(message);
+
+/// <summary>
+/// Plays the game automatically, following a text with one step per line. Simulates a player's pointer and keys, with or without an app window.
+/// </summary>
+public sealed class AutomationScript
+{
+    private sealed record ScriptLine(int Number, string Text, Func<string, IEnumerator> RunStep, string StepArguments);
+
+    private readonly string name;
+    private readonly Queue<ScriptLine> lines = [];
+    private readonly List<string> errors = [];
+    private readonly List<string> allowedErrors = [];
+    private ScriptLine? currentLine;
+
+    private AutomationScript(string name) => this.name = name;
+
+    /// <summary>True when all steps are done, or when a step has failed or asked to close the game.</summary>
+    public bool HasEnded { get; private set; }
+
+    /// <summary>Says which line of the script has failed, and why. Null if none has.</summary>
+    public string? FailureReason { get; private set; }
+
+    /// <summary>True after the script's step "quit", which closes the game.</summary>
+    public bool IsQuitRequested { get; private set; }
+
+    /// <summary>Set by the step "restart", otherwise null. The game must then be restarted with its clock moved forward by this duration.</summary>
+    public TimeSpan? SimulatedRestartDelay { get; private set; }
+
+    /// <summary>True if the script ends without a failure and doesn't ask to close the game. The user can then play on.</summary>
+    public bool ShouldKeepGameOpen => !IsQuitRequested && SimulatedRestartDelay == null && FailureReason == null;
+
+    /// <summary>Problems that didn't stop the script, such as logged errors and layout faults.</summary>
+    public IReadOnlyList<string> Errors => errors;
+
+    /// <param name="text">One step per line. Lines that begin with "#" are comments.</param>
+    /// <param name="scriptName">The script's name in error messages.</param>
+    public static AutomationScript Parse(string text, string scriptName)
+    {
+        var script = new AutomationScript(scriptName);
+        var steps = new AutomationSteps { Script = script };
+        var lineNumber = 0;
+        foreach (var rawLine in text.Split('\n'))
+        {
+            lineNumber++;
+            var line = rawLine.Trim();
+            if (line.Length == 0 || line[0] == '#') continue;
+            var (verb, arguments) = AutomationSteps.SplitFirstWord(line);
+            if (steps.FindStep(verb) is not { } step) throw new ScriptException($"{scriptName}, line {lineNumber}: the step \"{verb}\" doesn't exist");
+            script.lines.Enqueue(new ScriptLine(lineNumber, line, step, arguments));
+        }
+        return script;
+    }
+
+    /// <summary>Records an error and the line at which it occurred, unless the script has allowed this error with the step "allow".</summary>
+    public void AddError(string error)
+    {
+        if (!allowedErrors.Any(error.Contains)) errors.Add($"{CurrentLineDescription}: {error}");
+    }
+
+    internal void AllowError(string text) => allowedErrors.Add(text);
+
+    internal void RequestQuit() => IsQuitRequested = true;
+
+    internal void RequestRestart(TimeSpan simulatedDelay) => SimulatedRestartDelay = simulatedDelay;
+
+    private string CurrentLineDescription => currentLine == null ? name : $"{name}, line {currentLine.Number}, \"{currentLine.Text}\"";
+
+    /// <summary>Runs the remaining steps. Must be started as a coroutine of the current world.</summary>
+    public IEnumerator RunSteps()
+    {
+        HasEnded = false;
+        SimulatedRestartDelay = null;
+        try
+        {
+            while (lines.TryDequeue(out var line))
+            {
+                currentLine = line;
+                var step = line.RunStep(line.StepArguments);
+                while (TryAdvanceStep(step))
+                {
+                    yield return step.Current;
+                }
+                if (FailureReason != null || IsQuitRequested || SimulatedRestartDelay != null) break;
+            }
+            HasEnded = true;
+        }
+        finally
+        {
+            // An exception in a nested coroutine, such as a simulated tap, ends this one before HasEnded is set.
+            if (!HasEnded) FailureReason ??= $"{CurrentLineDescription} was stopped by an error. See the log";
+            HasEnded = true;
+        }
+    }
+
+    private bool TryAdvanceStep(IEnumerator step)
+    {
+        try
+        {
+            return step.MoveNext();
+        }
+        catch (Exception error)
+        {
+            FailureReason = $"{CurrentLineDescription}: {(error is ScriptException or FormatException ? error.Message : error)}";
+            return false;
+        }
+    }
+}

@@ -1,0 +1,70 @@
+using Tarnvik.Net;
+
+namespace Tarnvik.Account;
+
+/// <summary>Stores a command that gives the player a new ID. This can't be undone, so the ID changes only when the server has confirmed it.</summary>
+public static class PlayerIdChangeCommand
+{
+    private const string ChangeRecordKey = "UserCtrlCodeUser_v1_Record", ChangeDomainKey = "UserCtrlCodeUser_v1_Domain";
+    private const string ChangeReadyKey = "UserCtrlCodeUser_v1_Ready", NeedsPlayerNoticeKey = "UserCtrlCodeUser_v1_Untold";
+
+    public static string CommandText => Store.GetText(ChangeRecordKey);
+    public static string ServerUrl => Store.GetText(ChangeDomainKey);
+    public static bool IsPending => CommandText.Length > 0;
+
+    /// <summary>False while the player must still accept a free product that came with the new ID.</summary>
+    public static bool IsReadyToSendToServer
+    {
+        get => Store.GetInt(ChangeReadyKey) == 1;
+        set => Store.Set(ChangeReadyKey, value ? 1 : 0);
+    }
+
+    /// <summary>True if the player has a new ID and hasn't seen the message about it yet.</summary>
+    public static bool NeedsNewIdMessage
+    {
+        get => Store.GetInt(NeedsPlayerNoticeKey) == 1;
+        set => Store.Set(NeedsPlayerNoticeKey, value ? 1 : 0);
+    }
+
+    private static KeyValueStorage Store => World.Current.Store;
+
+    public static void StoreCommand(string commandText, string serverUrl, bool isReadyToSend)
+    {
+        Store.Set(ChangeRecordKey, commandText);
+        Store.Set(ChangeDomainKey, serverUrl);
+        IsReadyToSendToServer = isReadyToSend;
+    }
+
+    /// <summary>Finishes the change of the player's ID, whether it succeeded or was cancelled.</summary>
+    public static void Complete(CustomerSupportCommand change, string status)
+    {
+        EnsureResumedChangeAudit(change);
+        if (status == CustomerSupportCommandJournal.PlayerCodeChangedStatus) ApplyNewPlayerId(change);
+        ClearPendingCodeChange();
+        CustomerSupportCommandJournal.MarkAuditReady(status);
+        // Save only once, so that the new ID is never stored without the report to the server.
+        Store.Save();
+    }
+
+    private static void ApplyNewPlayerId(CustomerSupportCommand change)
+    {
+        Store.Set("code_user_before_server_change", change.PlayerCode);
+        Player.Id = change.NewPlayerCode;
+        // The access code is valid only for the old account, so delete it.
+        UserCtrlAccountIdentity.ForgetAccessCode();
+        PlayerAppearance.DeleteStoredAppearanceVersion();
+        NeedsNewIdMessage = true;
+        CustomerSupportCommandJournal.AddCommandEffects(CommandEffects.Identity);
+    }
+
+    /// <summary>Stores the command in the journal again, in case its entry was lost.</summary>
+    private static void EnsureResumedChangeAudit(CustomerSupportCommand change) =>
+        CustomerSupportCommandJournal.QueueAudit(
+            change.NormalizedCommandText, ServerUrl, stateBefore: "", CommandEffects.None, CommandEffects.None, isReadyToSend: false,
+            CustomerSupportCommandJournal.PlayerCodeChangePendingStatus);
+
+    private static void ClearPendingCodeChange()
+    {
+        foreach (var key in (string[])[ChangeRecordKey, ChangeDomainKey, ChangeReadyKey]) Store.DeleteKey(key);
+    }
+}

@@ -1,0 +1,137 @@
+using Tarnvik.Pieces;
+
+namespace Tarnvik.Board;
+
+/// <summary>Repairs a board that has come to rest: fills cells that were left empty by mistake, and destroys remaining matches.</summary>
+internal sealed class SettledBoardChecker(LevelManager manager)
+{
+    public const float SecondsBetweenSnapshots = 0.25f;
+
+    /// <summary>A board counts as settled if it hasn't changed for this long.</summary>
+    public const float SecondsUntilSettled = 0.5f;
+
+    private const int MaxSnapshotsPerCheck = 12;
+
+    private readonly record struct CellSnapshot(PieceHandle Piece, int Color, ItemsTypes Type, int X, int Y, SquareTypes Layer);
+
+    private readonly EmptyCellRefiller emptyCellRefiller = new(manager);
+
+    private BoardHandle checkedBoard;
+    private Square[] cells = [];
+    private int checkedMoveID;
+    private bool wasLevelBeingPlayed;
+
+    private CellSnapshot[] cellSnapshots = [];
+    private bool isBoardCheckPending, hasPreviousSnapshot;
+    private int snapshotCount;
+    private double nextSnapshotTime, boardUnchangedSince;
+
+    public int StuckCellCount => emptyCellRefiller.StuckCellCount;
+
+    private static double Now => World.Current.Clock.GameTime;
+
+    public void Update()
+    {
+        if (manager is not { GameStatus: GameState.Playing, levelData: not null }
+            || manager.field is not { IsActive: true, squaresArray.Length: > 0 } currentBoard)
+        {
+            wasLevelBeingPlayed = false;
+            return;
+        }
+
+        if (!IsCheckedBoard(currentBoard)) SetCheckedBoard(currentBoard);
+        else if (!wasLevelBeingPlayed || checkedMoveID != manager.moveID) Restart();
+        wasLevelBeingPlayed = true;
+        if (World.Current.Clock.TimeScale <= 0) return;
+
+        emptyCellRefiller.Update();
+        if (isBoardCheckPending && Now >= nextSnapshotTime) CheckForChanges();
+    }
+
+    public void OnCellChanged(Square cell)
+    {
+        if (manager.field is not { } currentBoard || cell.field != currentBoard || !IsCheckedBoard(currentBoard)) return;
+        var index = cell.row * currentBoard.fieldData.maxCols + cell.col;
+        if (index >= cells.Length || cells[index] != cell) return;
+        emptyCellRefiller.OnCellChanged(index);
+        ScheduleBoardCheck();
+    }
+
+    public void ScheduleBoardCheck()
+    {
+        isBoardCheckPending = true;
+        hasPreviousSnapshot = false;
+        snapshotCount = 0;
+        nextSnapshotTime = Now + SecondsUntilSettled;
+    }
+
+    private bool IsCheckedBoard(FieldBoard currentBoard) => checkedBoard == manager.BoardHandle && cells == currentBoard.squaresArray;
+
+    private void SetCheckedBoard(FieldBoard currentBoard)
+    {
+        checkedBoard = manager.BoardHandle;
+        cells = currentBoard.squaresArray;
+        cellSnapshots = new CellSnapshot[cells.Length];
+        emptyCellRefiller.SetBoard(currentBoard);
+        Restart();
+    }
+
+    private void Restart()
+    {
+        emptyCellRefiller.ResetRefillAttempts();
+        checkedMoveID = manager.moveID;
+        ScheduleBoardCheck();
+    }
+
+    // ---- checking whether the board has changed
+
+    private void CheckForChanges()
+    {
+        nextSnapshotTime = Now + SecondsBetweenSnapshots;
+        if (manager.IsResolvingMoves || manager.IsCollectingGoalPieces || manager.ActivatedBoost != null)
+        {
+            hasPreviousSnapshot = false;
+            return;
+        }
+        if (++snapshotCount > MaxSnapshotsPerCheck)
+        {
+            isBoardCheckPending = false;
+            return;
+        }
+
+        var changed = !hasPreviousSnapshot;
+        for (var i = 0; i < cells.Length; i++)
+        {
+            var cell = cells[i];
+            if (cell.IsNone()) continue;
+            if (cell.Item is { } piece && !piece.IsSettledIn(cell, checkedBoard.Board))
+            {
+                hasPreviousSnapshot = false;
+                return;
+            }
+            var snapshot = CreateCellSnapshot(cell);
+            changed |= cellSnapshots[i] != snapshot;
+            cellSnapshots[i] = snapshot;
+        }
+        hasPreviousSnapshot = true;
+        if (changed) boardUnchangedSince = Now;
+        else if (Now - boardUnchangedSince >= SecondsUntilSettled) DestroyMatchesOrCheckLevelResult();
+    }
+
+    private static CellSnapshot CreateCellSnapshot(Square cell)
+    {
+        if (cell.Item is not { } piece) return new CellSnapshot(default, 0, ItemsTypes.NONE, 0, 0, cell.type);
+        var positionInThousandths = piece.Object.WorldPosition * 1000;
+        return new CellSnapshot(
+            piece.CurrentHandle, piece.color, piece.currentType, (int)MathF.Round(positionInThousandths.X), (int)MathF.Round(positionInThousandths.Y),
+            cell.type);
+    }
+
+    private void DestroyMatchesOrCheckLevelResult()
+    {
+        isBoardCheckPending = false;
+        if (manager.CollectBottomTargets69()) return;
+        if (manager.TryDestroySettledMatches()) manager.FindMatches();
+        else manager.CheckWinLose();
+    }
+}

@@ -1,0 +1,86 @@
+namespace Tarnvik.MainPage;
+
+/// <summary>The views of the main page's tabs. One of them is visible at a time. Each is created when its tab is first opened, and kept after that.</summary>
+public sealed class TabSwitcher : Element
+{
+    /// <summary>The time between a click on a tab and the change to its view. Meanwhile, the tab's press animation is played.</summary>
+    private const float OpenDelaySeconds = 0.3f;
+
+    /// <summary>How long the old view takes to fade out when the home tab is opened or left. Between two other tabs, the view changes without a fade.</summary>
+    private const float FadeSeconds = 0.16f;
+
+    /// <summary>
+    /// The home view starts to fade out after this delay. The first frames of the new view take long to draw, and a fade would slow them down further.
+    /// </summary>
+    private const float FadeDelaySeconds = 0.05f;
+
+    private readonly Dictionary<MainTab, (Lazy<Element> View, string[] SpriteSheetNames)> views = [];
+    private readonly motion_navarPaiin gardenShiftAnimation;
+    private Element shownView;
+    private Tween? pendingSwitch, fadeTween;
+
+    internal TabSwitcher(Element homeView, motion_navarPaiin gardenShiftAnimation) : base("Panel_Main_menu")
+    {
+        this.gardenShiftAnimation = gardenShiftAnimation;
+        Anchor = Anchor.Stretch;
+        Add(shownView = homeView);
+    }
+
+    public BottomBar Bar { get; } = new();
+
+    public MainTab ShownTab { get; private set; } = MainTab.Home;
+
+    /// <summary>The tab that was chosen last. Its view may not be visible yet.</summary>
+    public MainTab ChosenTab { get; private set; } = MainTab.Home;
+
+    public bool IsSwitchingView => pendingSwitch is { IsDone: false } || fadeTween is { IsDone: false };
+
+    /// <summary>Adds a tab to the bar.</summary>
+    /// <param name="createView">Creates the tab's view. The view is activated each time the tab is opened.</param>
+    /// <param name="onPressed">Called when the player presses the tab. If null, the tab's view is opened.</param>
+    /// <param name="getBadgeCount">Returns the number on the tab's badge. Called in every frame. Null if the tab has no badge.</param>
+    /// <param name="spriteSheetNames">Large sprite sheets that the view needs. They are loaded while the tab's press animation is played.</param>
+    public void Add(MainTab tab, Func<Element> createView, Action? onPressed = null, Func<int>? getBadgeCount = null, params string[] spriteSheetNames)
+    {
+        views.Add(tab, (new Lazy<Element>(createView), spriteSheetNames));
+        Bar.Add(tab, onPressed ?? (() => Open(tab)), getBadgeCount);
+    }
+
+    /// <summary>Opens a tab as if the player had pressed it. Does nothing if the page has no such tab.</summary>
+    public void PressTab(MainTab tab) => Bar.PressTab(tab);
+
+    /// <summary>Shows a tab's view after a short delay. The highlighted tab in the bar stays the same.</summary>
+    public void Open(MainTab tab)
+    {
+        ChosenTab = tab;
+        gardenShiftAnimation.Play(tab.GardenShiftName);
+        World.Current.Assets.PreloadSpriteSheets(views[tab].SpriteSheetNames);
+        pendingSwitch?.Cancel();
+        pendingSwitch = World.Current.Tweens.CallAfter(OpenDelaySeconds, () => Show(tab), this).UseRealTime();
+    }
+
+    private void Show(MainTab tab)
+    {
+        var view = views[tab].View.Value;
+        var involvesHomeView = ShownTab == MainTab.Home || tab == MainTab.Home;
+        ShownTab = tab;
+        if (view == shownView) return;
+        if (involvesHomeView) fadeTween = FadeOutView(shownView, tab == MainTab.Home ? 0 : FadeDelaySeconds);
+        else shownView.Active = false;
+        shownView = view;
+        if (view.Parent == null) Add(view);
+        view.Active = true;
+    }
+
+    private static Tween FadeOutView(Element view, float delaySeconds)
+    {
+        view.IsInteractable = false;
+        view.UsesSnapshotWhileFading = true;
+        return view.FadeTo(0, FadeSeconds).WithDelay(delaySeconds).OnCompleted(() =>
+        {
+            view.Active = false;
+            view.IsInteractable = true;
+            view.Alpha = 1;
+        });
+    }
+}

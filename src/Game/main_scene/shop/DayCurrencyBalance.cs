@@ -1,0 +1,103 @@
+using System.Globalization;
+
+namespace Tarnvik.MainPage;
+
+/// <summary>The player's balance in the shop, counted in days instead of money. It grows by one each day.</summary>
+public static class DayCurrencyBalance
+{
+    private const string PurchasesKey = "trial_store_book";
+
+    /// <summary>The keys of an old format, which stored only the last purchase.</summary>
+    private const string OldBalanceStartDayKey = "trial_store_from", OldPurchaseDayKey = "trial_store_noted", OldPriceKey = "trial_store_spent";
+
+    private static readonly Product cheapestProduct = Products.All.MinBy(static product => product.PriceRials)!;
+    private static readonly Product mostExpensiveProduct = Products.All.MaxBy(static product => product.PriceRials)!;
+
+    /// <summary>A purchase that was paid in days instead of money.</summary>
+    /// <param name="BalanceBefore">The balance before the purchase. It can exceed the maximum.</param>
+    private readonly record struct StoredPurchase(int Day, int BalanceBefore, int PriceDays)
+    {
+        public int BalanceAfter => Math.Min(BalanceBefore, MaxBalance) - PriceDays;
+    }
+
+    private static KeyValueStorage Store => World.Current.Store;
+
+    /// <summary>The balance can't grow beyond the price of the most expensive product.</summary>
+    private static int MaxBalance => CalculatePriceInDays(mostExpensiveProduct);
+
+    private static int TodayDayNumber => DateOnly.FromDateTime(World.Current.Clock.LocalTime).DayNumber;
+
+    /// <summary>All purchases, sorted by day. Some can be later than today, if the device's clock was set ahead.</summary>
+    private static StoredPurchase[] Purchases
+    {
+        get =>
+            Store.HasKey(PurchasesKey)
+                ? [.. Store.GetText(PurchasesKey).Split('|').Select(ParsePurchase)]
+                : Store.HasKey(OldBalanceStartDayKey) ? PurchasesFromOldFormat : [];
+        set =>
+            Store.Set(PurchasesKey, string.Join(
+                '|', value.Select(static lastPurchase =>
+                    string.Create(CultureInfo.InvariantCulture, $"{lastPurchase.Day} {lastPurchase.BalanceBefore} {lastPurchase.PriceDays}"))));
+    }
+
+    private static StoredPurchase[] PurchasesFromOldFormat
+    {
+        get
+        {
+            var (purchaseDay, priceDays) = (Store.GetInt(OldPurchaseDayKey), Store.GetInt(OldPriceKey));
+            // In the old format, the balance was the number of days since the start day. Add the price to get the balance before the purchase.
+            var lastPurchase = new StoredPurchase(purchaseDay, purchaseDay - Store.GetInt(OldBalanceStartDayKey) + priceDays, priceDays);
+            // A purchase in the future was made with a wrong clock. Its balance is unreliable, so start with a new one today.
+            return purchaseDay <= TodayDayNumber
+                ? [lastPurchase]
+                : [new(TodayDayNumber, priceDays > 0 ? 0 : CalculatePriceInDays(cheapestProduct), 0), lastPurchase];
+        }
+    }
+
+    /// <summary>The number of days that the player can spend. It can be negative after purchases with the clock set ahead.</summary>
+    public static int AvailableDays =>
+        // Apply the maximum last, because purchases with a future date can cost more than the maximum in total.
+        Math.Min(CalculateUncappedBalance(Purchases) - Purchases.Where(static purchase => purchase.Day > TodayDayNumber)
+            .Sum(static purchase => purchase.PriceDays),
+            MaxBalance);
+
+    public static int CalculatePriceInDays(Product product) =>
+        ShopSettings.Current.RialsADay is > 0 and var rialsPerDay ? (product.PriceRials + rialsPerDay - 1) / rialsPerDay : 0;
+
+    /// <summary>Records today's balance if there is no record from today or earlier. The caller must save the store.</summary>
+    public static void InitializeBalance()
+    {
+        if (!Store.HasKey(PurchasesKey) || TodayDayNumber < Purchases[0].Day) SpendDays(0);
+    }
+
+    /// <summary>Subtracts the price of a purchase from the balance. The caller must save the store.</summary>
+    public static void SpendDays(int days)
+    {
+        var purchases = Purchases;
+        // Purchases with a future date contain a balance, too. Lower it by the price and by the days above the maximum, which are lost.
+        var lostDays = days + Math.Max(0, CalculateUncappedBalance(purchases) - MaxBalance);
+        Purchases =
+        [
+            .. purchases.Where(static purchase => purchase.Day <= TodayDayNumber),
+            new(TodayDayNumber, CalculateUncappedBalance(purchases), days),
+            .. purchases.Where(static purchase => purchase.Day > TodayDayNumber)
+                .Select(purchase => purchase with { BalanceBefore = purchase.BalanceBefore - lostDays }),
+        ];
+    }
+
+    /// <summary>Returns today's balance in days. Ignores the maximum, and purchases with a future date.</summary>
+    private static int CalculateUncappedBalance(StoredPurchase[] purchases)
+    {
+        var lastPurchase = Array.FindLastIndex(purchases, static purchase => purchase.Day <= TodayDayNumber);
+        return lastPurchase >= 0 ? purchases[lastPurchase].BalanceAfter + TodayDayNumber - purchases[lastPurchase].Day
+            : purchases is [var first, ..] ? first.BalanceBefore
+            // A new player starts with enough days for the cheapest product.
+            : CalculatePriceInDays(cheapestProduct);
+    }
+
+    private static StoredPurchase ParsePurchase(string text)
+    {
+        var numbers = Array.ConvertAll(text.Split(' '), static number => int.Parse(number, CultureInfo.InvariantCulture));
+        return new(numbers[0], numbers[1], numbers[2]);
+    }
+}

@@ -1,0 +1,113 @@
+using Tarnvik.LevelUi;
+
+namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
+
+/// <summary>Connects the three puzzles with the map, and pays the coins that the player wins in them.</summary>
+public sealed class MapPuzzlesController(LevelSceneContext levelScene, PuzzleTrioService service, PuzzleSettings settings) : Component, IUpdate
+{
+    private const string PaidRewardKeyPrefix = "BrenmarPuzzleTrio.Receipt.";
+
+    /// <summary>This clock uses the settings of the festival (another event on the map), so that both get the time from the same server.</summary>
+    private readonly FestivalClock clock = new(FestivalSettings.Read(), new FestivalState());
+
+    private PuzzleTrioView? view;
+
+    public static void AddToLevelScene(LevelSceneContext levelScene)
+    {
+        var settings = PuzzleSettings.Read();
+        if (settings.IsUnlocked) AddPuzzleComponents(levelScene, settings);
+        else levelScene.Root.Add(new SceneObject("Puzzle Trio Lock") { Components = [new PuzzleUnlockWatcher(levelScene, settings)] });
+    }
+
+    private static void AddPuzzleComponents(LevelSceneContext levelScene, PuzzleSettings settings)
+    {
+        var parent = settings.persistAcrossScenes ? World.Current.Scenes.PersistentRoot : levelScene.Root;
+        var service = PuzzleTrioService.Current ?? parent.Add(new SceneObject("Puzzle Trio Service")).Add(new PuzzleTrioService(settings));
+        var bridge = new TandrelTrioBridge(service, settings);
+        levelScene.Root.Add(new SceneObject("Puzzle Trio") { Components = [new MapPuzzlesController(levelScene, service, settings), bridge] });
+    }
+
+    public void Update()
+    {
+        clock.RefreshClockWhenDue();
+        if (view != null && !(view.Exists() && levelScene.IsMapShowing)) Close();
+    }
+
+    protected override void OnCreated()
+    {
+        clock.ServerTimeReceived.Add(SynchronizePuzzleClock);
+        Object.Add(clock);
+        SynchronizePuzzleClock();
+    }
+
+    protected override void OnEnabled()
+    {
+        service.onRewardReady.Add(PayRewardCoins);
+        service.onMainGameRequested.Add(Close);
+        World.Current.AutoPlayModesByName["puzzle"] = () => PuzzleAutoPlayer.Play(view);
+    }
+
+    protected override void OnStart()
+    {
+        var iconImage = new Image("picture", "icon_puzzles") { Size = (84, 84), Offset = (0, -8) };
+        var icon = new MapFeatureIcon("btn_puzzles", iconImage, "سه ماجرا", Open);
+        levelScene.AddIcon(MapIconSlot.Puzzles, icon, () =>
+        {
+            icon.NotificationBadge.Active = service.HasAvailableAction;
+            return true;
+        });
+        // Pay coins that weren't paid earlier because the game was closed or crashed.
+        service.RetryPendingRewards();
+        if (settings.showOnStart) Open();
+    }
+
+    protected override void OnDisabled()
+    {
+        service.onRewardReady.Remove(PayRewardCoins);
+        service.onMainGameRequested.Remove(Close);
+        World.Current.AutoPlayModesByName.Remove("puzzle");
+    }
+
+    private void Open() => SceneTransition.RunWhenScreenCovered(() =>
+    {
+        if (!levelScene.IsMapFullyVisible) return;
+        // Loading may have failed because the save file was locked, so try again.
+        if (!service.IsReady)
+        {
+            service.LoadProfile(settings.playerProfileId);
+            SynchronizePuzzleClock();
+        }
+        view = new PuzzleTrioView(service);
+        levelScene.AddScreen(view, view.GoBack).OpenLobby();
+    });
+
+    private void SynchronizePuzzleClock()
+    {
+        if (!clock.UsesServerTime) service.TrustDeviceClock();
+        else if (clock.ClockReady) service.SetServerTime(clock.RawUtcSeconds * 1000);
+    }
+
+    private void Close()
+    {
+        view?.Close();
+        view = null;
+    }
+
+    private void PayRewardCoins((string Id, int Coins) reward)
+    {
+        ExactlyOncePayment.AddCoinsOnce(PaidRewardKeyPrefix + reward.Id, reward.Coins);
+        World.Current.Store.Save();
+        service.AcknowledgeReward(reward.Id);
+    }
+
+    /// <summary>Adds the puzzles as soon as the player has reached their unlock level. Until then, not even the puzzles' files are read.</summary>
+    private sealed class PuzzleUnlockWatcher(LevelSceneContext levelScene, PuzzleSettings settings) : Component, IUpdate
+    {
+        public void Update()
+        {
+            if (!settings.IsUnlocked || !levelScene.IsMapShowing) return;
+            Object.Destroy();
+            AddPuzzleComponents(levelScene, settings);
+        }
+    }
+}

@@ -1,0 +1,73 @@
+using SkiaSharp;
+using Tarnvik.Game.Tests.Specials;
+using static Tarnvik.Pieces.ItemsTypes;
+
+namespace Tarnvik.Game.Tests.Feedback;
+
+/// <summary>Tests that effects, sounds and drawing never change the result of a game.</summary>
+public class EffectsDoNotChangeGameplayTests
+{
+    private static readonly (ItemsTypes Dragged, ItemsTypes Partner)[] specialPairs =
+    [
+        (HORIZONTAL_STRIPED, PACKAGE), (PACKAGE, PACKAGE), (MARMALADE, VERTICAL_STRIPED), (MULTICOLOR, HORIZONTAL_STRIPED), (MULTICOLOR, MULTICOLOR),
+        (MULTICOLOR, NONE), (MARMALADE, MARMALADE), (MULTICOLOR, MARMALADE),
+    ];
+
+    /// <summary>Different settings for visual effects, by the name of the test case. Null means that the game has no such settings.</summary>
+    private static readonly Dictionary<string, DestructionJuiceSettings?> effectSettings = new()
+    {
+        ["softer"] = new() { profile = DestructionJuiceProfile.Balanced, boardShake = false },
+        ["ahead of the blow"] = new() { synchronizeImpact = false, overlapDecorativeTails = false },
+        ["off"] = new() { profile = DestructionJuiceProfile.Off },
+        ["missing"] = null,
+    };
+
+    private static readonly Lazy<string> expectedBoardHistory = new(static () => PlaySpecialPairsAndDescribeBoards(Assets.Open(AssetMode.NoImages)));
+
+    /// <summary>Swaps several pairs of special pieces. Returns the board and the score after each swap, so that two games can be compared.</summary>
+    private static string PlaySpecialPairsAndDescribeBoards(Assets assets, Action? changeSettings = null)
+    {
+        using var game = SpecialPieceTestBoard.Open(assets: assets);
+        game.RunInWorld(() =>
+        {
+            DestructionJuice.Settings = new DestructionJuiceSettings();
+            changeSettings?.Invoke();
+        });
+        var boardHistory = "";
+        foreach (var (dragged, partner) in specialPairs)
+        {
+            game.SetPiece(4, 4, dragged, 1);
+            game.SetPiece(5, 4, partner, 2);
+            game.Swap(4, 4, Vector2.UnitX);
+            game.AssertBoardSettles();
+            boardHistory += game.RunInWorld(() => string.Concat(game.Field.squaresArray.Select(static cell =>
+                $"{cell.Item!.currentType}{(cell.Item.Combinable ? cell.Item.color : 0)} "))
+                + $"{LevelManager.Score} {World.Current.GameplayRandom.NextULong()}\n");
+        }
+        return boardHistory;
+    }
+
+    [Theory]
+    [InlineData("softer")]
+    [InlineData("ahead of the blow")]
+    [InlineData("off")]
+    [InlineData("missing")]
+    public void Changing_the_effect_settings_does_not_change_the_game_result(string settingsName) => Assert.Equal(
+        expectedBoardHistory.Value,
+        PlaySpecialPairsAndDescribeBoards(Assets.Open(AssetMode.NoImages), () => DestructionJuice.Settings = effectSettings[settingsName]));
+
+    [Fact]
+    public void Muting_the_sound_does_not_change_the_game_result() => Assert.Equal(
+        expectedBoardHistory.Value,
+        PlaySpecialPairsAndDescribeBoards(Assets.Open(AssetMode.NoImages), static () => World.Current.SoundPlayer.EffectsGroup.Volume = 0));
+
+    [Fact]
+    public void Drawing_the_board_does_not_change_the_game_result()
+    {
+        // Draw only a corner of the board, which takes less time.
+        using var surface = SKSurface.Create(new SKImageInfo(240, 320, SKColorType.Rgba8888, SKAlphaType.Premul));
+        Assert.Equal(expectedBoardHistory.Value,
+            PlaySpecialPairsAndDescribeBoards(
+                Assets.Open(AssetMode.Images1x), () => World.Current.WorldRenderer.SetSurface(surface, null, new Vector2(720, 1280))));
+    }
+}

@@ -1,0 +1,55 @@
+namespace Tarnvik.Forge;
+
+/// <summary>What a symbol in a board's drawing stands for, such as "vase", "strongbox:colour=2" or "chute:striped".</summary>
+/// <param name="CountsAsGoal">False if the text starts with "~". Players can then win the level without destroying the object.</param>
+internal sealed record DrawnItem(string ItemName, string[] ItemOptions, bool CountsAsGoal)
+{
+    public static DrawnItem Parse(string text)
+    {
+        var parts = text.TrimStart('~').Split(':');
+        return new DrawnItem(parts[0], parts[1..], !text.StartsWith('~'));
+    }
+
+    public string? GetOptionValue(string name) => Array.Find(ItemOptions, word => word.StartsWith(name + "=", StringComparison.Ordinal))?[(name.Length + 1)..];
+}
+
+/// <summary>Says what each symbol in a designer's text drawing of a board stands for.</summary>
+internal sealed class DrawingSymbolLegend
+{
+    private static readonly string[] defaultSymbolEntries =
+    [
+        "s=sugar", "S=sugar2", "j=jelly", "w=wire", "W=wire2", "b=biscuit", "B=biscuit3", "c=chocolate", "p=pot", "i=iron",
+        "m=marshmallow+sugar", "k=baklava", "l=liquorice", "C=cherry", "P=pistachio", "t=bomb",
+        "|=upright", "-=lying", "o=wrapped", "&=bear", "*=colourbomb", "012345=sweet",
+        "<=flow:left", ">=flow:right", "^=flow:up",
+    ];
+
+    /// <summary>
+    /// If one entry defines several symbols, these options number them: "ABC=lantern" means lanterns with "relay=1", "relay=2" and "relay=3".
+    /// </summary>
+    private static readonly Dictionary<string, (string OptionName, int FirstValue)> numberedOptionsByItemName = new()
+    {
+        ["lantern"] = ("relay", 1), ["strongbox"] = ("colour", 0), ["sweet"] = ("colour", 0),
+    };
+
+    private readonly Dictionary<char, DrawnItem[]> itemsBySymbol = new() { ['.'] = [] };
+
+    /// <param name="boardEntries">The board's own symbols, such as "V=vase" and "x=sugar+cherry". They override the default symbols.</param>
+    public DrawingSymbolLegend(IEnumerable<string> boardEntries)
+    {
+        foreach (var entry in defaultSymbolEntries.Concat(boardEntries))
+        {
+            if (entry.Split('=', 2) is not [var symbols, var itemTexts]) throw new FormatException($"\"{entry}\" isn't a valid property of a board");
+            for (var i = 0; i < symbols.Length; i++)
+                itemsBySymbol[symbols[i]] = [
+                    .. itemTexts.Split('+').Select(DrawnItem.Parse).Select(item => symbols.Length > 1 ? AddNumberedOption(item, i) : item)];
+        }
+    }
+
+    public DrawnItem[] this[char symbol] => itemsBySymbol.GetValueOrDefault(symbol) ?? throw new FormatException($"the symbol {symbol} is unknown");
+
+    private static DrawnItem AddNumberedOption(DrawnItem item, int index) =>
+        numberedOptionsByItemName.TryGetValue(item.ItemName, out var count) && item.GetOptionValue(count.OptionName) == null
+        ? item with { ItemOptions = [.. item.ItemOptions, $"{count.OptionName}={count.FirstValue + index}"] }
+        : item;
+}

@@ -1,0 +1,102 @@
+using System.Globalization;
+
+namespace Tarnvik.Forge;
+
+/// <summary>Creates a level from its designer's sketch. If the sketch doesn't say how many sweets to collect, simulated games determine the number.</summary>
+internal sealed class LevelBuilder(BoardShapeCatalogue shapes)
+{
+    private const int DefaultMoveLimit = 21, DefaultTimeLimitSeconds = 75, InitialGoalCount = 40, GoalCountStep = 5, MaxTuningRounds = 5,
+        GamesPerTuningRound = 150;
+
+    /// <summary>These goals apply to the whole board, so the designer gives no number for them.</summary>
+    private static readonly Dictionary<string, string> wholeBoardGoalTypesByName = new()
+    {
+        ["sugar"] = "SugarSquare", ["jelly"] = "JellyBlock", ["wire"] = "WireBlock", ["biscuits"] = "SolidBlock",
+        ["chocolate"] = "ThrivingBlock", ["marshmallows"] = "Marshmallow", ["baklava"] = "BigBlock",
+    };
+
+    /// <summary>Goals for sweets of one colour. If the designer gives no number, simulated games determine it.</summary>
+    private static readonly Dictionary<string, string> colourGoalTypesByName = new()
+    {
+        ["hearts"] = "Hearts", ["stars"] = "StarSweets", ["clovers"] = "Clovers", ["gems"] = "Gems", ["drops"] = "Drops", ["oranges"] = "Oranges",
+    };
+
+    private static readonly Dictionary<string, string> numberedGoalTypesByName = new()
+    {
+        ["cherries"] = "Cherries", ["pistachios"] = "Pistachios", ["liquorice"] = "Liquorice", ["points"] = "Stars",
+        ["striped"] = "Striped", ["wrapped"] = "Wrapped", ["bears"] = "Bears", ["colourbombs"] = "ColourBombs", ["bombs"] = "TimeBombs",
+    };
+
+    public LevelData BuildLevel(LevelSketch sketch)
+    {
+        var level = CreateDraftLevel(sketch);
+        if ((LevelValidator.FindError(level) ?? MechanicValidation.ValidateLevel(level).FirstOrDefault()) is { } error) throw new FormatException(error);
+        SetMissingColourGoalCounts(level);
+        return level;
+    }
+
+    /// <summary>If the designer hasn't said how many sweets of a colour to collect, their number is still 0.</summary>
+    public LevelData CreateDraftLevel(LevelSketch sketch)
+    {
+        var level = new LevelData { levelNum = sketch.Level, colorLimit = 5, limit = DefaultMoveLimit, star1 = 1000, star2 = 2000, star3 = 3000 };
+        foreach (var option in sketch.LevelOptions.OrderBy(static option => option == "feast")) ApplyLevelOption(level, option);
+        level.fields.AddRange(sketch.Boards.Select(board => BoardBuilder.Build(board, shapes, sketch.Level)));
+        level.generateIngredientOnlyFromSpawner = level.SpawnerExits = level.fields.TrueForAll(LevelContents.HasFruitSpawner);
+        return level;
+    }
+
+    private static void ApplyLevelOption(LevelData level, string option)
+    {
+        var parts = option.Split('=');
+        var (name, value) = (parts[0], parts is [_, var digits] ? int.Parse(digits, CultureInfo.InvariantCulture) : 0);
+        switch (name)
+        {
+            case "colours":
+                level.colorLimit = value;
+                break;
+            case "moves":
+                level.limit = value;
+                break;
+            case "seconds":
+                level.limitType = LIMIT.TIME;
+                level.limit = value > 0 ? value : DefaultTimeLimitSeconds;
+                break;
+            case "den":
+                level.enableMarmalade = true;
+                break;
+            case "feast":
+                if (level.targets.Count == 0) throw new FormatException("a feast needs a goal that isn't an object");
+                level.targets.ForEach(static goal => goal.NotFinishUntilMoveOut = true);
+                break;
+            default:
+                level.targets.Add(CreateGoal(name, value));
+                break;
+        }
+    }
+
+    private static TargetObject CreateGoal(string name, int count)
+    {
+        if (wholeBoardGoalTypesByName.TryGetValue(name, out var goalType)) return new TargetObject { targetType = goalType };
+        if (colourGoalTypesByName.TryGetValue(name, out goalType) || numberedGoalTypesByName.TryGetValue(name, out goalType) && count > 0)
+        {
+            return new TargetObject { targetType = goalType, count = count };
+        }
+        throw new FormatException(goalType == null ? $"\"{name}\" isn't a goal" : $"\"{name}\" needs a number");
+    }
+
+    private static void SetMissingColourGoalCounts(LevelData level)
+    {
+        var goalsToTune = level.targets.FindAll(static goal => goal.count == 0 && colourGoalTypesByName.ContainsValue(goal.targetType));
+        if (goalsToTune.Count == 0) return;
+        var (goalCount, limitErrorsByGoalCount) = (InitialGoalCount, new Dictionary<int, int>());
+        for (var round = 0; round < MaxTuningRounds && !limitErrorsByGoalCount.ContainsKey(goalCount); round++)
+        {
+            goalsToTune.ForEach(goal => goal.count = goalCount);
+            var neededLimit = LevelGrader.SimulationGrader.PlayGames(level, GamesPerTuningRound, LevelGrader.FirstLimitCalculationSeed)
+                .GetLimitForWinRate(LevelDifficulty.GetTargetWinRate(level));
+            limitErrorsByGoalCount[goalCount] = Math.Abs(neededLimit - level.limit);
+            goalCount = Math.Max(2, (int)MathF.Round((float)goalCount * level.limit / neededLimit / GoalCountStep)) * GoalCountStep;
+        }
+        goalsToTune.ForEach(goal => goal.count = limitErrorsByGoalCount.MinBy(static candidate => candidate.Value).Key);
+    }
+}
