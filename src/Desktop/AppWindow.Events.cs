@@ -68,7 +68,7 @@ internal sealed unsafe partial class AppWindow
         if (stateReportedToGame.Focused != stateBefore.Focused) world.NotifyFocus(stateReportedToGame.Focused);
         if (IsGameRunning == wasRunning) return;
         sound.SetPaused(!IsGameRunning);
-        // Small text may appear a few frames late. No frames follow during a pause, so draw the last one again, with all its text.
+        // Small text may appear a few frames late, but no frames follow during a pause. So draw the last frame again, now with all its text.
         needsWindowRedraw = true;
     }
 
@@ -78,7 +78,7 @@ internal sealed unsafe partial class AppWindow
         var now = DateTime.UtcNow;
         if (now - lastSleepCheckTime > minComputerSleepDuration && stateReportedToGame.Visible)
         {
-            // The system doesn't report sleep. After a pause, the game's countdowns read the clock again.
+            // The system doesn't report sleep, so simulate a short pause: the game's countdowns read the clock again when a pause ends.
             world.NotifyPause(true);
             world.NotifyPause(false);
         }

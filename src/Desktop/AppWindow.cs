@@ -43,7 +43,7 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
             X11Library.IgnoreFailedRequests();
             screenArea.SetResult(UsableScreenArea.GetForPrimaryDisplay());
             CreateWindow(screenArea.Task.Result);
-            // Save the game and close it normally if the system or a terminal ends it.
+            // If the system or a terminal ends the program, save the game and close it normally.
             using var terminationHandler = CloseGameOnSignal(PosixSignal.SIGTERM);
             using var interruptionHandler = CloseGameOnSignal(PosixSignal.SIGINT);
             using var hangUpHandler = CloseGameOnSignal(PosixSignal.SIGHUP);
@@ -124,7 +124,7 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
             try { world.RunFrame(); }
             catch (Exception error) when (arguments.ScriptFile == null && world.Scenes.Root == lastDrawnSceneRoot)
             {
-                // Skip the faulty frame and let the game go on. But if a new scene fails in its first frame, end the game, as its window
+                // If a frame fails, skip it and let the game go on. But if the first frame of a new scene fails, the exception ends the game, as its window
                 // would stay black.
                 world.Log.Write(LogLevel.Error, error.ToString());
             }
@@ -146,7 +146,7 @@ internal sealed unsafe partial class AppWindow(CommandLineArguments arguments, G
     private void FreeMemoryOfUnloadedImages()
     {
         surface.FreeUnusedTextures();
-        // This takes half a frame's time, which isn't noticeable right after a scene or a window has closed.
+        // The garbage collection takes half a frame's time, which isn't noticeable right after a scene or a window has closed.
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
     }
 

@@ -15,13 +15,12 @@ internal static partial class CLibrary
         SetUtf8Locale();
     }
 
-    /// <summary>Returns freed memory to the system, for example after images were loaded or shaders were compiled.</summary>
+    /// <summary>Call this when much memory has become free, for example after images were loaded or shaders were compiled.</summary>
     public static void ReturnFreeMemoryToSystem()
     {
         if (isKeepingFreedMemory) TrimHeap(0);
     }
 
-    /// <summary>Makes the C library keep freed memory for later allocations instead of returning it to the system.</summary>
     private static void KeepFreedMemoryForReuse()
     {
         const int trimThresholdOption = -1, mapThresholdOption = -3;

@@ -41,7 +41,7 @@ internal sealed record CommandLineArguments
     /// <summary>The wave file to which all sounds are recorded. Null for no recording.</summary>
     public string? SoundRecordingFile { get; init; }
 
-    /// <summary>True if a second game on this computer may connect to the local server of this game.</summary>
+    /// <summary>True if another running copy of the game on this computer may connect to the local server of this one.</summary>
     public bool AcceptsSecondPlayer { get; init; }
 
     /// <summary>The address of the server to join. Empty for no server, null for the one in the settings.</summary>
@@ -104,7 +104,10 @@ internal sealed record CommandLineArguments
         }
     }
 
-    /// <summary>Returns the arguments for a restart with the same saved game, without the options that changed the saved game at the first start.</summary>
+    /// <summary>
+    /// Returns the arguments for a restart with the same saved game. Leaves out the options that change the saved game, as they were applied at the first
+    /// start.
+    /// </summary>
     public CommandLineArguments CreateForRestart(DateTime startTime) =>
         this with { ClockStartTime = startTime, LaunchOptions = LaunchOptions with { HighestWonLevel = 0, StartLevel = null, SavedGameValues = [] } };
 

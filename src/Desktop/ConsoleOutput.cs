@@ -15,7 +15,7 @@ internal static partial class ConsoleOutput
         Console.SetError(CreateOutputWriter(errors, Console.OpenStandardError));
     }
 
-    /// <summary>Always uses UTF-8, so that Persian text stays readable in a file.</summary>
+    /// <summary>Returns a writer that uses UTF-8, so that Persian text stays readable if the output goes to a file.</summary>
     private static TextWriter CreateOutputWriter(int descriptor, Func<Stream> openStream) =>
         OperatingSystem.IsWindows() || IsInheritedFromParentProcess(descriptor)
         ? new ErrorIgnoringWriter(new StreamWriter(openStream()) { AutoFlush = true })
@@ -25,8 +25,8 @@ internal static partial class ConsoleOutput
     private static bool IsInheritedFromParentProcess(int descriptor)
     {
         const int getFlags = 1, closeOnExecFlag = 1;
-        // If the output is missing, the first file that .NET opens gets the output's descriptor. Console output would then damage that file.
-        // Files opened by .NET have the close-on-exec flag, which an inherited output never has.
+        // If the game was started without this output, its descriptor may belong to a file that .NET has opened, which console output would damage. .NET opens
+        // files with the close-on-exec flag, which an inherited output never has.
         return (ExecuteDescriptorCommand(descriptor, getFlags) & closeOnExecFlag) == 0;
     }
 
@@ -46,7 +46,7 @@ internal static partial class ConsoleOutput
     [LibraryImport("kernel32")]
     private static partial int AttachConsole(int processId);
 
-    /// <summary>Ignores errors, for example on a full disk: lost output must not end the game.</summary>
+    /// <summary>Writes console output and ignores errors, such as a full disk: lost output must not end the game.</summary>
     private sealed class ErrorIgnoringWriter(TextWriter writer) : TextWriter
     {
         public override Encoding Encoding => writer.Encoding;

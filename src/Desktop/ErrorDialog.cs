@@ -12,7 +12,7 @@ internal static unsafe partial class ErrorDialog
     /// <summary>In characters. Longer error messages are cut off. The log contains the full text.</summary>
     private const int MaxReasonLength = 400;
 
-    /// <summary>In characters. On Linux the message box is as wide as its longest line, even if the screen is narrower.</summary>
+    /// <summary>The maximum number of characters per line. On Linux, the message box is as wide as its longest line, even if the screen is narrower.</summary>
     private const int MaxLineLength = 60;
 
     /// <param name="logFilePath">Shown to the player. Null if there is no log file.</param>
@@ -38,7 +38,6 @@ internal static unsafe partial class ErrorDialog
         }
     }
 
-    /// <summary>Splits a long line, between words if possible.</summary>
     private static IEnumerable<string> WrapLine(string line)
     {
         while (line.Length > MaxLineLength)
@@ -67,8 +66,8 @@ internal static unsafe partial class ErrorDialog
         || error.GetBaseException() is DllNotFoundException or FileNotFoundException or DirectoryNotFoundException or AssetMissingException;
 
     /// <summary>
-    /// Returns the system library that isn't installed on this Linux, or null if the error has another cause. Only system libraries have a version number in
-    /// their names.
+    /// Returns the name of the system library that isn't installed on this Linux system, or null if the error has another cause. System libraries are
+    /// recognised by the version number in their names.
     /// </summary>
     private static string? FindMissingSystemLibrary(Exception error) =>
         error.GetBaseException() is DllNotFoundException missing && MissingLibraryPattern().Match(missing.Message) is { Success: true } library

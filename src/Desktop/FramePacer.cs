@@ -8,7 +8,7 @@ internal sealed class FramePacer
 {
     private const double NanosecondsPerSecond = 1e9;
 
-    /// <summary>The maximum number of frames that the game catches up on after an interruption. It skips the rest of the missed time.</summary>
+    /// <summary>The maximum number of frames that the game catches up on after an interruption. If it has missed more, the rest is skipped.</summary>
     private const int MaxFramesToCatchUp = 5;
 
     /// <summary>A frame time that differs from 1/60 s by less than this counts as 1/60 s, so that a 60 Hz screen shows one new frame per refresh.</summary>

@@ -70,7 +70,7 @@ internal sealed class GameSession : IDisposable
         return new GameSession(world, script, arguments.FailsOnLoggedErrors, localServer);
     }
 
-    /// <summary>Shows a message to the player instead of a game.</summary>
+    /// <summary>Creates a session that only shows a message to the player, without a game.</summary>
     public static GameSession CreateMessageOnly(string title, string text)
     {
         var world = new World(new WorldOptions { ClockStartTime = null, Assets = Assets.Open(AssetMode.Images1x) });
@@ -118,7 +118,7 @@ internal sealed class GameSession : IDisposable
         return localServer;
     }
 
-    /// <summary>Appends a line to a settings file in memory. It overrides an earlier line with the same key.</summary>
+    /// <summary>Overrides a setting by adding a line to the settings file in memory. If a key occurs twice in a file, the last line counts.</summary>
     private static void OverrideSetting(Assets assets, string setting)
     {
         if (setting.Split('.', 2) is not [var file, var line] || !line.Contains('='))

@@ -7,7 +7,9 @@ namespace Tarnvik.Desktop;
 /// <summary>Draws frames with OpenGL. On machines without OpenGL, <see cref="MemoryWindowSurface"/> is used instead.</summary>
 internal sealed unsafe class OpenGLWindowSurface : WindowSurface
 {
-    /// <summary>The maximum size of a texture in which Skia caches drawn letters. There are up to four, each with a copy in main memory.</summary>
+    /// <summary>
+    /// The maximum size of a texture in which Skia caches drawn letters. There are up to four such textures, each with a copy in main memory.
+    /// </summary>
     private const int GlyphCacheBytes = 2 << 20;
 
     private readonly SDL_Window* window;
@@ -52,7 +54,7 @@ internal sealed unsafe class OpenGLWindowSurface : WindowSurface
         return null;
     }
 
-    /// <summary>Skia also looks up EGL functions. Under X11, some drivers return functions that crash, so these are reported as missing.</summary>
+    /// <summary>Looks up an OpenGL function for Skia. Reports EGL functions as missing, because under X11 some drivers return ones that crash.</summary>
     private static nint GetOpenGLFunctionAddress(string functionName) =>
         functionName.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(functionName);
 

@@ -32,7 +32,7 @@ internal sealed unsafe class PersistentFramebuffer(GRContext context, Func<strin
         this.height = height;
         framebufferId = CreateGlObject("Framebuffer", GlFramebuffer);
 
-        // If rows and colour channels have the same order as in the window, a software renderer can simply copy the pixels.
+        // Use the window's order of rows and colour channels, so that a software renderer can simply copy the pixels to the window.
         if (HasGlExtension("GL_MESA_framebuffer_flip_y"))
         {
             ((delegate* unmanaged<uint, uint, int, void>)getFunctionAddress("glFramebufferParameteri"))(GlFramebuffer, GlFramebufferFlipY, 1);

@@ -30,7 +30,8 @@ internal static class Program
                 or AppWindowException;
             Console.Error.WriteLine(isExpected ? error.Message : error);
             log?.Write(new(LogLevel.Error, error.ToString()));
-            // If a player has typed a wrong option in a terminal, the message there is enough. A script must not wait for a dialog, either.
+            // Don't show a dialog if a player has typed a wrong option in a terminal, where the message is already visible. Don't show one during a script
+            // either, as the script must not wait until somebody closes it.
             if (!commandLine.Contains("--script") && !(error is CommandLineException && !Console.IsErrorRedirected)) ErrorDialog.Show(error, log?.FilePath);
             return 1;
         }

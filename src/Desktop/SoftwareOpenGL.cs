@@ -17,7 +17,7 @@ internal static unsafe partial class SoftwareOpenGL
         if (OperatingSystem.IsLinux()) SetEnvironmentVariable("LP_PERF", "no_rast_linear", overwrite: 0);
     }
 
-    /// <summary>If OpenGL draws on the CPU, replaces glBindFramebuffer with a version that first finishes the previous framebuffer.</summary>
+    /// <summary>If OpenGL draws on the CPU, replaces glBindFramebuffer with a version that first finishes drawing to the previous framebuffer.</summary>
     /// <returns>The function with which to look up OpenGL functions from now on.</returns>
     public static Func<string, nint> AddFramebufferWorkaround(Func<string, nint> getFunctionAddress)
     {
@@ -32,8 +32,8 @@ internal static unsafe partial class SoftwareOpenGL
     [UnmanagedCallersOnly]
     private static void FinishDrawingAndBindFramebuffer(uint target, uint framebuffer)
     {
-        // Finish the previous framebuffer first. Otherwise the driver keeps its command buffers in memory, with 64 KB for most draw calls.
-        // Waiting costs no time, as the window needs the finished frame anyway.
+        // Finish the previous framebuffer first. Otherwise the driver keeps its command buffers in memory, which take 64 KB for most draw calls. Waiting costs
+        // no time, as the window needs the finished frame anyway.
         finishDrawing();
         bindFramebuffer(target, framebuffer);
     }

@@ -21,8 +21,8 @@ internal sealed unsafe class SoundCard
     public SDL_AudioDeviceID Device => deviceOpeningTask.IsCompletedSuccessfully ? deviceOpeningTask.Result : 0;
 
     /// <summary>
-    /// Checks every few seconds whether the sound server has stopped or the last audio device was unplugged. If so, each check returns true until there is a
-    /// new device.
+    /// Returns true if there is no audio device, because the sound server has stopped or the last device was unplugged. Checks this only every few seconds, and
+    /// returns false in between.
     /// </summary>
     public bool IsDeviceLost()
     {
@@ -57,7 +57,9 @@ internal sealed unsafe class SoundCard
         if (paused) SDL_PauseAudioDevice(device);
     }
 
-    /// <summary>Waits only briefly, as the sound server may hang. The system cleans up the rest when the process ends.</summary>
+    /// <summary>
+    /// Closes the device, but waits only briefly, as the sound server may hang. When the process ends, the system closes whatever is still open.
+    /// </summary>
     public void Close() => deviceOpeningTask.ContinueWith(static opened => Close(opened.Result)).Wait(closeTimeout);
 
     private static void Close(SDL_AudioDeviceID device)
@@ -73,7 +75,7 @@ internal sealed unsafe class SoundCard
         if (OperatingSystem.IsLinux()) ChooseAudioDriver();
         var device = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO) ? OpenDefaultDevice() : 0;
         if (device != 0) return device;
-        // Without a device, play the sounds silently, so that they still end on time.
+        // If no device can be opened, use SDL's silent driver, so that sounds still end on time.
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         SDL_SetHint(SDL_HINT_AUDIO_DRIVER, SilentDriverName);
         return SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO) ? OpenDefaultDevice() : 0;
@@ -89,7 +91,7 @@ internal sealed unsafe class SoundCard
     private static void ChooseAudioDriver()
     {
         if (PulseAudioCheck.CanSdlCrashWithoutAudioDevice()) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, $"pipewire,alsa,{SilentDriverName}");
-        // Without a sound card, ALSA would only print many error messages.
+        // If there is no sound card, leave out the ALSA driver, which would only print many error messages.
         else if (!Directory.Exists("/dev/snd")) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, $"pipewire,pulseaudio,{SilentDriverName}");
     }
 }

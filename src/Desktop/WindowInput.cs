@@ -47,10 +47,10 @@ internal sealed unsafe class WindowInput(SDL_Window* window, Input input)
         }
     }
 
-    /// <summary>Turns text input on while a text field needs it, which may open an on-screen keyboard.</summary>
+    /// <summary>Turns on the system's text input while a text field has the focus. This may open an on-screen keyboard.</summary>
     public void UpdateTextInput()
     {
-        // Keep text input on while the pointer is pressed, as the pressed button may return the focus to the text field.
+        // Keep text input on while the pointer is pressed, as the player may be clicking a button that returns the focus to the text field.
         if (isTextInputActive == input.IsTextInputEnabled || isTextInputActive && input.IsPointerHeld()) return;
         isTextInputActive = input.IsTextInputEnabled;
         if (isTextInputActive) SDL_StartTextInput(window);
@@ -59,7 +59,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window, Input input)
 
     private Vector2 ToWindowPixels(float x, float y) => new Vector2(x, y) * SDL_GetWindowPixelDensity(window);
 
-    /// <summary>Returns a name for the position of the key, not for its letter. So shortcuts also work with a Persian keyboard layout.</summary>
+    /// <summary>Names a key by its position, not by its letter, so that shortcuts also work with a Persian keyboard layout.</summary>
     private string GetKeyName(SDL_Scancode scancode)
     {
         if (keyNames.TryGetValue(scancode, out var name)) return name;

@@ -42,7 +42,7 @@ public sealed class GameLog(string? folder) : IDisposable
             world == null ? line : line with { Text = world.RunAsCurrentWorld(() => UserCtrlAccountIdentity.HidePlayerCodes(line.Text)) });
     }
 
-    /// <summary>Can be called on any thread. The text must not contain the player's secret codes, because they aren't removed.</summary>
+    /// <summary>Writes a line from any thread. The text must not contain the player's secret codes, because this method doesn't remove them.</summary>
     public void WriteWithoutHidingSecrets(LogLine line) => file?.WriteLine(currentSceneAndLevel, line);
 
     public void Dispose() => file?.Dispose();

@@ -27,7 +27,7 @@ public static class TarnvikGame
         LevelAutoPlayer.RegisterScriptCommands(world);
         group_mgr.ServerAvailable.Add(BrenmarLevelTelemetry.SetupBrenmarLevelTelemetry);
         world.Scenes.LoadScene(SceneIndex.Loading);
-        // Do this after loading the first scene, because that scene stores the values that a new player starts with.
+        // Apply the options only now: the first scene stores the values that a new player starts with, and would overwrite them.
         if (options.HighestWonLevel > 0) MarkLevelsWon(world.Store, options.HighestWonLevel);
         foreach (var (key, value) in options.SavedGameValues) world.Store.SetFromText(key, value);
         if (options.StartLevel is { } level) OpenLevel(world, level);
@@ -44,7 +44,7 @@ public static class TarnvikGame
     }
 
     /// <summary>
-    /// Marks the first levels as won, with three stars each. Also marks the story and introductions up to there as seen, so that they don't open.
+    /// Marks the first levels as won, with three stars each. Also marks the story and introductions of these levels as seen, so that they don't open.
     /// </summary>
     public static void MarkLevelsWon(KeyValueStorage store, int levelCount)
     {

@@ -45,7 +45,8 @@ internal static class GameAuthentication
     }
 
     /// <summary>
-    /// Finds the sender of a request that doesn't name the player, by the key of their game. Null if that game hasn't named its player in an earlier request.
+    /// Finds the sender of a request that contains no player code, by the key of the sender's game. Null if no earlier request from that game contained a
+    /// player code.
     /// </summary>
     public static ServerPlayer? FindPlayerByGameKey(Request request, ServerState state) =>
         state.AllPlayers.LastOrDefault(player => player.GameKey == request.Headers.GetValueOrDefault(GameKeyHeaderName, ""));

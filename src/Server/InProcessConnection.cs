@@ -14,7 +14,7 @@ internal sealed class InProcessConnection(LocalServer server, Clock clock) : Loc
         var headers = request.Headers.Append(new(GameAuthentication.GameKeyHeaderName, GameAuthentication.HostGameKey));
         // Use the game's time, which a test can simulate.
         var serverRequest = Request.Parse(clock.LocalTime, request.Method, pathAndQuery, headers, body) with { UtcTime = clock.UtcNow };
-        // Handle requests on another thread, but one after another. Otherwise, the responses in a test could depend on chance.
+        // Handle requests on another thread, but one after another, so that a test always gets the same responses.
         var response = lastResponse.ContinueWith(_ => ToWebResponse(server.HandleRequest(serverRequest), request.TimeoutSeconds), TaskScheduler.Default);
         lastResponse = response;
         return response;

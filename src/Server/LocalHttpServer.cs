@@ -72,7 +72,7 @@ internal sealed class LocalHttpServer : IDisposable
             if (serverResponse.Delay > TimeSpan.Zero) await Task.Delay(serverResponse.Delay);
             if (serverResponse.DropsConnection)
             {
-                // Abort after the first byte. If nothing has been written yet, HttpListener sends an empty response instead.
+                // To drop the connection, send only one of two bytes and abort. Without the first byte, HttpListener would send an empty response.
                 response.ContentLength64 = 2;
                 await response.OutputStream.WriteAsync(new byte[1]);
                 response.Abort();

@@ -3,8 +3,8 @@ using Tarnvik.Engine;
 
 namespace Tarnvik.Server;
 
-/// <summary>Replaces the game's server if none is configured. Saves its data before sending each response.</summary>
-/// <param name="dataFolder">Where the data is saved. Null keeps it in memory only.</param>
+/// <summary>A server on the player's own machine, for games without a configured server. Saves its data before sending each response.</summary>
+/// <param name="dataFolder">The folder in which the data is saved. If null, the data is kept only in memory.</param>
 public class LocalServer(ServerSettings settings, int randomSeed = 1, string? dataFolder = null) : IDisposable
 {
     private static readonly ILookup<string, Endpoint> endpointsByPath =
@@ -59,7 +59,7 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
     /// <summary>Makes a game in this process send its requests to this server directly, without opening a network port.</summary>
     public void ConnectGame(World world) => LocalServerConnection.UseConnection(world, new InProcessConnection(this, world.Clock));
 
-    /// <summary>Also accepts requests over HTTP from this machine. Returns the address, such as "http://127.0.0.1:5000".</summary>
+    /// <summary>Lets other programs on this machine send requests over HTTP. Returns the server's address, such as "http://127.0.0.1:5000".</summary>
     public string StartHttpServer() => (httpServer ??= new LocalHttpServer(this)).Address;
 
     /// <summary>Sends this response to the next requests for a path, instead of processing them. An empty path stands for all paths.</summary>
@@ -77,7 +77,7 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
         lock (requestLock) responseOverrides.Clear();
     }
 
-    /// <summary>Lets the current request finish and be saved. Later requests are refused.</summary>
+    /// <summary>Stops the server after the current request has been handled and saved. Later requests are refused.</summary>
     public void Dispose()
     {
         httpServer?.Dispose();

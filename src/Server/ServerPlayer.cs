@@ -11,7 +11,7 @@ public sealed partial class ServerPlayer
     /// <summary>True if the player has sent requests but isn't registered, for example because the server has lost its data.</summary>
     public bool IsStranger { get; set; }
 
-    /// <summary>True if the server had lost this player's data. The player may then join a private group without approval.</summary>
+    /// <summary>True if the server has lost this player's old data. The player may then join a private group without approval.</summary>
     public bool IsReturning { get; set; }
 
     /// <summary>How eagerly a simulated player plays, from 1 to 5. 0 for a real player.</summary>

@@ -16,7 +16,7 @@ public sealed class ServerState
     /// <summary>The interval at which simulated players do their regular actions, such as writing in a chat.</summary>
     public const int SimulatedActionIntervalSeconds = 20 * SecondsPerMinute;
 
-    /// <summary>The longest period that is simulated after a break, and the period that is simulated for a new server.</summary>
+    /// <summary>After a long pause, only the last week is simulated. For a new server, the day before its first request is simulated.</summary>
     private const int MaxCatchUpSeconds = SecondsPerWeek, InitialHistorySeconds = SecondsPerDay;
 
     /// <summary>These limits protect the server from too much data. Normal use on one machine never reaches them.</summary>
@@ -91,7 +91,7 @@ public sealed class ServerState
         var typeName = typeof(T).Name;
         if (dataByTypeName.TryGetValue(typeName, out var existingData)) return (T)existingData;
         var typeInfo = (JsonTypeInfo<T>)ServerStateFile.JsonOptions.GetTypeInfo(typeof(T));
-        // Public fields, settable properties and collections are saved. Collections must be empty in a new object.
+        // The object's public fields, settable properties and collections are saved. Collections must be empty in a new object.
         // To refer to players and groups, store their codes.
         var newData = (unreadSavedData.Remove(typeName, out var savedJson) ? savedJson.Deserialize(typeInfo) : null) ?? new T();
         dataByTypeName[typeName] = newData;
@@ -158,10 +158,9 @@ public sealed class ServerState
         player.IsStranger = false;
     }
 
-    /// <summary>The members with the most points come first.</summary>
+    /// <summary>Returns the group's members, those with the most points first.</summary>
     public ServerPlayer[] GetMembers(PlayerGroup group) => [.. ServerPlayer.OrderByPoints(AllPlayers.Where(player => player.GroupCode == group.Code))];
 
-    /// <summary>Returns the group's admin if that is a real player. Null if the admin is a simulated player.</summary>
     public ServerPlayer? FindRealPlayerAdmin(PlayerGroup group) =>
         Array.Find(GetMembers(group), static member => member is { Role: GroupRole.Admin, IsSimulated: false });
 
@@ -184,7 +183,7 @@ public sealed class ServerState
     private void SimulateUntil(long now)
     {
         Now = now;
-        // The clocks of players may differ a little. After a jump back by more than an hour, continue from the new time.
+        // Ignore small differences between the players' clocks. If the time has jumped back by more than an hour, continue from the new time.
         if (now < playersAndGroups.LivedUntil - SecondsPerHour) playersAndGroups.LivedUntil = now;
         var from = playersAndGroups.LivedUntil == 0 ? now - InitialHistorySeconds : Math.Max(playersAndGroups.LivedUntil, now - MaxCatchUpSeconds);
         if (now <= from) return;

@@ -23,8 +23,8 @@ internal sealed class ServerStateFile(string dataFolder, Action<string> reportWa
     private string savedHash = "";
     private bool didLastSaveFail;
 
-    /// <summary>Loads the saved data. Returns null if there is no file, or if it was damaged and has been renamed.</summary>
-    /// <exception cref="IOException">Another program has locked the file. The next request tries to load it again.</exception>
+    /// <summary>Loads the saved data. Returns null if there is no file or if the file is damaged. A damaged file is renamed.</summary>
+    /// <exception cref="IOException">Another program has locked the file. The server tries to load it again at the next request.</exception>
     public ServerState? Load(int randomSeed)
     {
         if (!File.Exists(filePath)) return null;
@@ -46,7 +46,7 @@ internal sealed class ServerStateFile(string dataFolder, Action<string> reportWa
         }
     }
 
-    /// <summary>Writes the file only if something has changed. If that fails, for example on a full disk, the next request tries again.</summary>
+    /// <summary>Saves the data if it has changed. If the file can't be written, for example because the disk is full, the next request tries again.</summary>
     public void SaveIfChanged(ServerState state)
     {
         jsonBuffer.ResetWrittenCount();

@@ -29,7 +29,6 @@ public abstract class ServiceBase(ServerState state)
         return "";
     });
 
-    /// <summary>Returns the player who is named in the request. An unknown player is added.</summary>
     protected ServerPlayer GetPlayer(Request request) => state.FindOrAddPlayer(request["code_user"]);
 
     /// <summary>Formats each item as a record: its fields with ';' between them, and the separator at the end.</summary>
@@ -46,7 +45,8 @@ public abstract class ServiceBase(ServerState state)
     /// <summary>Returns the item's position in the list, counted from 1.</summary>
     protected static int GetRank<T>(IEnumerable<T> rankedItems, T item) where T : class => rankedItems.TakeWhile(other => other != item).Count() + 1;
 
-    /// <summary>Returns the medal for a rank that counts from 0: 3 is gold, 2 silver, 1 bronze, and 0 none.</summary>
+    /// <summary>Returns the medal for a place in a leaderboard: 3 for gold, 2 for silver, 1 for bronze, and 0 for no medal.</summary>
+    /// <param name="rankIndex">0 for the first place.</param>
     protected static int GetMedalLevel(int rankIndex) => rankIndex < 3 ? 3 - rankIndex : 0;
 
     protected static T PickRandom<T>(Random random, IReadOnlyList<T> items) => items[random.Next(items.Count)];

@@ -65,7 +65,7 @@ internal static class SimulatedChat
     public static string? ChooseRemark(ChatContext context)
     {
         var lastUseTimes = context.Group.Said;
-        // Use Abs(), because a wrong clock may have saved a time in the future.
+        // A line can be used again after a week. Use Abs(), because a wrong clock may have saved a time in the future.
         foreach (var oldLine in lastUseTimes.Where(line => Math.Abs(context.Time - line.Value) >= ServerState.SecondsPerWeek).ToArray())
             lastUseTimes.Remove(oldLine.Key);
         Subject[] shuffledTopics = [.. remarksByTopic];
@@ -94,7 +94,7 @@ internal static class SimulatedChat
     private static bool ContainsWord(string text, string word) =>
         text.Split(' ').Any(part => PersianText.MatchesSearch(part, word));
 
-    /// <summary>Puts the facts into the line. Before «جان» (dear), a name is shortened to the first name.</summary>
+    /// <summary>Inserts facts, such as a name or a level, into a chat line. Before «جان» (dear), a full name is shortened to the first name.</summary>
     public static string FillInFacts(string template, params object[] facts) => string.Format(CultureInfo.InvariantCulture, template,
         [.. facts.Select((fact, index) => fact is string name && template.Contains($"{{{index}}} جان") ? name.Split(' ')[0] : fact)]);
 
@@ -104,7 +104,7 @@ internal static class SimulatedChat
 
     private static object[] GetFactsAboutAsker(ChatContext context) => [GetAskerName(context)];
 
-    /// <summary>Returns another member's name and level. Half of the time, prefers a real player.</summary>
+    /// <summary>Returns the name and level of another member. If there are real players among them, chooses one of these half of the time.</summary>
     private static object[]? GetFactsAboutOtherMember(ChatContext context)
     {
         var others = context.Members.Where(member => member != context.Speaker && member.Level > 0).ToLookup(static member => member.IsSimulated);

@@ -136,7 +136,7 @@ public sealed partial class ModuleDependencyTests
     [GeneratedRegex("""//.*|/\*[\s\S]*?\*/|\$*"{3}[\s\S]*?"{3}|'(\\.|[^'\\\n])'|\$?"(\\.|[^"\\\n])*["]""")]
     private static partial Regex TextOrCommentPattern();
 
-    /// <summary>Finds the names that a file declares. In that file, they hide types with the same name in other modules.</summary>
+    /// <summary>Finds the names that a file declares. Inside this file, each of these names hides a type of the same name in another module.</summary>
     [GeneratedRegex(@"\b(class|record|struct|enum) (?<name>\w+)|\b(public|internal|private) (\S+ )+?(?<name>\w+)(?=\(| =| \{ get|;)")]
     private static partial Regex DeclarationPattern();
 

@@ -5,7 +5,6 @@ internal sealed class SimulatedCrash(int savesBeforeCrash, string storePath)
 {
     public int SavesBeforeCrash => savesBeforeCrash;
 
-    /// <summary>The storage of the game that is going to crash.</summary>
     public DiskStorage Store { get; } = DiskStorage.Open(storePath);
 
     /// <summary>Returns a crash before the first save and one after each save. Each crash uses its own storage file.</summary>
@@ -16,7 +15,7 @@ internal sealed class SimulatedCrash(int savesBeforeCrash, string storePath)
             yield return new SimulatedCrash(savesBeforeCrash, Path.Combine(folder.Path, $"{savesBeforeCrash}.db"));
     }
 
-    /// <summary>Saves the current state. Only saves after this call count towards the crash.</summary>
+    /// <summary>Saves the current state, and then starts to count the saves until the simulated crash.</summary>
     public void StartCountingSaves()
     {
         Store.Save();

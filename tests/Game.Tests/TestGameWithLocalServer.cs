@@ -29,7 +29,6 @@ internal sealed class TestGameWithLocalServer : MainScene.MainPage
         RecordingServerConnection connection, KeyValueStorage? store, Action<KeyValueStorage> prepareStore) : base(
             store, prepareStore, configureWorld: connection.Connect) => this.serverConnection = connection;
 
-    /// <summary>The local server. Tests can make it fail, or replace its responses.</summary>
     public LocalServer Server => serverConnection.Server!;
 
     public ServerState ServerState => Server.State;
@@ -47,7 +46,7 @@ internal sealed class TestGameWithLocalServer : MainScene.MainPage
         Server.OverrideResponse(endpoint.PathWithoutQuerySeparator, response, requestCount);
 
     /// <summary>
-    /// Makes the server carry out the next requests to this endpoint as usual, but changes its response.
+    /// Lets the server handle the next requests to this endpoint as usual, but changes the responses.
     /// For example, <c>response => response with { DropsConnection = true }</c> means that the game never receives the response.
     /// </summary>
     public void ModifyResponse(Endpoint endpoint, Func<ServerResponse, ServerResponse> modify, int requestCount = int.MaxValue) =>

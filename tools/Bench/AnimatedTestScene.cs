@@ -21,7 +21,7 @@ internal sealed class AnimatedTestScene : Component, IUpdate
     private readonly MeshRenderer fragmentRenderer = new() { OrderInLayer = 10 };
     private readonly Sprite[] pieceSprites = [.. Enumerable.Range(1, 6).Select(color => World.Current.Assets.GetSprite($"item_0{color}"))];
 
-    /// <summary>If this is false, nothing moves. The benchmark then measures frames in which nothing changes.</summary>
+    /// <summary>False to stop all movement, so that the benchmark can measure frames in which nothing changes.</summary>
     public bool IsAnimated { get; set; } = true;
 
     protected override void OnCreated()

@@ -69,7 +69,7 @@ internal sealed class FrameBenchmark(BenchmarkRenderTarget display)
         display.RunWarmUpFrames(board.World);
         Measure("two pulsing bombs and the mascot", board.World, 200);
         board.Swap();
-        // This includes work that the graphics driver only does once.
+        // Measure the first swap separately, because it includes work that the graphics driver only does once.
         Measure("two colour bombs, the first time", board.World, 120);
         board.ResetBoard();
         board.WarmUp();

@@ -16,7 +16,7 @@ internal static class BoardOverviewSheets
 
     private sealed record BoardTile(int Level, string LevelFileText, string Title, string GoalNames);
 
-    /// <summary>Draws the boards on large images, 24 on each. Returns the paths of the files.</summary>
+    /// <summary>Draws the boards of these levels on large images, with 24 boards on each. Returns the paths of the images.</summary>
     public static IEnumerable<string> DrawSheets(int[] levelNumbers, LevelFiles levelFiles, string folder)
     {
         Directory.CreateDirectory(folder);

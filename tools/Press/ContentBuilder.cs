@@ -88,7 +88,7 @@ public sealed class ContentBuilder(string contentFolder, string targetFolder)
         index.Add([$"font\t{string.Join('\t', files.Select(Path.GetFileName))}"]);
     }
 
-    /// <summary>Returns the lines of index.txt that describe a product, such as a sprite sheet. Builds it first if its input has changed.</summary>
+    /// <summary>Builds a product, such as a sprite sheet, if its input has changed. Returns the lines of index.txt that describe the product.</summary>
     private string[] BuildProductIfChanged(string productName, string inputHash, string[] files, Func<string[]> buildProduct)
     {
         var noteFile = Path.Combine(outputFolder + ".notes", productName);

@@ -13,7 +13,9 @@ internal static class SpriteSheetBuilder
     /// <summary>The maximum width and height at normal size. At double size, this is 4096 pixels, which every graphics card supports.</summary>
     private const int MaxSheetSide = 2048;
 
-    /// <summary>The margin is filled with copies of the drawing's edge pixels, because smooth scaling also reads pixels just outside the drawing.</summary>
+    /// <summary>
+    /// The width of the margin around each drawing. It repeats the drawing's edge pixels, because smooth scaling also reads pixels just outside the drawing.
+    /// </summary>
     private const int DrawingMarginPixels = 1;
 
     /// <summary>Positions and sizes on the sheet are multiples of this number of pixels. This keeps neighbouring drawings separate in the mipmaps.</summary>

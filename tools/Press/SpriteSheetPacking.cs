@@ -42,7 +42,8 @@ internal sealed record SpriteSheetPacking(SKSizeI Size, SKPointI[] Positions)
         var lowestPosition = new SKPointI(0, int.MaxValue);
         for (var x = 0; x + width <= skyline.Length; x++)
         {
-            // The skyline (the lower edge of the drawings placed so far) is as high here as one column to the left. So this position can't be better.
+            // The skyline (the lower edge of the drawings placed so far) is as high here as one column to the left. So this position can't be better than that
+            // one.
             if (x > 0 && skyline[x] == skyline[x - 1]) continue;
 
             var y = 0;

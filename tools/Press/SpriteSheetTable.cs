@@ -105,7 +105,6 @@ internal sealed class SpriteSheetTable
         foreach (var name in names) numbersByDrawing.Add(name, string.Join('\t', numbers));
     }
 
-    /// <summary>Returns the unused drawings that match the pattern, and marks them as used.</summary>
     private SvgDrawing[] TakeUnusedDrawings(string pattern)
     {
         var matches = MatchDrawings(unusedDrawingFiles, pattern);

@@ -1,6 +1,6 @@
 namespace SoundMaker;
 
-/// <summary>The volumes of individual sounds. The game's class <c>Audio</c> sets the volumes of all music and of all effects.</summary>
+/// <summary>How loud each sound is compared with the others. The game's class <c>Audio</c> sets the overall volumes of music and of effects.</summary>
 internal static class SoundLevels
 {
     /// <summary>
@@ -9,7 +9,7 @@ internal static class SoundLevels
     /// </summary>
     public const double VerySoft = -30, Soft = -26, Normal = -24, Match = -22, Strong = -20, VeryStrong = -16;
 
-    /// <summary>The loudness of a whole piece of music, in LUFS. Effects are measured only at their loudest moment.</summary>
+    /// <summary>The loudness of music, in LUFS, measured over the whole piece. Effects are measured only at their loudest moment.</summary>
     public const double Music = -20;
 
     /// <summary>The gain that is added to all sounds in a folder, in decibels. A change of 3 is clearly audible.</summary>
@@ -24,7 +24,7 @@ internal static class SoundLevels
         ["football"] = 0,
     };
 
-    /// <summary>The gain of each instrument, in decibels. It changes the mix, but not the loudness of the finished sound.</summary>
+    /// <summary>The gain of each instrument, in decibels. It changes the balance between the instruments, but not the loudness of the finished sound.</summary>
     public const double
         Dulcimer = 0,
         Lute = 0,

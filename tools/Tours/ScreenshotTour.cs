@@ -74,7 +74,7 @@ internal sealed partial class ScreenshotTour(string scriptFile, params string[] 
     private static string[] ParseArguments(string line) =>
         line.StartsWith("# --") ? [.. ArgumentPattern().Matches(line[1..]).Select(word => word.Value.Replace("\"", ""))] : [];
 
-    /// <summary>Matches one argument. Spaces inside quotation marks don't end it.</summary>
+    /// <summary>Matches one argument, which can contain spaces inside quotation marks.</summary>
     [GeneratedRegex("""("[^"]*"|\S)+""")]
     private static partial Regex ArgumentPattern();
 }

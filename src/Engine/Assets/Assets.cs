@@ -62,7 +62,7 @@ public sealed class Assets
     /// <summary>Called once for each missing asset, with a message.</summary>
     public Action<string> OnMissingAsset { get; set; } = Console.Error.WriteLine;
 
-    /// <summary>The path of the game's font. Null if the game was built without the font. A system font is then used.</summary>
+    /// <summary>The path of the game's font. Null if the game was built without this font: text is then drawn in a system font.</summary>
     public string? FontPath { get; private set; }
 
     /// <summary>The path of a version of the font with Latin digits, for text in Latin letters.</summary>
@@ -109,7 +109,7 @@ public sealed class Assets
     public void ReplaceText(string path, string text) => texts[path] = text;
 
     /// <summary>
-    /// Adds a line to a text in memory. As a text can have several names, the change applies to all of them. Returns false if there is no such text.
+    /// Adds a line to a text in memory. If the text has several names, the line appears under all of them. Returns false if there is no such text.
     /// </summary>
     public bool AppendTextLine(string path, string line)
     {
@@ -128,7 +128,6 @@ public sealed class Assets
             .Order(StringComparer.Ordinal)];
     }
 
-    /// <summary>Preloads the sheets that a scene needs, and frees all others.</summary>
     public void KeepOnlySpriteSheets(params string[] names)
     {
         UnloadSpriteSheets([.. sheets.Keys.Except(names)]);
@@ -166,7 +165,7 @@ public sealed class Assets
         if (reportedMissingAssets.TryAdd(message, true)) OnMissingAsset(message);
     }
 
-    /// <summary>Adds the asset in one line of index.txt, which the build writes. The columns are its kind, its name and its properties.</summary>
+    /// <summary>Adds the asset that a line of index.txt describes. The build writes this file. Its columns are the asset's kind, name and properties.</summary>
     private void AddAssetFromIndexLine(string[] columns)
     {
         var name = columns[1];

@@ -11,7 +11,7 @@ public sealed class SoundClip(string name, float durationSeconds, int channelCou
 
     public string Name => name;
 
-    /// <summary>Available before the samples are loaded.</summary>
+    /// <summary>The duration is known even before the samples are loaded.</summary>
     public float DurationSeconds => durationSeconds;
 
     public int ChannelCount => channelCount;

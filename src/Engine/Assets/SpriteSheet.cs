@@ -15,7 +15,7 @@ public sealed class SpriteSheet(string name, int width, int height, Func<SKImage
 
     public int Height => height;
 
-    /// <summary>False if there is no image, and none can be loaded.</summary>
+    /// <summary>True even if the image isn't loaded yet.</summary>
     public bool HasImage => loadImage != null || image != null;
 
     /// <summary>True from the first use of <see cref="Image"/> until <see cref="Dispose"/>, even if only the graphics card still has the image.</summary>
@@ -39,7 +39,8 @@ public sealed class SpriteSheet(string name, int width, int height, Func<SKImage
         new(name, image.Width, image.Height, loadImage: null) { image = image, IsInUse = true };
 
     /// <summary>
-    /// Call this after copying the image to the graphics card. An image created at run time stays in main memory, because it can't be loaded again.
+    /// Frees the image in main memory. Call this after copying the image to the graphics card. Images created at run time are kept, because they can't be
+    /// loaded again.
     /// </summary>
     public void FreeImageIfReloadable()
     {

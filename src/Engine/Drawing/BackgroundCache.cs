@@ -5,17 +5,17 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Combines the large background images of a scene into one cached image. Drawing them separately takes as long as drawing everything that moves.
+/// Combines the large background images of a scene into one cached image. Without this cache, drawing them would take as long as drawing everything that moves.
 /// </summary>
 internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : IDisposable
 {
     /// <summary>An image belongs to the background if it covers more than this fraction of the frame.</summary>
     private const float MinCoveredScreenFraction = 0.25f;
 
-    /// <summary>Further images are added to the cache once they have stayed unchanged for more than this number of frames.</summary>
+    /// <summary>Once there is a cached image, further images are added to it after they have stayed unchanged for more than this number of frames.</summary>
     private const int UnchangedFramesToWait = 5;
 
-    /// <summary>The background is cached once most pixels have changed in more than this number of frames in a row.</summary>
+    /// <summary>The background is cached once most of the frame's pixels have changed in more than this number of frames in a row.</summary>
     private const int FramesBeforeCaching = 3;
 
     /// <summary>Hashes of the background's draw commands: in this frame, in the previous frame, and in the cached image.</summary>
@@ -26,7 +26,7 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
     /// <summary>The cached image of the background. Null if it doesn't match the current frame.</summary>
     public SKSurface? Surface { get; private set; }
 
-    /// <summary>The number of draw commands, counted from the back, that the cached image replaces.</summary>
+    /// <summary>The number of draw commands, starting with the backmost one, that the cached image replaces.</summary>
     public int CachedCommandCount => Surface == null ? 0 : cachedCommandHashes.Count;
 
     private SKSurface? surface;
@@ -45,8 +45,8 @@ internal sealed class BackgroundCache(GRContext? context, Vector2 frameSize) : I
         var unchangedHashes = hashes[..hashes.CommonPrefixLength(CollectionsMarshal.AsSpan(previousCommandHashes))];
         unchangedFrameCount = unchangedHashes.Length > cachedCommandHashes.Count ? unchangedFrameCount + 1 : 0;
         var isCacheValid = cachedCommandHashes.Count > 0 && hashes.StartsWith(CollectionsMarshal.AsSpan(cachedCommandHashes));
-        // The first frames of a scene are slow anyway, so don't create the cache there.
-        // A shaking board stands still for a moment between two movements. Don't add it to the cache then.
+        // The first frames of a scene are slow anyway, so don't create the cache in them. Wait before adding further images, too: a shaking board, which must
+        // not be cached, stands still for a moment between two movements.
         if (consecutiveLargeChanges > FramesBeforeCaching && !unchangedHashes.IsEmpty && (!isCacheValid || unchangedFrameCount > UnchangedFramesToWait))
         {
             surface ??= RenderTarget.CreateOffscreenSurface(context, frameSize);

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>A camera without rotation. Its object's position is at the centre of the view.</summary>
+/// <summary>Shows a part of the world in the frame, without rotation. The position of the camera's object is at the centre of the view.</summary>
 public sealed class Camera : Component
 {
     /// <summary>
@@ -15,12 +15,14 @@ public sealed class Camera : Component
     /// <summary>Half the height of the visible area, in world units.</summary>
     public float HalfHeight { get; set; } = 5;
 
-    /// <summary>Cameras with a higher order are drawn later.</summary>
+    /// <summary>Cameras with a higher value are drawn later, in front of the others.</summary>
     public int DrawOrder { get; set; }
 
     public bool IsPreferredMainCamera { get; set; }
 
-    /// <summary>A bit mask. The camera draws a renderer only if the bit with the number of its <see cref="Renderer.CameraGroup"/> is set.</summary>
+    /// <summary>
+    /// A bit mask of the groups that this camera draws. Bit 0 stands for the renderers whose <see cref="Renderer.CameraGroup"/> is 0, and so on.
+    /// </summary>
     public uint VisibleGroupMask { get; set; } = uint.MaxValue;
 
     /// <summary>The part of the frame that the camera draws on, from (0, 0) at the upper left corner to (1, 1).</summary>

@@ -38,7 +38,7 @@ internal readonly record struct TextDrawData(TextLayout Layout, TextStyle Style,
 /// <summary>The draw commands of one frame, from back to front, with their data. The lists are reused, so that recording a frame creates no garbage.</summary>
 internal sealed class DisplayList
 {
-    /// <summary>Enough for the busiest board, so that the lists never have to grow.</summary>
+    /// <summary>The initial capacities of the lists. They are enough for the busiest board, so that the lists never have to grow.</summary>
     private const int InitialCommandCapacity = 1024, InitialTextCapacity = 128, InitialVertexCapacity = 8192;
 
     public List<DrawCommand> Commands { get; } = new(InitialCommandCapacity);

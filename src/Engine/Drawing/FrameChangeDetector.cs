@@ -12,7 +12,7 @@ internal sealed class FrameChangeDetector
     /// <summary>The width and height of a tile.</summary>
     private const int TileWidthPixels = 16;
 
-    /// <summary>The fixed cost of drawing an area of any size, expressed as a number of tiles.</summary>
+    /// <summary>The cost that each drawn area adds regardless of its size, expressed as a number of tiles.</summary>
     private const int FixedAreaCostInTiles = 16;
 
     private readonly int columns, rows;
@@ -84,7 +84,7 @@ internal sealed class FrameChangeDetector
         return 2 * changedPixels > frameArea.Width * frameArea.Height;
     }
 
-    /// <summary>Adds an area. Merges it with other areas if one larger area is cheaper to draw than two smaller ones.</summary>
+    /// <summary>Adds an area to the list. Merges it with an area in the list if drawing one larger area is cheaper than drawing both.</summary>
     private void AddChangedArea(SKRectI area)
     {
         for (var i = changedAreas.Count - 1; i >= 0; i--)

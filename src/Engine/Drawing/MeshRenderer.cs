@@ -7,7 +7,6 @@ public sealed class MeshRenderer : Renderer
     /// <summary>The sheet that is used as the mesh's texture. If null, the mesh is drawn in its vertex colours only.</summary>
     public SpriteSheet? Sheet { get; set; }
 
-    /// <summary>All vertex colours are multiplied by this colour.</summary>
     public Color Tint { get; set; } = Color.White;
 
     public override void Draw(Painter painter) => painter.DrawMesh(Mesh, Sheet, Tint);

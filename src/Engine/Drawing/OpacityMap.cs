@@ -5,8 +5,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Stores which squares of an image are fully transparent or fully opaque. Hidden parts of the background are then skipped, so most pixels are drawn once
-/// instead of four times.
+/// Stores which squares of an image are fully transparent or fully opaque. This allows the game to skip hidden parts of the background, so that most pixels are
+/// drawn once instead of four times.
 /// </summary>
 internal sealed class OpacityMap
 {
@@ -37,7 +37,7 @@ internal sealed class OpacityMap
         }
     }
 
-    /// <summary>Whether an area is fully transparent or fully opaque. Includes the neighbouring pixels that image filtering reads.</summary>
+    /// <summary>Whether an area is fully transparent or fully opaque. Also checks the neighbouring pixels, because image filtering blends them in.</summary>
     public (bool IsTransparent, bool IsOpaque) GetOpacityOf(SKRect area)
     {
         var (any, all) = (0u, OpaqueAlpha);
@@ -88,7 +88,7 @@ internal sealed class OpacityMap
         for (var column = 0; column < squareRow.Length; column++)
         {
             var (any, all) = squareRow[column];
-            // The square is already known to be neither transparent nor opaque.
+            // Skip the square if it is already known to be neither transparent nor opaque.
             if (any != 0 && all != OpaqueAlpha) continue;
             var pixels = pixelRow[(column * SquareWidthPixels)..Math.Min((column + 1) * SquareWidthPixels, pixelRow.Length)];
             if (pixels.Length == SquareWidthPixels) squareRow[column] = UpdateSquareOpacity(Vector512.Create(pixels), any, all);

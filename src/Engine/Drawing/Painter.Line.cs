@@ -5,12 +5,11 @@ namespace Tarnvik.Engine;
 
 public sealed partial class Painter
 {
-    /// <summary>Corners of 90° or more are bevelled instead of mitred. This is the cosine of 90°.</summary>
+    /// <summary>Where a line turns by 90° or more, its corner is bevelled instead of mitred. This is the cosine of 90°.</summary>
     private const float MaxSharpTurnCosine = 0;
 
     private readonly Mesh lineMesh = new();
 
-    /// <summary>Draws a line through all points, with antialiased edges.</summary>
     public void DrawLine(ReadOnlySpan<Vector2> points, bool isClosed, float width, Color color)
     {
         if (points.Length < 2 || width <= 0) return;

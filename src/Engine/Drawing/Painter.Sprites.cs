@@ -59,7 +59,7 @@ public sealed partial class Painter
         }
     }
 
-    /// <summary>Returns an empty mesh for triangles that are rebuilt in every frame. It is only valid until the next call.</summary>
+    /// <summary>Returns an empty mesh for triangles that are rebuilt in every frame. The mesh is only valid until this method is called again.</summary>
     public Mesh GetReusableMesh()
     {
         reusableMesh.Clear();

@@ -53,7 +53,7 @@ public sealed partial class Painter
         set => state.Matrix = value;
     }
 
-    /// <summary>The current opacity. The painter's public methods already apply it to colours.</summary>
+    /// <summary>The current opacity, which the painter's public methods already apply to all colours.</summary>
     public float Alpha => state.Alpha;
 
     /// <summary>The area of the frame, in pixels, that the current clip leaves visible.</summary>
@@ -77,14 +77,14 @@ public sealed partial class Painter
     public void PrependTransform(in Matrix3x2 matrix) => state.Matrix = matrix * state.Matrix;
 
     /// <summary>
-    /// Makes everything that follows more transparent, each shape by itself. To fade overlapping shapes together, use <see cref="BeginLayer"/>.
+    /// Makes everything drawn after this call more transparent, each shape by itself. To fade overlapping shapes together, use <see cref="BeginLayer"/>.
     /// </summary>
     public void MultiplyAlpha(float alpha) => state.Alpha *= alpha;
 
-    /// <summary>Call this if an animation scales what follows. Text is then drawn once at its final size, and scaled as an image.</summary>
+    /// <summary>Call this if an animation scales the shapes drawn next. Their text is then drawn once at its final size, and scaled as an image.</summary>
     internal void MultiplyAnimationScale(float factor) => state.AnimationScale *= factor;
 
-    /// <summary>Switches to greyscale for all sprites that follow.</summary>
+    /// <summary>Draws all sprites after this call in greyscale. Other shapes keep their colours.</summary>
     public void UseGreyscale() => state.IsGrey = true;
 
     /// <summary>Restricts drawing to the rectangle. This costs almost no time unless the current transform contains a rotation.</summary>
@@ -112,7 +112,9 @@ public sealed partial class Painter
         if (radius > 0) BeginClipOrLayer(DrawCommandKind.Clip, new Box(area.Standardized, radius, default));
     }
 
-    /// <summary>Fades everything that follows as a whole, so that overlapping shapes don't show through each other. The cost grows with the area.</summary>
+    /// <summary>
+    /// Fades everything drawn after this call as a whole, so that overlapping shapes don't show through each other. The cost grows with the area.
+    /// </summary>
     /// <param name="snapshotId">If not 0, the content is drawn only in the first frame with this ID, and reused while it fades.</param>
     public void BeginLayer(SKRect area, float alpha, int snapshotId = 0)
     {
@@ -121,7 +123,7 @@ public sealed partial class Painter
         BeginClipOrLayer(DrawCommandKind.Layer, new Box(area.Standardized, 0, SKColors.White.WithAlpha((byte)(Math.Clamp(alpha, 0, 1) * 255)), snapshotId));
     }
 
-    /// <summary>Begins a clip or layer that lasts until the state is restored. If nothing is drawn in it, it doesn't count as a change to the frame.</summary>
+    /// <summary>Begins a clip or layer that lasts until the state is restored. An empty clip or layer doesn't count as a change to the frame.</summary>
     private void BeginClipOrLayer(DrawCommandKind kind, Box box)
     {
         var command = CreateCommand(kind, displayList.Add(box), box.Area);
@@ -173,7 +175,7 @@ public sealed partial class Painter
     {
         if (state.Clip != frameArea || state.Matrix is not { M12: 0, M21: 0 }) return false;
         var coveredArea = ToPixelRect(area);
-        // An element that fills the app window may miss its edge by a rounding error.
+        // An element that fills the app window may end just inside its edges because of a rounding error, so enlarge the area a little.
         coveredArea.Inflate(0.01f, 0.01f);
         return coveredArea.Contains(frameArea);
     }

@@ -44,7 +44,7 @@ internal sealed partial class Rasterizer
         regionsToDraw.Add(frameArea);
     }
 
-    /// <summary>Returns the rectangle within this area of the frame that a large sprite hides completely. Empty if there is none.</summary>
+    /// <summary>Returns the part of <paramref name="frameArea"/> that is completely hidden by a large sprite. Empty if there is none.</summary>
     private static SKRectI FindOpaqueRect(SKRectI frameArea, in DrawCommand command, in SpritePart spritePart)
     {
         var (source, area) = (spritePart.Source, GetPixelRect(command));

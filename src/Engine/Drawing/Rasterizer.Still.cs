@@ -29,7 +29,8 @@ internal sealed partial class Rasterizer
     private static int GetSnapshotId(in DrawCommand command, DisplayList displayList) =>
         command.Kind == DrawCommandKind.Layer ? displayList.Boxes[command.DataIndex].SnapshotId : 0;
 
-    /// <summary>Returns the content of a layer. The given commands start right after the one that begins the layer.</summary>
+    /// <summary>Returns the commands that draw the content of a layer.</summary>
+    /// <param name="commands">Must start right after the command that begins the layer.</param>
     private static ReadOnlySpan<DrawCommand> GetLayerCommands(ReadOnlySpan<DrawCommand> commands)
     {
         var openGroupCount = 1;

@@ -23,7 +23,9 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
         0, 0, 0, 1, 0,
     ]);
 
-    /// <summary>The canvas and its save count, for the region being drawn and for each clip or layer that is open in it.</summary>
+    /// <summary>
+    /// For the region being drawn, and for each clip or layer that is open in it: its canvas, and the canvas's save count when its content began.
+    /// </summary>
     private readonly Stack<(SKCanvas Canvas, int Saves)> canvasStates = new(16);
 
     private SKCanvas canvas = null!;
@@ -59,7 +61,7 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
         if (backmostIndex == null && background == null) canvas.Clear(SKColors.Black);
         else if (backmostIndex == null) background!.Draw(canvas, 0, 0, backgroundPaint);
         PushCanvasState();
-        // The sprite is opaque, so it can overwrite the pixels behind it without blending.
+        // Start with the opaque sprite that hides everything behind it. It can overwrite the old pixels without blending.
         if (backmostIndex is { } firstIndex) DrawLargeSprite(commands[firstIndex], displayList.SpriteParts[commands[firstIndex].DataIndex], SKBlendMode.Src);
         Draw(commands[(backmostIndex + 1 ?? 0)..], displayList, frameArea);
         PopCanvasState();
@@ -107,7 +109,7 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
         if (visibleArea.IsEmpty) return default;
         var (left, top) = (source.Left + (visibleArea.Left - area.Left) * x, source.Top + (visibleArea.Top - area.Top) * y);
         var (isTransparent, isOpaque) = sheet.OpacityMap!.GetOpacityOf(SKRect.Create(left, top, visibleArea.Width * x, visibleArea.Height * y));
-        // A tinted sprite may be drawn from a half-size texture, which blends in neighbouring pixels. So its opacity is uncertain.
+        // A tinted sprite may be drawn from a half-size texture, which blends in neighbouring pixels. So treat the sprite as neither transparent nor opaque.
         return tint == SKColors.White ? (isTransparent, isOpaque && area.Contains(frameArea)) : default;
     }
 

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>A surface that holds the last frame, with everything needed to turn it into the next frame.</summary>
+/// <summary>The surface on which frames are drawn, with everything needed to update it from one frame to the next.</summary>
 internal sealed class RenderTarget : IDisposable
 {
     private readonly DisplayList displayList = new();

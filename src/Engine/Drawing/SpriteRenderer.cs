@@ -13,7 +13,7 @@ public sealed class SpriteRenderer : Renderer
     /// <summary>The size of a nine-slice sprite in world units. Null draws the sprite at its normal size.</summary>
     public Vector2? NineSliceSize { get; set; }
 
-    /// <summary>In the object's own coordinates, where y points up: Top is greater than Bottom.</summary>
+    /// <summary>The rectangle that the sprite fills, in the object's own coordinates. As y points up there, Top is greater than Bottom.</summary>
     public SKRect LocalBounds
     {
         get

@@ -59,7 +59,7 @@ internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : ID
     [MemberNotNull(nameof(cacheSurface))]
     private void CreateSurfaceIfMissing() => cacheSurface ??= RenderTarget.CreateOffscreenSurface(context, surfaceSize);
 
-    /// <summary>Adds all texts that an animation is scaling at the moment. If there are none, clears the cache.</summary>
+    /// <summary>Caches all texts that an animation is currently scaling. If there are none, clears the cache.</summary>
     public void CacheText(DisplayList displayList)
     {
         var isAnyTextAnimated = false;

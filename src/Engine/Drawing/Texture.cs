@@ -20,7 +20,6 @@ internal sealed class Texture : IDisposable
     private SKShader? shader;
 
     /// <param name="id">Unique for each texture.</param>
-    /// <param name="onUploaded">Called after the texture was loaded.</param>
     public Texture(SpriteSheet sheet, GRContext? context, int id, Action onUploaded)
     {
         Sheet = sheet;
@@ -56,7 +55,7 @@ internal sealed class Texture : IDisposable
         }
     }
 
-    /// <summary>Shows which parts of the image are transparent or opaque. Null for the half-size copy of another texture.</summary>
+    /// <summary>Null for the half-size copy of another texture.</summary>
     public OpacityMap? OpacityMap
     {
         get
@@ -70,7 +69,8 @@ internal sealed class Texture : IDisposable
     public long SizeInBytes => image?.Info.BytesSize ?? 0;
 
     /// <summary>
-    /// True if the sheet was unloaded after this texture was loaded. Without a graphics card, that disposes the image, so its handle becomes 0.
+    /// True if the sheet was unloaded after this texture was loaded. Without a graphics card, unloading the sheet disposes the texture's image, whose handle
+    /// then becomes 0.
     /// </summary>
     public bool IsSheetUnloaded => image != null && (!Sheet.IsInUse || image.Handle == 0);
 
@@ -97,7 +97,7 @@ internal sealed class Texture : IDisposable
         onUploaded!();
     }
 
-    /// <summary>If the file can't be read, the sheet's sprites are invisible, but everything else is still drawn.</summary>
+    /// <summary>Returns an empty image if the file can't be read. Then only the sprites on this sheet are invisible.</summary>
     private SKImage ReadSheetImage()
     {
         try { return Sheet.Image ?? emptyImage; }

@@ -8,19 +8,17 @@ namespace Tarnvik.Engine;
 /// </summary>
 internal sealed class TextureCache(GRContext? context) : IDisposable
 {
-    /// <summary>The memory that Skia may use in addition to the textures. It caches rasterised letters and the surfaces of fading layers there.</summary>
+    /// <summary>The memory, in addition to the textures, in which Skia may cache rasterised letters and the surfaces of fading layers.</summary>
     private const long LayerAndGlyphCacheBytes = 8 << 20;
 
-    /// <summary>
-    /// If the unloaded sheets have more pixels than this, a whole scene was closed, not only a window. Then all cached letters are freed, too.
-    /// </summary>
+    /// <summary>If the unloaded sheets have more pixels than this, a whole scene has closed, not only a window, so all cached letters are freed, too.</summary>
     private const int MinFreedPixelsForFullPurge = 2 << 20;
 
     private readonly Dictionary<SpriteSheet, Texture> textures = [];
     private readonly List<SpriteSheet> unloadedSheets = [];
     private int lastTextureId;
 
-    /// <summary>Returns null if the sheet has no image. Doesn't load the image yet.</summary>
+    /// <summary>Returns the sheet's texture, or null if the sheet has no image. The image is loaded later, when the texture is first drawn.</summary>
     public Texture? GetTexture(SpriteSheet sheet)
     {
         if (textures.TryGetValue(sheet, out var texture)) return texture;

@@ -9,7 +9,7 @@ namespace Tarnvik.Engine;
 /// </summary>
 public sealed class WorldRenderer : IDisposable
 {
-    /// <summary>When preloaded sheets with this many pixels have been uploaded in a frame, the other sheets wait for the next frame.</summary>
+    /// <summary>Once this many pixels of preloaded sheets have been uploaded in a frame, the remaining sheets wait for the next frame.</summary>
     private const int MaxUploadedPixelsPerFrame = 1 << 19;
 
     private static readonly SKRect fullViewport = new(0, 0, 1, 1);
@@ -87,7 +87,7 @@ public sealed class WorldRenderer : IDisposable
         using var image = surface.Snapshot();
         using var pixels = image.ToRasterImage(true);
         using var map = pixels.PeekPixels();
-        // Light compression: trying every PNG filter takes far longer than drawing the frame.
+        // Compress the file only lightly: trying every PNG filter would take far longer than drawing the frame.
         using var data = map.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, zLibLevel: 1))!;
         using var stream = File.Create(file);
         data.SaveTo(stream);

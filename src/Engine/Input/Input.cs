@@ -50,7 +50,7 @@ public sealed class Input
     /// <summary>Like <see cref="WasKeyPressed"/>, but also true when a held key repeats. For keys that edit text.</summary>
     public bool WasKeyPressedOrRepeated(string key) => keysPressedInFrame.Contains(key) || keysRepeatedInFrame.Contains(key);
 
-    /// <summary>Whether a modifier key for shortcuts such as Ctrl+C is held.</summary>
+    /// <summary>True while Ctrl, Command or the Windows key is held, as for the shortcut Ctrl+C.</summary>
     public bool IsShortcutKeyHeld => IsKeyHeld("Left Ctrl") || IsKeyHeld("Right Ctrl") || IsKeyHeld("Left GUI") || IsKeyHeld("Right GUI");
 
     /// <summary>True while a text field has the focus. The app window sends typed text only then.</summary>
@@ -59,7 +59,7 @@ public sealed class Input
     /// <summary>Marks a key press as handled. For the rest of this frame, <see cref="WasKeyPressed"/> returns false for this key.</summary>
     public void ConsumeKey(string key) => keysPressedInFrame.Remove(key);
 
-    /// <summary>Called by a text field, so that typing doesn't also control the game.</summary>
+    /// <summary>Marks all key presses and typed text of this frame as handled. Text fields call this, so that typing doesn't also control the game.</summary>
     public void ConsumeKeysAndText()
     {
         keysPressedInFrame.Clear();
@@ -78,7 +78,7 @@ public sealed class Input
     });
 
     /// <summary>
-    /// Call this when a finger touches or leaves the screen. It only counts the fingers. The position of the first finger is passed to
+    /// Call this when a finger touches or leaves the screen, so that <see cref="TouchCount"/> is correct. Pass the position of the first finger to
     /// <see cref="PostPointerPosition"/>.
     /// </summary>
     public void PostFingerChange(bool isDown) => QueueEvent(() => fingerCount = Math.Max(0, fingerCount + (isDown ? 1 : -1)));
@@ -121,7 +121,7 @@ public sealed class Input
     }
 
     /// <summary>
-    /// Events after a press or release wait for the next frame, so that a quick click isn't missed. Text still arrives in the same frame as its key.
+    /// Returns true for events after a press or release, so that a quick click isn't missed. Text still arrives in the same frame as its key.
     /// </summary>
     private bool MustWaitForNextFrame(QueuedEvent next) =>
         hasButtonChangedInFrame || next.IsKeyOrButton && (keysPressedInFrame.Count > 0 || keysRepeatedInFrame.Count > 0 || TypedText.Length > 0);

@@ -1,8 +1,8 @@
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Functions of the operating system, such as the clipboard and the browser. Without an app window, this base class is used. It only remembers the values that
-/// it was given.
+/// Gives the game access to the operating system, such as the clipboard and the browser. Without an app window, this base class is used, which only stores the
+/// values that it receives.
 /// </summary>
 public class Platform
 {
@@ -11,7 +11,7 @@ public class Platform
     /// <summary>The last address that was passed to <see cref="OpenLink"/>. Used by tests.</summary>
     public string LastOpenedLink { get; private set; } = "";
 
-    /// <summary>Opens an address in the system's browser. There is no way to know whether a page appeared, so show the address as well.</summary>
+    /// <summary>Opens an address in the system's browser. There is no way to know whether the page appeared, so also show the address to the player.</summary>
     /// <returns>False if the system reported an error.</returns>
     public virtual bool OpenLink(string address)
     {
@@ -19,7 +19,7 @@ public class Platform
         return true;
     }
 
-    /// <summary>The local time at which the app window flashes if it is in the background. Null for no reminder.</summary>
+    /// <summary>The local time at which the app window flashes as a reminder, if it is in the background. Null for no reminder.</summary>
     public DateTime? AppWindowFlashTime { get; set; }
 
     /// <summary>True once the player has chosen to quit. The program then ends.</summary>

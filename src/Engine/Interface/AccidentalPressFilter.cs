@@ -19,7 +19,7 @@ internal sealed class AccidentalPressFilter
     /// <summary>Null before the first press and after a swipe.</summary>
     private PointerPress? lastPress;
 
-    /// <summary>The last intentional click on something that could react. Null if there is none, and after a swipe.</summary>
+    /// <summary>The last intentional click on something that could react. Null before the first such click and after a swipe.</summary>
     private PointerPress? lastIntendedClick;
 
     /// <summary>True if the target has changed during the current series of presses at one position.</summary>
@@ -29,7 +29,7 @@ internal sealed class AccidentalPressFilter
     public bool WasLastPressIntended { get; private set; } = true;
 
     /// <summary>
-    /// False for a moment after Escape was pressed or a window has opened, because the key is then probably meant for what was there before.
+    /// False for a moment after Escape was pressed or a window has opened: another press of Escape is then probably meant for what was open before.
     /// </summary>
     public bool AcceptsEscape => Now >= nextAcceptedEscapeTime;
 
@@ -46,7 +46,7 @@ internal sealed class AccidentalPressFilter
     {
         var press = new PointerPress(touchedObject, position, Now);
         WasLastPressIntended = IsIntended(press);
-        // Shows the player that the button has noticed the press, and that another press will count.
+        // If the press was ignored because the player can't have noticed the button yet, let the button pulse, to show that another press will count.
         if (IsTooSoonAfterTargetAppeared(press) && press.Target is Button button) button.PulseOnce();
         hasTargetChangedBetweenPresses = HitsNewTargetAtSamePosition(press);
         lastPress = press;
@@ -63,7 +63,7 @@ internal sealed class AccidentalPressFilter
 
     public void RecordRelease()
     {
-        // After a long press, the time limit for a double click starts shortly before the release.
+        // The time limit for a double click usually starts at the press. After a long press, it starts shortly before the release instead.
         doubleClickStartTime = Math.Max(doubleClickStartTime, Now - TypicalClickDurationSeconds);
         if (WasLastPressIntended && lastPress is { CanTargetReact: true }) lastIntendedClick = lastPress with { PressTime = doubleClickStartTime };
     }
@@ -94,22 +94,23 @@ internal sealed class AccidentalPressFilter
         // 5. Ignore a second click on a toggle. Otherwise, it would switch back at once.
         if (isSameTarget && press.IsOnToggle) return false;
 
-        // 6. Ignore a press near the last click if the target of that click is gone: the press was still meant for it.
+        // 6. Ignore a press near the last click if the target of that click is gone: the press was probably still meant for that target.
         return !press.IsNear(lastIntendedClick) || lastIntendedClick.IsTargetStillThere;
     }
 
-    /// <summary>Whether the press may cost something, and its target hasn't been visible for long enough.</summary>
+    /// <summary>Whether the press may cost something, and its target hasn't been visible long enough for the player to notice it.</summary>
     private bool IsTooSoonAfterTargetAppeared(PointerPress press)
     {
         if (HitsNewTargetAtSamePosition(press))
         {
-            // The player keeps tapping at one position, and may not have noticed that the target there has changed.
+            // The player may not have noticed that the target at this position has changed. That is harmless if a press on it costs nothing and switches
+            // nothing.
             if (!press.IsInWorld && !press.HasCost && press.Target is not Button { IsToggleButton: true }) return false;
-            // A window that covered the target may have closed only now.
+            // A window that has only just closed may have covered the target until now.
             var uncoveredAt = press.IsNear(lastIntendedClick) ? lastWindowHiddenTime : double.NegativeInfinity;
             return Now - Math.Max(press.TargetVisibleSince, uncoveredAt) < SecondsToNoticeChange;
         }
-        // After a swipe (lastPress is null), the player may still be swiping, so the press counts as hurried for longer.
+        // A press soon after the last one counts as hurried. After a swipe (lastPress is null), this time is longer, because the player may go on swiping.
         var isHurried = Now - doubleClickStartTime < (lastPress == null ? LongDoubleClickSeconds : DoubleClickSeconds);
         return press.HasCost && Now - press.TargetVisibleSince < (isHurried ? SecondsToNoticeChange : LongDoubleClickSeconds);
     }
@@ -121,14 +122,14 @@ internal sealed class AccidentalPressFilter
     /// <param name="TouchedObject">The object under the pointer. Null if there is none.</param>
     private sealed record PointerPress(SceneObject? TouchedObject, Point Position, double PressTime)
     {
-        /// <summary>The object that handles the press, or else the touched object. Null if no object was touched, as on the board.</summary>
+        /// <summary>The object that handles the press, or the touched object if nothing handles it. Null if no object was touched, as on the board.</summary>
         public object? Target { get; } = FindTarget(TouchedObject);
 
         /// <summary>False for an element without a handler, such as a scene transition, and for a window that is closing.</summary>
         public bool CanTargetReact { get; } = TouchedObject is null
             || PressGesture.FindHandler<IPressHandler>(TouchedObject) is not (null or Element { IsUsable: false });
 
-        /// <summary>True if the press hits the board or the map, where it may use a booster or start a level.</summary>
+        /// <summary>True if the press is on the board or the map, where it may use a booster or start a level.</summary>
         public bool IsInWorld => TouchedObject is not Element;
 
         /// <summary>True if the target is a button that spends something, or that belongs to an offer.</summary>
@@ -141,7 +142,7 @@ internal sealed class AccidentalPressFilter
 
         public double TargetVisibleSince => Target is Button button ? button.LastShownTime : double.NegativeInfinity;
 
-        /// <summary>False if something else is at this position now, or if the same button was hidden and shown again.</summary>
+        /// <summary>False if something else is at the position of the press now, or if the button was hidden and shown again since the press.</summary>
         public bool IsTargetStillThere => FindTarget(Screen.Current.FindTopmostObjectAt(Position)) == Target && TargetVisibleSince <= PressTime;
 
         public bool IsNear(PointerPress? other) => other != null && PressGesture.IsWithinClickDistance(Position - other.Position);

@@ -8,7 +8,7 @@ public sealed class BackdropFadeIn : Component
     /// <summary>The last frame in which a window or view with a dark backdrop was hidden.</summary>
     private static readonly PerWorldValue<long> frameOfLastHiddenBackdrop = new(static () => -1);
 
-    /// <summary>True if another dark backdrop was hidden in this frame. A new one then needs no fade.</summary>
+    /// <summary>True if another dark backdrop was hidden in this frame. A new backdrop then appears without a fade, so that the screen stays dark.</summary>
     public static bool WasBackdropJustHidden => frameOfLastHiddenBackdrop.Value == World.Current.Clock.FrameNumber;
 
     internal static void RecordBackdropHidden() => frameOfLastHiddenBackdrop.Value = World.Current.Clock.FrameNumber;

@@ -9,7 +9,7 @@ public class Button : Panel, IPressHandler
 
     private static readonly Color disabledOutlineColor = Color.FromHex("#5A5F73");
 
-    /// <summary>While the button is held, the pointer may leave it by this distance and still click it.</summary>
+    /// <summary>A release still counts as a click if the pointer has left the held button by less than this distance.</summary>
     private const float HitMarginWhileHeld = 10;
 
     private readonly Sprite? disabledSprite;
@@ -45,7 +45,7 @@ public class Button : Panel, IPressHandler
     /// <summary>True if the button spends money or items. It then ignores the second half of a double click, and presses just after it has appeared.</summary>
     public bool HasCost { get; set; }
 
-    /// <summary>True if a second click undoes the first or does something else. A double click then counts as a single click.</summary>
+    /// <summary>True if a second click would undo the first or do something different. The second click of a double click is then ignored.</summary>
     public bool IsToggleButton { get; set; }
 
     /// <summary>When the button last appeared, in seconds of real time.</summary>
@@ -66,11 +66,11 @@ public class Button : Panel, IPressHandler
         SafeCall.RunAll(OnClicked);
     }
 
-    /// <summary>Uses the area of the unpressed button, because the button shrinks while it is pressed.</summary>
+    /// <summary>Checks against the area of the unpressed button, so that the pointer doesn't leave the button when a press shrinks it.</summary>
     public override bool Contains(Point pixel)
     {
         var centreDistance = Vector2.Abs(Vector2.Transform(WorldToLocal(pixel), PressTransform) - CentreFromPivot);
-        // Pulsing and window animations may move an edge away from the pointer.
+        // While the button is held, allow a margin: pulsing or a window animation may move the button's edge away from the pointer.
         var margin = isHeld ? HitMarginWhileHeld : 0;
         return centreDistance.X < Width / 2 + margin && centreDistance.Y < Height / 2 + margin;
     }

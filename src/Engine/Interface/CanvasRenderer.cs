@@ -29,7 +29,7 @@ internal sealed class CanvasRenderer : Renderer
         }
     }
 
-    /// <summary>If drawing an element throws an exception, the other elements are still drawn.</summary>
+    /// <summary>Draws an element and its descendants. An exception is only logged, so that the remaining elements are still drawn.</summary>
     private static void PaintElementTree(SceneObject node, Painter painter, bool isRoot = false)
     {
         try { PaintElementAndChildren(node, painter, isRoot); }

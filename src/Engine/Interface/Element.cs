@@ -29,7 +29,7 @@ public partial class Element : SceneObject
     /// <summary>If true, touches on the element don't reach what is behind it, even if the element doesn't handle them.</summary>
     public bool BlocksTouches { get; set; }
 
-    /// <summary>Clips the element and its descendants to its rectangle, both for drawing and for touches.</summary>
+    /// <summary>If true, the element and its descendants are cut off at the element's edges, both for drawing and for touches.</summary>
     public bool ClipsContent { get; set; }
 
     /// <summary>A value for <see cref="BackKeyAction"/> that consumes the back key and does nothing.</summary>

@@ -6,7 +6,7 @@ namespace Tarnvik.Engine;
 /// <summary>Displays text. Without a requested size, the label is as large as its text.</summary>
 public class Label : Element
 {
-    /// <summary>Null while <see cref="digitLayout"/> contains the text instead.</summary>
+    /// <summary>Null while <see cref="digitLayout"/> holds the text, as for a clock.</summary>
     private string? text;
 
     private DigitLayout? digitLayout;
@@ -47,8 +47,8 @@ public class Label : Element
     }
 
     /// <summary>
-    /// For text that changes often: <c>label.SetText($"{minutes}:{seconds:D2}")</c>.
-    /// Allocates no memory if the text is unchanged, or if it has only digits and colons and keeps its length.
+    /// Sets a text that changes often: <c>label.SetText($"{minutes}:{seconds:D2}")</c>. Allocates no memory if the text is unchanged, or if it has only digits
+    /// and colons and keeps its length.
     /// </summary>
     public void SetText(ref DefaultInterpolatedStringHandler interpolatedText)
     {
@@ -61,7 +61,6 @@ public class Label : Element
         interpolatedText.Clear();
     }
 
-    /// <summary>Wraps the text between words at the width of the label.</summary>
     public bool WrapsLines
     {
         get => wrapsLines;
@@ -92,7 +91,7 @@ public class Label : Element
     {
         if (text is "") return;
         var size = Size;
-        // NewTextBudget may delay small text for some frames. This call makes sure that the text is drawn now.
+        // NewTextLimiter may delay small text for some frames. This call makes sure that the text is drawn now.
         if (IsNeverDelayed) painter.TryReserveText(CurrentLayout, canDefer: false);
         TextPainter.Current.Draw(
             painter, CurrentLayout, style, Color ?? style.Color, new SKRect(0, 0, size.X, size.Y), HorizontalAlign, VerticalAlign, ScaleToFitWidth);

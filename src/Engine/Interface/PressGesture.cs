@@ -15,7 +15,8 @@ internal sealed class PressGesture
     private IPressHandler? pressHandler;
     private IDragHandler? dragHandler;
 
-    /// <param name="isIntended">False for an accidental press, such as the second half of a double click. It may still become a drag.</param>
+    /// <param name="isIntended">False for an accidental press, such as the second half of a double click. An accidental press can't be a click, but it may
+    /// become a drag.</param>
     public PressGesture(SceneObject touchedObject, Point position, bool isIntended)
     {
         this.touchedObject = touchedObject;

@@ -1,11 +1,10 @@
 namespace Tarnvik.Engine;
 
-/// <summary>Processes the pointer and keyboard input of each frame.</summary>
+/// <summary>This part of the screen processes the pointer and keyboard input of each frame.</summary>
 public sealed partial class Screen
 {
     private IHoverHandler? currentHoverHandler;
 
-    /// <summary>The current press. Null if the pointer isn't down.</summary>
     private PressGesture? currentGesture;
 
     internal void HandleInput()
@@ -24,7 +23,7 @@ public sealed partial class Screen
         if (input.WasPointerReleased()) HandleRelease(position);
         else if (!input.IsPointerHeld()) CancelGesture(position);
         if (!PressFilter.AcceptsEscape) input.ConsumeKey("Escape");
-        // Check for Escape before the text field consumes the key, because leaving a text field counts as going back, too.
+        // Check for Escape before the text field consumes the key: leaving a text field counts as going back, too.
         var goesBack = input.WasKeyPressed("Escape");
         if (FocusedTextField != null) HandleTyping(input);
         if (input.WasKeyPressed("Escape")) goesBack = HandleBackKey(input);
@@ -91,7 +90,7 @@ public sealed partial class Screen
             if (FindBackAction(node.Children[i]) is { } childAction) return childAction;
         }
         if (node is not Element { BackKeyAction: { } back } element) return null;
-        // A closing window isn't interactable. It blocks the key, so that nothing behind it closes as well.
+        // If the element isn't interactable, such as a window that is closing, block the key. Otherwise, something behind the element would close, too.
         return element.IsInteractable ? back : Element.IgnoreBackKey;
     }
 

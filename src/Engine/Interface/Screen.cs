@@ -33,7 +33,7 @@ public sealed partial class Screen
         }
     }
 
-    /// <summary>The scale of the interface, chosen so that the area it is designed for fits into the app window.</summary>
+    /// <summary>Screen pixels per interface unit, chosen so that the area that the interface is designed for fits into the app window.</summary>
     public float PixelsPerUnit => MathF.Min(pixelSize.X / referenceWindowSize.X, pixelSize.Y / referenceWindowSize.Y);
 
     /// <summary>Space at the edges, in pixels, that notches and system bars of the device cover.</summary>
@@ -59,7 +59,6 @@ public sealed partial class Screen
     /// <summary>False if the last press was probably accidental. Code that reads the pointer directly, such as the board, has to check this.</summary>
     public bool WasLastPressIntended => PressFilter.WasLastPressIntended;
 
-    /// <summary>The text field that receives typed text. Null if there is none.</summary>
     public TextField? FocusedTextField { get; private set; }
 
     /// <summary>Returns the topmost element that blocks touches at this position. Null if there is none.</summary>
@@ -106,7 +105,7 @@ public sealed partial class Screen
     internal void Add(TouchArea area) => touchAreas.Add(area);
     internal void Remove(TouchArea area) => touchAreas.Remove(area);
 
-    /// <summary>Uses insertion sort, which is fast here because the order rarely changes, and which allocates no memory.</summary>
+    /// <summary>Sorts the canvases from front to back. Insertion sort is fast here, because the order rarely changes, and allocates no memory.</summary>
     private void SortCanvases()
     {
         for (var i = 1; i < canvases.Count; i++)
@@ -132,7 +131,7 @@ public sealed partial class Screen
 
     private static Element? FindElementIn(SceneObject node, Point pixel, bool isRoot = false)
     {
-        // Skip elements with a scale of 0, as before a pop-up animation: Contains would return true for every pixel.
+        // Skip elements with a scale of 0, as at the start of a pop-up animation: Contains would return true for every pixel.
         if (!node.Active || node.Scale is { X: 0 } or { Y: 0 } || node is Canvas { HasOwnDrawOrder: true } && !isRoot) return null;
         var element = node as Element;
         if (element is { IsTouchable: false } || element is { ClipsContent: true } && !element.Contains(pixel)) return null;

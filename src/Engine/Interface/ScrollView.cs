@@ -34,7 +34,7 @@ public sealed class ScrollView : Element, IDragHandler, IWheelHandler, IPressHan
         }
     }
 
-    /// <summary>The largest <see cref="ScrollOffset"/>, at the end of the content.</summary>
+    /// <summary>The <see cref="ScrollOffset"/> at the end of the content. 0 if all of the content fits into the view.</summary>
     public float MaxScrollOffset => MathF.Max(0, Content.Height - Height);
 
     /// <summary>

@@ -14,7 +14,7 @@ public sealed partial class TextField
 
     private int VisibleLineCount => WrapsLines ? Math.Max(1, (int)((Height - 2 * VerticalPadding) / LineHeight)) : 1;
 
-    /// <summary>The top of the first visible line. The text itself may start above it if it is scrolled.</summary>
+    /// <summary>The top of the first visible line. Scrolled text starts higher, at <see cref="TextTop"/>.</summary>
     private float FirstLineTop => (Height - VisibleLineCount * LineHeight) / 2;
 
     private float TextTop => FirstLineTop + scrollOffset.Y;

@@ -36,7 +36,7 @@ public sealed partial class TextField : Panel, IPressHandler, IDragHandler
     /// <summary>If true, the cursor stays in the field after Return, so that the player can go on typing.</summary>
     public bool KeepsFocusAfterReturn { get; set; }
 
-    /// <summary>Wraps the text into several lines. Return still submits the text, and adds no line.</summary>
+    /// <summary>Wraps long text into several lines. The Return key still submits the text, and doesn't start a new line.</summary>
     public bool WrapsLines { get; init; }
 
     public bool IsFocused => Screen.Current.FocusedTextField == this;
@@ -46,7 +46,7 @@ public sealed partial class TextField : Panel, IPressHandler, IDragHandler
         if (IsUsable) Screen.Current.SetFocus(this);
     }
 
-    /// <summary>In Persian text, the left arrow key moves the cursor forward.</summary>
+    /// <summary>The left arrow key moves the cursor forward in Persian text, which is read from right to left, and back in other text.</summary>
     private int CursorStepForLeftArrow => text.Any(PersianText.IsPersianLetter) ? 1 : -1;
 
     private (int From, int To) SelectedRange => (Math.Min(cursorIndex, selectionStartIndex), Math.Max(cursorIndex, selectionStartIndex));
@@ -64,7 +64,8 @@ public sealed partial class TextField : Panel, IPressHandler, IDragHandler
 
     internal void HandleTyping(Input input)
     {
-        // Only these keys are shortcuts. Some keyboard layouts type characters with Ctrl held, such as the half-space (zero-width non-joiner).
+        // Treat only the keys in shortcutKeys as shortcuts. Some keyboard layouts type characters with Ctrl held, such as the half-space (zero-width
+        // non-joiner).
         if (input.IsShortcutKeyHeld && shortcutKeys.Any(input.WasKeyPressedOrRepeated)) HandleShortcutKeys(input);
         else
         {

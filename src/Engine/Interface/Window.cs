@@ -18,7 +18,6 @@ public class Window(string name, PanelStyle style) : Panel(name, style), IPressH
     /// <summary>Raised when any window opens (true) or closes (false).</summary>
     public static Signal<bool> AnyOpenedOrClosed => anyOpenedOrClosed.Value;
 
-    /// <summary>The colour that is drawn over everything behind the window.</summary>
     public Color BackdropColor { get; set; } = Color.FromHex("#1E0A4A").WithAlpha(0.6f);
 
     /// <summary>If true, the window opens without an animation, for players who prefer reduced motion.</summary>
@@ -115,7 +114,7 @@ public class Window(string name, PanelStyle style) : Panel(name, style), IPressH
     private Tween Animate(float seconds, Action<float> applyProgress)
     {
         animation?.Cancel();
-        // In real time, as windows also open while the game is paused.
+        // Use real time, because windows also open while the game is paused.
         return animation = World.Current.Tweens.Start(seconds, applyProgress, this).UseRealTime();
     }
 

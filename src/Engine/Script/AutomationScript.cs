@@ -23,16 +23,16 @@ public sealed class AutomationScript
     /// <summary>True when all steps are done, or when a step has failed or asked to close the game.</summary>
     public bool HasEnded { get; private set; }
 
-    /// <summary>Says which line of the script has failed, and why. Null if none has.</summary>
+    /// <summary>Says which line of the script has failed, and why. Null if no line has failed.</summary>
     public string? FailureReason { get; private set; }
 
     /// <summary>True after the script's step "quit", which closes the game.</summary>
     public bool IsQuitRequested { get; private set; }
 
-    /// <summary>Set by the step "restart", otherwise null. The game must then be restarted with its clock moved forward by this duration.</summary>
+    /// <summary>How far the clock must be moved forward when the game is restarted. Null unless the script's step "restart" has asked for a restart.</summary>
     public TimeSpan? SimulatedRestartDelay { get; private set; }
 
-    /// <summary>True if the script ends without a failure and doesn't ask to close the game. The user can then play on.</summary>
+    /// <summary>True if the script has neither failed nor asked to close or restart the game. The user can then play on.</summary>
     public bool ShouldKeepGameOpen => !IsQuitRequested && SimulatedRestartDelay == null && FailureReason == null;
 
     /// <summary>Problems that didn't stop the script, such as logged errors and layout faults.</summary>
@@ -92,7 +92,7 @@ public sealed class AutomationScript
         }
         finally
         {
-            // An exception in a nested coroutine, such as a simulated tap, ends this one before HasEnded is set.
+            // If a nested coroutine, such as a simulated tap, throws an exception, this coroutine ends before HasEnded is set. Report this as a failure.
             if (!HasEnded) FailureReason ??= $"{CurrentLineDescription} was stopped by an error. See the log";
             HasEnded = true;
         }

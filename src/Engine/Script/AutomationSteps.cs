@@ -128,7 +128,7 @@ internal sealed class AutomationSteps
             .GetEnumerator();
     }
 
-    /// <summary>Waits until <paramref name="findObstacle"/> returns null. If that takes too long, throws an exception with the last reason.</summary>
+    /// <summary>Waits until <paramref name="findObstacle"/> returns null. After the timeout, throws an exception that names the last obstacle.</summary>
     private static IEnumerable WaitUntilNoObstacle(float timeoutSeconds, Func<string?> findObstacle)
     {
         var end = World.Clock.RealTime + timeoutSeconds;

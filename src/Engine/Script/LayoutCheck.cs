@@ -5,7 +5,7 @@ namespace Tarnvik.Engine;
 /// <summary>Finds texts that overflow their label or background, and texts or buttons that stick out of the app window.</summary>
 internal static class LayoutCheck
 {
-    /// <summary>A smaller overflow isn't noticeable.</summary>
+    /// <summary>Smaller overflows aren't reported, because nobody would notice them.</summary>
     private const float MaxIgnoredOverflow = 3;
 
     public static IEnumerable<string> FindLayoutErrors() => World.Current.Scenes.GetAllObjects()
@@ -24,7 +24,7 @@ internal static class LayoutCheck
     private static string? DescribeLayoutError(Label label)
     {
         var textBounds = label.VisibleTextBounds;
-        // Check only the width of a single line. It is usually centred vertically, so it may be taller than its label.
+        // For a label with a single line, check only the width. The line is usually centred vertically, so it may be taller than the label.
         var labelOverflow = GetOverflow(label.WrapsLines ? textBounds : textBounds with { Top = 0, Bottom = 0 }, label.Size);
         if (labelOverflow > MaxIgnoredOverflow) return $"is {labelOverflow:0} units larger than its label";
 
@@ -37,11 +37,10 @@ internal static class LayoutCheck
         return DescribeScreenOverflow(label, RectFromCorners(from, to));
     }
 
-    /// <summary>Returns the button or panel behind a text. Null if there is none.</summary>
     private static Image? FindBackground(Label label, Point textCentre)
     {
         if (label.Parent is Button button && button.Label == label) return button;
-        // Text that scrolls sideways through a clipped area is wider than the area on purpose.
+        // Ignore text that scrolls sideways through a clipped area: it is wider than the area on purpose.
         if (label.Parent is Element { ClipsContent: true } and not Image) return null;
         var background = ScreenInspector.GetParentElements(label).OfType<Image>().FirstOrDefault(
             image => image.Sprite != null && image.ScreenBounds.Contains(textCentre.X, textCentre.Y));

@@ -19,7 +19,7 @@ public sealed class MusicWhileObjectActive(SoundClip? clip, float volume) : Comp
 
     protected override void OnDisabled()
     {
-        // If the music has changed in the meantime, for example with the scene, leave it alone.
+        // Go back to the previous music, unless other music has started in the meantime, for example with a new scene.
         if (Player.CurrentMusic == clip) Player.PlayMusic(previousMusic, volume);
     }
 }

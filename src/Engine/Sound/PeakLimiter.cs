@@ -35,7 +35,7 @@ public sealed class PeakLimiter
         }
     }
 
-    /// <summary>Holds a peak until it has left the delay buffer. After that, the tracked value falls slowly.</summary>
+    /// <summary>Follows the loudest peak: rises to it at once, holds it until it has left the delay buffer, and then falls slowly.</summary>
     private void TrackPeak(float loudest, int framesToHold, float releaseFactor)
     {
         if (loudest >= trackedPeak) (trackedPeak, peakHoldFrames) = (loudest, framesToHold);

@@ -65,7 +65,7 @@ public sealed class SoundFileRecorder(Stream file) : ISoundDevice, IDisposable
 
         public void Stop() => isStopping = true;
 
-        /// <summary>Adds the samples of one frame. Returns false when the sound has ended.</summary>
+        /// <summary>Adds one frame of this sound to the mix. Returns false when the sound has ended.</summary>
         public bool AddSamplesTo(float[] frameSamples)
         {
             var samplesPerChannel = samples.Length / clip.ChannelCount;

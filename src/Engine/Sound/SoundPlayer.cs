@@ -56,7 +56,7 @@ public sealed class SoundPlayer
 
     public IEnumerable<SoundSource> PlayingSources => playingSources.Where(static source => source.IsPlaying);
 
-    /// <summary>Plays a clip once. Does nothing if it is null.</summary>
+    /// <summary>Plays a clip once. Does nothing if the clip is null.</summary>
     /// <param name="pitch">Also changes the speed. 1 plays the clip as recorded.</param>
     public void Play(SoundClip? clip, float volume = 1, float pitch = 1, float delaySeconds = 0)
     {
@@ -69,7 +69,7 @@ public sealed class SoundPlayer
         source.Play(delaySeconds: delaySeconds);
     }
 
-    /// <summary>Fades to other music, which loops. Music that was played before continues where it stopped.</summary>
+    /// <summary>Fades to other music, which loops. If the new music was played before, it continues where it stopped.</summary>
     public void PlayMusic(SoundClip? clip, float volume = 1, float fadeSeconds = 1)
     {
         if (musicSource != null && musicSource.Clip == clip)

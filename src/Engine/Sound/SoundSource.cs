@@ -75,7 +75,7 @@ public sealed class SoundSource
         if (seconds <= 0) UpdateFade(1);
     }
 
-    /// <param name="startedClips">The clips that other sources have already started in this frame. They aren't played twice at the same time.</param>
+    /// <param name="startedClips">The clips that other sources have already started in this frame. This source doesn't start the same clip again.</param>
     internal void UpdateSound(float seconds, ISoundDevice? device, HashSet<SoundClip> startedClips)
     {
         if (!IsPlaying || clip == null) return;
@@ -102,7 +102,7 @@ public sealed class SoundSource
             else MarkStopped();
         }
         playingSound?.SetVolumeAndPitch(EffectiveVolume, Pitch);
-        // Don't stop the sound on the device. It may be slightly behind and still has to play the last samples.
+        // Only forget a sound that has ended, and don't stop it: the device may be slightly behind, and still has to play the last samples.
         if (!IsPlaying) playingSound = null;
     }
 

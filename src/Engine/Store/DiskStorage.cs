@@ -87,7 +87,7 @@ public sealed class DiskStorage : KeyValueStorage
         return StorageDatabaseFile.Open(file, canBeNew: true, out _) ?? throw new IOException("a newly created file is already damaged");
     }
 
-    /// <summary>Writes a last backup copy. Changes that haven't been saved are lost.</summary>
+    /// <summary>Writes a last backup copy and closes the file. Changes that haven't been saved are lost.</summary>
     public override void Dispose()
     {
         if (SavesUntilSimulatedCrash != 0) SaveBackup();
@@ -117,7 +117,7 @@ public sealed class DiskStorage : KeyValueStorage
         }
         catch (SqliteException error)
         {
-            // The changes aren't cleared, so that the next save tries them again.
+            // Don't clear unsavedChanges, so that the next save tries to write them again.
             throw new StorageException($"The game could not be saved in {file}: {error.Message}", error);
         }
         unsavedChanges.Clear();

@@ -72,7 +72,7 @@ public class KeyValueStorage : IDisposable
     public bool IsInBatch => openBatchCount > 0;
 
     /// <summary>
-    /// Starts a batch. Until the returned object is disposed, <see cref="Save"/> writes nothing. A single save at the end writes all changes.
+    /// Starts a batch, during which <see cref="Save"/> writes nothing. When the returned object is disposed, a single save writes all changes.
     /// </summary>
     public IDisposable BeginBatch()
     {
@@ -85,7 +85,7 @@ public class KeyValueStorage : IDisposable
     /// <summary>Sets a value that was read from disk, without reporting a change.</summary>
     protected void RestoreSavedValue(string key, object value) => valuesByKey[key] = value;
 
-    /// <summary>Called when a value has changed. Null means that the key was deleted.</summary>
+    /// <summary>Called after a value was set or deleted. A deleted value is passed as null.</summary>
     protected virtual void OnValueChanged(string key, object? value) { }
 
     /// <summary>Writes all changes that were passed to <see cref="OnValueChanged"/> since the last successful call.</summary>

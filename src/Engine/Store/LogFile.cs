@@ -18,10 +18,10 @@ public sealed partial class LogFile(string folder) : IDisposable
 
     private FileStream? file;
 
-    /// <summary>The path of the file. Null until something has been written.</summary>
+    /// <summary>Null until the first line is written.</summary>
     public string? FilePath { get; private set; }
 
-    /// <param name="playerLocation">Where the player was at that time, such as the scene and the level.</param>
+    /// <param name="playerLocation">Where the player was when the line was logged, such as the scene and the level.</param>
     public void WriteLine(string playerLocation, LogLine line)
     {
         lock (gate)
@@ -83,11 +83,11 @@ public sealed partial class LogFile(string folder) : IDisposable
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            // Another instance of the game is still using this file.
+            // Another instance of the game is still using this file, so keep it.
         }
     }
 
-    /// <summary>Makes room in a full file. The beginning and the end stay: the first errors and the latest lines are the most useful.</summary>
+    /// <summary>Shortens a full log file. Keeps its beginning and its end, because the first errors and the latest lines are the most useful.</summary>
     private void RemoveMiddleOfFile(FileStream fullFile)
     {
         var end = new byte[KeptEndBytes];

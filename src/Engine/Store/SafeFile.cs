@@ -15,7 +15,7 @@ public static class SafeFile
     /// <param name="backupSuffix">If set, the old file is copied first. This suffix, such as ".bak", is added to the copy's name.</param>
     public static void Write(string file, string text, string? backupSuffix = null) => Write(file, Utf8WithoutByteOrderMark.GetBytes(text), backupSuffix);
 
-    /// <summary>Takes text that is already encoded as UTF-8.</summary>
+    /// <summary>Does the same as the other overload, for text that is already encoded as UTF-8.</summary>
     public static void Write(string file, ReadOnlySpan<byte> text, string? backupSuffix = null)
     {
         var temporaryFile = file + ".tmp";
@@ -33,13 +33,13 @@ public static class SafeFile
         }
         catch
         {
-            // On a full disk, the unfinished file would take the space that the next attempt needs.
+            // Delete the unfinished file. On a full disk, it would take the space that the next attempt needs.
             File.Delete(temporaryFile);
             throw;
         }
     }
 
-    /// <summary>Renames a file and replaces the target in one step, so that a crash leaves either the old or the new one.</summary>
+    /// <summary>Moves a file and replaces the target in a single step, so that a crash leaves either the old or the new file.</summary>
     public static void Move(string from, string to) => RetryWhileLocked(() => File.Move(from, to, overwrite: true));
 
     /// <summary>Renames a damaged file to keep it. Returns the new name, or null if the file doesn't exist.</summary>
@@ -82,7 +82,7 @@ public static class SafeFile
         }
     }
 
-    /// <summary>Creates a file that only the current user can read. The stream has no buffer, so each write reaches the system at once.</summary>
+    /// <summary>Creates a file that only the current user can read. The stream has no buffer, so each write reaches the operating system at once.</summary>
     internal static FileStream CreateOwnerOnlyFile(string file)
     {
         var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.ReadWrite, BufferSize = 0 };

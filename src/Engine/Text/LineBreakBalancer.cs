@@ -24,7 +24,7 @@ internal sealed partial class LineBreakBalancer(TextMode mode, float fontSize, f
     /// <summary>Breaks the lines only after sentences or clauses. Returns null if that needs more lines or makes a line too short.</summary>
     private TextLayout? TryBreakLinesAt(string paragraph, Regex endPattern, TextLayout defaultLayout)
     {
-        // The words of shaped text are already in drawing order, from left to right. The ends of Persian sentences can't be found in this order.
+        // Shaped text is already in drawing order, from left to right, so the ends of its Persian sentences can't be found.
         if (mode == TextMode.Shaped) return null;
         var rows = new List<string>();
         foreach (var part in endPattern.Split(paragraph))
@@ -45,7 +45,7 @@ internal sealed partial class LineBreakBalancer(TextMode mode, float fontSize, f
         if (lines[^1].Width > MinLineLengthRatio * defaultLayout.Size.X) return defaultLayout;
         for (var lineWidth = lines.Average(static line => line.Width) + fontSize; lineWidth < defaultLayout.Size.X; lineWidth += fontSize)
         {
-            // In very narrow lines, long words would be broken.
+            // Don't make the lines very narrow, because long words would then be broken in the middle.
             if (lineWidth < maxWidth / 2) continue;
             var balancedLayout = LayOut(paragraph, lineWidth);
             if (balancedLayout.Lines.Length == lines.Length) return balancedLayout;

@@ -67,12 +67,12 @@ public static partial class PersianText
         return normalized.ToString();
     }
 
-    /// <summary>Whether a text contains the searched words. If these have no letters or digits («★★★»), they are compared as they are.</summary>
+    /// <summary>Whether a text contains the searched words, in any spelling. A search without letters or digits, such as «★★★», must match exactly.</summary>
     public static bool MatchesSearch(string text, string searchedText) => NormalizeForSearch(searchedText) is { Length: > 0 } searchedLetters
         ? NormalizeForSearch(text).Contains(searchedLetters, StringComparison.Ordinal)
         : searchedText.Trim() is { Length: > 0 } searchedSigns && text.Contains(searchedSigns, StringComparison.Ordinal);
 
-    /// <summary>Unifies letters that keyboards and players use interchangeably.</summary>
+    /// <summary>Replaces the variants of a letter, which players type interchangeably, with a single form.</summary>
     private static char ReplaceLetterVariant(char letter) => letter switch
     {
         'ي' or 'ى' or 'ئ' => 'ی',

@@ -44,7 +44,7 @@ public class TextLayout
     public static TextLayout GetOrCreate(string text, TextMode mode, float fontSize, float lineHeight = 1.4f, float maxWidth = Element.AutoSize) =>
         cache.Value.GetOrCreate(new LayoutSettings(text, mode, fontSize, lineHeight, maxWidth));
 
-    /// <summary>Joins texts of the same font size into one, each below the previous one.</summary>
+    /// <summary>Joins layouts of the same font size into one, from top to bottom.</summary>
     internal static TextLayout JoinVertically(IReadOnlyList<TextLayout> parts)
     {
         var lines = new List<TextLine>();
@@ -61,7 +61,7 @@ public class TextLayout
     internal readonly record struct LayoutSettings(string Text, TextMode Mode, float FontSize, float LineHeight, float MaxWidth);
 
     /// <summary>
-    /// Caches layouts in two generations. When the recent generation is full, it replaces the older one. Layouts that weren't used in the meantime are dropped.
+    /// Caches two generations of layouts. A full recent generation replaces the older one. This drops the layouts that weren't used recently.
     /// </summary>
     private sealed class Cache
     {

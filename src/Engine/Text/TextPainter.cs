@@ -27,7 +27,7 @@ internal sealed class TextPainter
         var size = layout.Size * scale;
         var left = (box.Width - size.X) * GetLeftSpaceRatio(align);
 
-        // The outline would show through a transparent letter, so both are drawn opaque and fade as one layer.
+        // The outline would show through transparent letters. So draw the letters and the outline opaque, and fade them together as one layer.
         var isTransparent = style.OutlineWidth > 0 && painter.Alpha * color.A < 0.999f;
         using (painter.Save())
         {

@@ -8,7 +8,6 @@ public sealed record TextStyle
     /// <summary>The colour at the bottom of the letters, for a gradient that starts with <see cref="Color"/>. Null for a single colour.</summary>
     public Color? GradientBottomColor { get; init; }
 
-    /// <summary>The width of the outline around the letters. 0 for none.</summary>
     public float OutlineWidth { get; init; }
 
     public Color OutlineColor { get; init; } = Color.Black;

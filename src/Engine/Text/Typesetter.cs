@@ -22,7 +22,7 @@ internal static partial class Typesetter
         _ => LayOutPersianText(settings),
     };
 
-    /// <summary>Whether a text has only digits and colons, such as a score or a clock. Such texts are laid out by a faster method.</summary>
+    /// <summary>True for text of digits and colons that doesn't wrap, such as a clock. A faster method lays out this text.</summary>
     private static bool IsDigitsOnly(in TextLayout.LayoutSettings settings)
     {
         if (!float.IsNaN(settings.MaxWidth) || settings.Text.Length == 0) return false;
@@ -56,7 +56,7 @@ internal static partial class Typesetter
         var block = reusedTextBlock.Value;
         block.Clear();
         block.FontMapper = Fonts.Current;
-        // With a left-to-right direction, a Persian sentence after a Latin name would be drawn in the wrong order.
+        // Lay out from right to left. Otherwise, a Persian sentence that begins with a Latin name would be drawn in the wrong order.
         block.BaseDirection = TextDirection.RTL;
         block.Alignment = TextAlignment.Left;
         block.MaxWidth = float.IsNaN(settings.MaxWidth) ? null : MathF.Max(settings.MaxWidth, 1);

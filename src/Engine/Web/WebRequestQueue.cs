@@ -73,7 +73,7 @@ public sealed class WebRequestQueue : IDisposable
     private WebRequest SendRequest(WebRequest request)
     {
         pendingRequests.Add(request);
-        // If no server is configured, the URL has no host.
+        // If no server is configured, the URL has no host. Report an error without sending the request.
         if (!Uri.TryCreate(request.Url, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https"))
         {
             receivedResponses.Add((request, WebResponse.CreateFailure("No server")));

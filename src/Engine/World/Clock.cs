@@ -5,7 +5,7 @@ public sealed class Clock
 {
     public const double FrameSeconds = 1 / 60.0;
 
-    /// <summary>Each factor has a name, so that a pause and a tutorial can change the speed independently.</summary>
+    /// <summary>The factors that change the speed of the game time. Each has a name, so that a pause and a tutorial can set theirs independently.</summary>
     private readonly Dictionary<string, float> timeFactors = [];
 
     /// <summary>In tests and scripts, the wall clock starts at this time and advances with the frames. Null to use the computer's clock.</summary>
@@ -22,7 +22,7 @@ public sealed class Clock
     /// <summary>The game time that passes in this frame, in seconds.</summary>
     public float DeltaTime { get; private set; }
 
-    /// <summary>Seconds since the start, whatever the time scale. Counted in frames, not by the computer's clock.</summary>
+    /// <summary>Seconds since the start, whatever the time scale. Each frame adds 1/60 s, however long it really takes.</summary>
     public double RealTime { get; private set; }
 
     public float RealDeltaTime => (float)FrameSeconds;

@@ -31,7 +31,7 @@ public sealed class Coroutine : IWait
 
     internal long WaitingSinceFrame { get; private set; }
 
-    /// <summary>When the current <see cref="TimedWait"/> ends. In seconds of game time or real time, whichever the wait uses.</summary>
+    /// <summary>The time at which the current <see cref="TimedWait"/> ends, in seconds of game time or real time, depending on the wait.</summary>
     internal double WaitEndTime { get; private set; }
 
     public bool IsDone { get; private set; }

@@ -22,7 +22,7 @@ public sealed class CoroutineRunner
     internal TimedWait GetTimedWait(float seconds, bool isRealTime)
     {
         if (cachedWaits.TryGetValue((seconds, isRealTime), out var cachedWait)) return cachedWait;
-        // Waits of random duration can fill the cache.
+        // Waits of random duration would make the cache grow without limit, so empty it when it is full.
         if (cachedWaits.Count == MaxCachedWaits) cachedWaits.Clear();
         return cachedWaits[(seconds, isRealTime)] = new TimedWait(seconds, isRealTime);
     }
@@ -101,7 +101,7 @@ public sealed class CoroutineRunner
         }
     }
 
-    /// <summary>Resumes the coroutines that have waited for another one to end. They continue in the same frame, not in the next.</summary>
+    /// <summary>Resumes the coroutines that have waited for <paramref name="ended"/>. They continue in the same frame, not in the next.</summary>
     internal void ResumeWaiters(Coroutine ended)
     {
         for (var i = 0; i < running.Count; i++)

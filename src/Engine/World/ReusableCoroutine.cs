@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tarnvik.Engine;
 
-/// <summary>A coroutine that can be started again and again without allocating memory. Runs that overlap get separate objects.</summary>
+/// <summary>A coroutine that can be started again and again without allocating memory. If runs overlap, each uses its own <see cref="Coroutine"/>.</summary>
 public sealed class ReusableCoroutine
 {
     /// <summary>Two, because the next run often begins while the previous one is still ending.</summary>

@@ -27,7 +27,7 @@ public static class SafeCall
         }
     }
 
-    /// <summary>For visual effects that the game can do without. If <paramref name="tryEffect"/> throws, logs a warning and returns false.</summary>
+    /// <summary>Tries to show a visual effect that the game can do without. If <paramref name="tryEffect"/> throws, logs a warning and returns false.</summary>
     /// <param name="warningStart">The beginning of the warning. The exception's message follows.</param>
     public static bool TryOrWarn(string warningStart, Func<bool> tryEffect) => TryOrWarn(warningStart, tryEffect, static tryEffect => tryEffect());
 
@@ -42,7 +42,7 @@ public static class SafeCall
         }
     }
 
-    /// <summary>Calls all actions in the list. They may add to the list or remove from it meanwhile.</summary>
+    /// <summary>Calls all actions in the list, even if some of them throw. The actions may add to the list or remove from it.</summary>
     public static void RunAll(List<Action> actions)
     {
         foreach (var action in actions.ToArray()) Run(action);

@@ -45,7 +45,7 @@ public partial class SceneObject
         }
     }
 
-    /// <summary>Converts the object's local coordinates to world coordinates.</summary>
+    /// <summary>The matrix that converts the object's local coordinates to world coordinates.</summary>
     public Matrix3x2 WorldMatrix
     {
         get

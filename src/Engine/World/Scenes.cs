@@ -72,7 +72,7 @@ public sealed class Scenes
 
     internal void LoadRequestedScene()
     {
-        // If another scene is still being built, the loop below loads the new one next.
+        // If this is called while another scene is being built, the loop of the outer call loads the requested scene next.
         if (isLoading) return;
         isLoading = true;
         try

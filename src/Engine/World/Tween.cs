@@ -1,6 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>A value that changes over time, or a delayed call. Coroutines can yield it to wait for its end.</summary>
+/// <summary>An animation of a value, or a delayed call. A coroutine can yield the tween to wait until it has ended.</summary>
 public sealed class Tween : IWait
 {
     private readonly float durationSeconds;
@@ -48,7 +48,10 @@ public sealed class Tween : IWait
         return this;
     }
 
-    /// <summary>Runs the tween this many times, or forever if 0. With <paramref name="reversesEverySecondRun"/>, every second run goes backwards.</summary>
+    /// <summary>
+    /// Runs the tween several times, or forever if <paramref name="runs"/> is 0. With <paramref name="reversesEverySecondRun"/>, every second run goes
+    /// backwards.
+    /// </summary>
     public Tween Repeat(int runs, bool reversesEverySecondRun = false)
     {
         this.runCount = runs == 0 ? int.MaxValue : runs;

@@ -23,7 +23,7 @@ public static class TweenExtensions
 
     public static Tween ScaleTo(this SceneObject sceneObject, float scale, float seconds) => sceneObject.ScaleTo(new Vector2(scale), seconds);
 
-    /// <summary>Scales the object up and back to 1. If <paramref name="growth"/> is 0.2, it is 20 % larger halfway through.</summary>
+    /// <summary>Scales the object up and back to 1. If <paramref name="growth"/> is 0.2, the object is 20 % larger halfway through.</summary>
     public static Tween Pulse(this SceneObject sceneObject, float growth, float seconds) =>
         Tweens.Start(seconds, t => sceneObject.Scale = new Vector2(1 + growth * MathF.Sin(t * MathF.PI)), sceneObject);
 

@@ -29,13 +29,15 @@ public sealed partial class World
         Scenes.LoadRequestedScene();
     }
 
-    /// <summary>Runs 60 frames for each second, without waiting between them.</summary>
+    /// <summary>Simulates this many seconds as fast as possible, with 60 frames for each second.</summary>
     public void RunForSeconds(float seconds)
     {
         for (var remainingFrames = (int)MathF.Round(seconds * 60); remainingFrames > 0; remainingFrames--) RunFrame();
     }
 
-    /// <summary>Runs frames until the condition is true. Returns false if it is still false after the timeout.</summary>
+    /// <summary>
+    /// Runs frames until the condition is true. Returns false if this doesn't happen within the timeout, which is measured in simulated seconds.
+    /// </summary>
     public bool RunUntil(Func<bool> condition, float timeoutSeconds = 60)
     {
         for (var remainingFrames = (int)(timeoutSeconds * 60); remainingFrames > 0; remainingFrames--)

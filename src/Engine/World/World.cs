@@ -7,7 +7,7 @@ public sealed record WorldOptions
 {
     public int RandomSeed { get; init; } = 1;
 
-    /// <summary>The local time at which the simulated wall clock starts. Null to use the computer's clock, as when a player plays.</summary>
+    /// <summary>The start time of the simulated wall clock. Null in normal play, where the game uses the computer's clock.</summary>
     public DateTime? ClockStartTime { get; init; } = new DateTime(2026, 1, 1, 12, 0, 0);
 
     public KeyValueStorage? Store { get; init; }
@@ -81,10 +81,11 @@ public sealed partial class World : IDisposable
     /// <summary>32 hexadecimal digits that stay the same for this player on this machine.</summary>
     public string DeviceId => deviceId ??= LoadOrCreateDeviceId();
 
-    /// <summary>Makes this world the <see cref="Current"/> one. Code outside the game must call this before it uses the game.</summary>
+    /// <summary>
+    /// Makes this world the <see cref="Current"/> one until the returned scope is disposed. Tests and other code outside the game must call this first.
+    /// </summary>
     public WorldScope Enter() => new(this);
 
-    /// <summary>Runs an action during which <see cref="Current"/> returns this world.</summary>
     public void RunAsCurrentWorld(Action action)
     {
         using var _ = Enter();
@@ -109,7 +110,7 @@ public sealed partial class World : IDisposable
     {
         var file = Path.Combine(DataFolder, "device");
         if (File.Exists(file) && SafeFile.Read(file).Trim() is { Length: 32 } savedId) return savedId;
-        // Tests and scripts use a temporary folder. Derive the ID from the seed, so that it is the same in each run.
+        // Tests and scripts use a temporary folder. For them, derive the device ID from the seed, so that it is the same in each run.
         var numbers = new RandomStream((ulong)seed);
         var newId = isDataFolderTemporary ? $"{numbers.NextULong():x16}{numbers.NextULong():x16}" : Guid.NewGuid().ToString("N");
         SafeFile.Write(file, newId);
@@ -130,7 +131,8 @@ public sealed partial class World : IDisposable
     }
 
     /// <summary>
-    /// Makes a world the <see cref="Current"/> one of this thread until it is disposed. Don't keep it across an await: the thread may change.
+    /// Makes a world the <see cref="Current"/> one of this thread until the scope is disposed. Don't keep the scope across an await, because the thread may
+    /// change.
     /// </summary>
     public readonly ref struct WorldScope
     {

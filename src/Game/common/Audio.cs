@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>How loud a sound is compared to the others. The files are balanced already, so most sounds use the usual level.</summary>
+/// <summary>How loud a sound is compared to the others. The recordings are equally loud, so most sounds use <see cref="SoundLevel.Usual"/>.</summary>
 public enum SoundLevel
 {
     Usual,
@@ -32,7 +32,7 @@ public static class Audio
     public static SoundWhileObjectActive CreateSoundWhileObjectActive(string name, SoundLevel level = SoundLevel.Usual, bool loop = false) =>
         new(World.Current.Assets.GetSound(name), GetVolume(level), loop);
 
-    /// <summary>Cross-fades to this music. If it was played before, it resumes where it stopped.</summary>
+    /// <summary>Cross-fades to this music. Music that was played before resumes where it stopped.</summary>
     public static void PlayMusic(string name) => World.Current.SoundPlayer.PlayMusic(name, MusicVolume);
 
     /// <summary>Creates a component that plays this music while its object is active, then returns to the previous music.</summary>

@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Pitch factors of a five-note scale that fits the music, so that a series of sounds with rising pitch stays in tune with it.</summary>
+/// <summary>Pitch factors of a five-note scale. Sounds that rise along this scale stay in tune with the background music.</summary>
 public static class PentatonicScale
 {
     private static readonly float[] pitchFactors = [1, 1.122f, 1.26f, 1.498f, 1.682f];

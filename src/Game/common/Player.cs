@@ -12,7 +12,9 @@ public static class Player
 
     public const string HighestLevelKey = "akharinMarhale", CupRoundKey = "akharinMarhaleCUP", TenStepChallengeStepKey = "user_step_num_chbig";
 
-    /// <summary>Store key of the cup round that the server should report. If it reports another round, the game sends the player's progress again.</summary>
+    /// <summary>
+    /// Store key of the cup round that the server is expected to report. If the server reports another one, the game resends the player's progress.
+    /// </summary>
     public const string ExpectedServerCupRoundKey = "cupNmber1";
 
     private const string PlayerNameKey = "username", PlayerIdKey = "code_user", UnsentChangesKey = "niaz_be_updateUser";
@@ -41,7 +43,7 @@ public static class Player
         set => SetProgress(HighestLevelKey, value);
     }
 
-    /// <summary>The player's current round in the cup, which begins after the last level. 0 before the cup has begun.</summary>
+    /// <summary>The player's current round in the cup. 0 before the cup, which begins after the last level.</summary>
     public static int CupRound
     {
         get => Store.GetInt(CupRoundKey);
@@ -59,7 +61,7 @@ public static class Player
         set => Store.Set(TenStepChallengeStepKey, value);
     }
 
-    /// <summary>The number of football levels won in a row, counted up to 3, for a bronze, silver or golden shoe.</summary>
+    /// <summary>The number of football levels won in a row, up to 3. 1 earns a bronze shoe, 2 a silver one and 3 a golden one.</summary>
     public static int FootballWinStreak
     {
         get => Store.GetInt(FootballWinStreakKey);
@@ -88,7 +90,7 @@ public static class Player
     /// <summary>Stores a value and marks it as not yet sent to the server.</summary>
     private static void SetProgress(string key, int value)
     {
-        // Store a flag with the value, so that the value is still sent after a restart.
+        // This flag is stored too, so that a changed value is still sent after a restart.
         if (Store.GetInt(key) != value) HasUnsentChanges = true;
         Store.Set(key, value);
     }

@@ -25,7 +25,7 @@ public sealed class VolumeSetting(string storeKey, Func<SoundGroup> getSoundGrou
     /// <summary>Stores full volume if no volume has been stored yet.</summary>
     public void StoreDefaultIfMissing()
     {
-        // All values from 0 decibels upwards mean full volume.
+        // The value is in decibels. Everything from 0 upwards means full volume.
         if (!Store.HasKey(storeKey)) Store.Set(storeKey, 1);
     }
 

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Feedback;
 
-/// <summary>Base class of effects on the board. They end when a level starts or ends, and when the game is paused or loses the focus.</summary>
+/// <summary>Base class of effects on the board. The effects end when a level starts or ends, and when the app is paused or loses the focus.</summary>
 public abstract class BoardEffectComponent : Component
 {
     private bool paused;

@@ -23,7 +23,7 @@ public static class DestructionJuice
     public static bool Enabled => Strength > 0;
     public static bool SyncImpact => Enabled && Settings!.synchronizeImpact;
 
-    /// <summary>Creates the effects together with the board, so that the first explosion isn't delayed.</summary>
+    /// <summary>Creates the objects for the effects together with the board, so that the first explosion isn't delayed.</summary>
     public static void Prepare(FieldBoard board)
     {
         if (!World.Current.WorldRenderer.CanDraw) return;
@@ -70,7 +70,7 @@ public static class DestructionJuice
             (board, clip: sounds.destroyPackage ?? sounds.explosion2 ?? sounds.explosion));
     }
 
-    /// <summary>Returns a factor for the size of an obstacle's fragments. They get larger in a chain of explosions.</summary>
+    /// <summary>Returns a factor for the size of an obstacle's fragments. Fragments get larger in a chain of explosions.</summary>
     public static float FragmentGain(SceneObject? owner)
     {
         if (!Enabled || !Settings!.materialFragments || !owner.Exists()) return 1;

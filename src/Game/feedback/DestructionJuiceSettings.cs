@@ -7,7 +7,7 @@ public sealed class DestructionJuiceSettings
 {
     public DestructionJuiceProfile profile { get; init; } = DestructionJuiceProfile.Strong;
 
-    /// <summary>Delays the flash and the sound of an explosion until it hits the pieces.</summary>
+    /// <summary>Delays the flash and the sound of an explosion until the explosion hits the pieces.</summary>
     public bool synchronizeImpact { get; init; } = true;
 
     public bool bombAnticipation { get; init; } = true;

@@ -43,7 +43,7 @@ public sealed class DestructionJuiceTiming
     public static float Gain(int stage, float strength) =>
         1 + Math.Clamp(stage - 1, 0, MaxStage - 1) * 0.12f * Math.Clamp(strength, 0, 1);
 
-    /// <summary>Returns the strength of an effect at a certain age. It falls from 1 to 0, quickly at first.</summary>
+    /// <summary>Returns the strength of an effect at a certain age. The strength falls from 1 to 0, quickly at first.</summary>
     public static float Envelope(float age, float duration)
     {
         if (duration <= 0 || age < 0 || age >= duration) return 0;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>The kind of special piece that goes off: a bomb, a striped piece, a colour bomb (Rainbow), or a bear that flies to its target (Flyer).</summary>
+/// <summary>The kinds of special pieces that can go off. Rainbow is a colour bomb, and Flyer is a bear that flies to its target.</summary>
 public enum JuiceImpactKind { Bomb, Stripe, Rainbow, Flyer }
 
 /// <summary>The effects that were shown for one explosion, so that the caller can add what is missing.</summary>

@@ -40,7 +40,7 @@ public sealed class ParticleRenderer : Renderer
 {
     private const int MaxParticles = 800;
 
-    // Particles aren't scene objects, because a board can start dozens of bursts in one frame.
+    // Particles aren't scene objects, which would be too slow: a board can start dozens of bursts in one frame.
     private struct Particle
     {
         public Sprite Sprite;

@@ -42,7 +42,7 @@ public static class SplashParticles
         }
         catch (Exception error)
         {
-            // If this fails for one piece, it fails for all of them, so log the warning only once.
+            // An error that affects one piece affects all of them, so log the warning only once.
             if (!burstState.Value.HasLoggedFragmentError) Log.Warning("Juice candy fragments fell back to particles: " + error.Message);
             burstState.Value.HasLoggedFragmentError = true;
             return false;

@@ -35,7 +35,7 @@ internal static class AutoKicker
                 yield return TapGoalZone(shootout, alwaysSucceeds);
                 if (shootout.Pitch.ZonePicker.ChosenZone != 0) maxKicks--;
             }
-            // The opponent can still play a shield card after the player's choice. Force the result again.
+            // The opponent can still play a shield card after the player has chosen a zone. Activate the trick cards again, so that the shield has no effect.
             else if (alwaysSucceeds && shootout.playWithEnemy) ForceSuccessfulKick(shootout);
             yield return null;
         }

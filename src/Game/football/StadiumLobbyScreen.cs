@@ -93,7 +93,7 @@ internal sealed class StadiumLobbyScreen : Element
             .WithCaption("کارتها")
             .At(658, 212);
 
-    /// <summary>A green light on this button shows that the server has found an opponent for the next match.</summary>
+    /// <summary>Creates the button for online opponents. Its green light shows that the server has found one for the next match.</summary>
     private Button CreateOnlineOpponentButton()
     {
         var opponentButton = UiParts.CreateIconButton("btn_online", Skin.RoundBlueButton, "friends", 64, playOnline).WithCaption("حریف").At(660, 734);
@@ -119,7 +119,7 @@ internal sealed class StadiumLobbyScreen : Element
             "هنوز حریف آنلاینی پیدا نشده است.\nتا آن وقت با حریفهای ورزشگاه بازی کن."));
     }
 
-    /// <summary>The player may have changed the portrait, or received a character or gems in the window.</summary>
+    /// <summary>Updates what the player may have changed in the window: the portrait, the characters and the number of gems.</summary>
     private void RefreshAfterWindowClosed()
     {
         playerPortrait.ClearChildren().WithChildren(MatchSide.Me.CreatePortrait(PlayerPortraitSize));

@@ -69,7 +69,7 @@ internal sealed class StadiumScene : Component
     /// <summary>Offers a practice match if the server can't be reached.</summary>
     private void OfferOfflinePractice()
     {
-        // Don't offer this again after further errors. League matches work offline, too, against simulated opponents.
+        // Offer practice only once. Players can do without it, because league matches also work offline, against simulated opponents.
         Get<group_mgr>()!.ConnectionFailed.Remove(OfferOfflinePractice);
         if (CurrentScreen is not StadiumLobbyScreen || HasOpenWindow) return;
         Open(WindowBuilder.CreateQuestionWindow("panel_check_net", "اینترنت نیست", ServerMessages.ServerNotReachedText + ".\nبدون آن هم میتوانی مسابقه بدهی.",

@@ -6,7 +6,7 @@ namespace Tarnvik.LevelUi;
 /// <summary>Opens levels, and gives the level scene access to the player's coins and hearts.</summary>
 public sealed class InitScript : Component
 {
-    /// <summary>The key of a flag that keeps level 1 from opening automatically a second time.</summary>
+    /// <summary>The key of a flag that makes sure that level 1 opens automatically only once.</summary>
     public const string FirstLevelStartedKey = "start_lvl1_newInstall";
 
     private const string HasLaunchedKey = "Lauched";

@@ -23,7 +23,7 @@ public sealed class LevelSceneContext
     private readonly List<(Element Slot, Func<bool> IsShown)> mapIcons = [];
     private readonly Element screenLayer = new("screens") { Anchor = Anchor.Stretch };
 
-    /// <summary>Keeps touches from reaching the map behind an open screen, even if the screen covers only a part of it.</summary>
+    /// <summary>Blocks touches on the map behind an open screen, even if the screen covers only a part of the map.</summary>
     private readonly FullScreenCover touchBlocker = new("floor", Color.Transparent) { Active = false };
 
     public LevelSceneContext(SceneObject root, LevelManager manager, MenuReference menus, Action returnToMainPage)
@@ -71,7 +71,7 @@ public sealed class LevelSceneContext
 
     private bool IsScreenOpen => IsAnyScreenOpen(includeClosing: true);
 
-    /// <summary>The icons disappear when a window or screen opens, and reappear as soon as it begins to close.</summary>
+    /// <summary>False while a window or screen is open. Becomes true as soon as it begins to close, so that the icons reappear early.</summary>
     private bool ShouldShowMapIcons =>
         Manager.GameStatus == GameState.Map && !RestartLevel.IsRestarting && !Menus.ShouldHideMapControls && !IsAnyScreenOpen(includeClosing: false);
 

@@ -8,7 +8,7 @@ public static class ReferenceRestorer
     /// <summary>Returns the canvas with the panels above and below the board. Null if it doesn't exist yet.</summary>
     public static Canvas? FindLevelCanvasObject() => Find("Level/Canvas") as Canvas;
 
-    /// <summary>Must be called each time the level scene is loaded, because it then consists of new objects.</summary>
+    /// <summary>Must be called each time the level scene is loaded, because the scene then consists of new objects.</summary>
     public static void ClearCache() => objectCache.Value.Clear();
 
     /// <summary>Returns null if the object doesn't exist or has been destroyed.</summary>

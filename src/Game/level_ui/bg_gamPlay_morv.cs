@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Shows the background image behind the board. Each win chooses a random image for the next level.</summary>
+/// <summary>Shows the background image behind the board. After each win, a random image is chosen for the next level.</summary>
 public sealed class bg_gamPlay_morv(SideDecorations sides) : Component
 {
     private const string Key = LevelManager.LevelBackgroundIndexKey;

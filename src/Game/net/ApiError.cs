@@ -26,7 +26,6 @@ public sealed record ApiError(ApiErrorKind Kind, string Message, long HttpStatus
     /// <summary>The text that the server sent together with an error status.</summary>
     public string ResponseBody { get; init; } = "";
 
-    /// <summary>True if the error may be temporary, so that it makes sense to send the request again.</summary>
     public bool IsRetryable => Kind is ApiErrorKind.Timeout or ApiErrorKind.Dns or ApiErrorKind.Network or ApiErrorKind.Server5xx;
 
     public static ApiError Of(string message, long status) => new(Classify(message, status), message.Length > 0 ? message : UnknownErrorMessage, status);

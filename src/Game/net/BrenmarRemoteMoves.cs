@@ -43,7 +43,7 @@ public static class BrenmarRemoteMoves
     public static string Revision => Current.Revision;
     public static int Count => Current.MovesByLevel.Count;
 
-    /// <summary>Loads the saved table of moves. If there is none, the game uses the numbers in the level files.</summary>
+    /// <summary>Loads the saved table of moves. Without such a table, each level begins with the number of moves in its level file.</summary>
     public static void EnsureLoaded()
     {
         if (loadedMovesTable.Value != null) return;

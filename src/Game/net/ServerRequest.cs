@@ -13,13 +13,13 @@ public sealed record ServerRequest(Endpoint Endpoint, params (string Name, objec
     /// <summary>Like <see cref="ResponseReceived"/>, but for a response that contains several lists.</summary>
     public Action<ServerRecord[][]>? RecordListsReceived { get; init; }
 
-    /// <summary>Called if the request has failed. This means that there is no server, or no valid response.</summary>
+    /// <summary>Called if the request has failed, because there is no server, or because the response is missing or invalid.</summary>
     public Action? Failed { get; init; }
 
     /// <summary>Called before <see cref="Failed"/> if the server has sent an error status or no response.</summary>
     public Action<ApiError>? ErrorReceived { get; init; }
 
-    /// <summary>Called when the request has ended, even if the player has left the scene. The response is handled afterwards.</summary>
+    /// <summary>Called when the request has ended, before the response is handled. Also called if the player has left the scene in the meantime.</summary>
     public Action? RequestEnded { get; init; }
 
     /// <summary>This button is disabled until the request has ended.</summary>

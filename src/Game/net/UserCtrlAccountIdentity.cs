@@ -16,7 +16,7 @@ public static partial class UserCtrlAccountIdentity
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>Call this if the access code isn't valid any more. The caller must save the storage.</summary>
+    /// <summary>Deletes the stored access code, so that the game requests a new one. The caller must save the storage afterwards.</summary>
     public static void ForgetAccessCode() => Store.DeleteKey(AccessCodeStoreKey);
 
     /// <summary>Returns the player's ID. A new player gets the ID of the device.</summary>

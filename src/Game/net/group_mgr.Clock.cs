@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Tarnvik.Net;
 
-/// <summary>This part contains the time for tournaments and group battles. The time changes only when it is updated.</summary>
+/// <summary>
+/// This part keeps the time that tournaments and group battles use. The time doesn't run by itself, but stays the same until the next update.
+/// </summary>
 public sealed partial class group_mgr
 {
     private static readonly PerWorldValue<string> contestTimeSeconds = new(static () => "0");
@@ -12,7 +14,7 @@ public sealed partial class group_mgr
 
     public void start_getCurrTime_just() => timeServer2 = DeviceClock.Now.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Updates the time from the server.</summary>
+    /// <summary>Requests the current time from the server, and stores it in <see cref="timeServer2"/>.</summary>
     public void getCurrTime_from_server_just() => SendRequest(new(Endpoints.getCurrTime, ("id", World.Current.EffectsRandom.NextInRange(1000, 30_000)))
     {
         ResponseReceived = static response => timeServer2 = long.TryParse(response.Trim(), NumberStyles.None, CultureInfo.InvariantCulture, out var seconds)

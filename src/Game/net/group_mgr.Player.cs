@@ -13,7 +13,6 @@ public sealed partial class group_mgr
     /// <summary>True if the player's group was received in this scene and isn't out of date.</summary>
     public bool displayMyUser_done { get; private set; }
 
-    /// <summary>Raised when the server has received the player's progress.</summary>
     public Signal PlayerStateSent { get; } = new();
 
     /// <summary>The player's last known rank in the cup. 0 if the rank is unknown.</summary>
@@ -31,7 +30,7 @@ public sealed partial class group_mgr
             Player.HighestLevel, Player.CupRound, Wallet.Coins.Amount, Wallet.Gems.Amount, Player.FootballWinStreak);
     }
 
-    /// <summary>Called when the server has received the player's progress. If the progress has changed since it was sent, it must be sent again.</summary>
+    /// <summary>Called when the server has received the player's progress. If the progress has changed in the meantime, it stays marked as unsent.</summary>
     private void HandlePlayerStateSent(SentPlayerState sentState)
     {
         if (sentState == SentPlayerState.Now) Player.HasUnsentChanges = false;
@@ -116,7 +115,9 @@ public sealed partial class group_mgr
 
     // ---- the player's group
 
-    /// <summary>Requests the player's group. Does nothing while progress is unsent, because the server's data may be out of date.</summary>
+    /// <summary>
+    /// Requests the player's group from the server. Does nothing while the player has unsent progress, because the response may be out of date.
+    /// </summary>
     public void startdisplayMyUser()
     {
         if (Player.HasUnsentChanges) return;

@@ -19,10 +19,8 @@ public sealed partial class group_mgr
             PlayerRegistered.Raise);
     }
 
-    /// <summary>True if the player has chosen a name, but the server hasn't confirmed it yet.</summary>
     public static bool IsPlayerNameUnconfirmed => CanRegisterPlayerName && !RegistrationFlags.IsFlagOn(RegistrationFlags.HasGeneratedNameKey);
 
-    /// <summary>Sends the player's chosen name to the server again. The player doesn't see an error message if this fails.</summary>
     public void ResendPlayerName()
     {
         if (runningRequestsByKey.GetValueOrDefault(Endpoints.addUser) is { IsDone: false }) return;

@@ -5,7 +5,7 @@ public sealed partial class group_mgr
 {
     private const string CommandRequestFailuresKey = "displayUserCtrl_fail", PurchaseCountKey = "kharid_chandom";
 
-    /// <summary>The longest time that the player must wait for commands from customer support.</summary>
+    /// <summary>After this time, the wait indicator disappears, even if the server hasn't sent the commands from customer support yet.</summary>
     private const float MaxAccountCommandWaitSeconds = 4;
 
     /// <summary>Raised for each command from customer support. The server at <c>Domain</c> repeats the command until the game has confirmed it.</summary>

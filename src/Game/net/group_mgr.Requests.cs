@@ -34,7 +34,7 @@ public sealed partial class group_mgr
     /// <summary>Returns false while a level is being played. Most error messages are then hidden.</summary>
     public Func<bool> IsOnMap { get; init; } = static () => true;
 
-    /// <summary>True if the list has been loaded in the current scene and isn't out of date.</summary>
+    /// <summary>True if the list that this request returns was loaded in the current scene and isn't out of date.</summary>
     public bool IsListLoaded(Endpoint endpoint) => loadedListEndpoints.Contains(endpoint);
 
     /// <summary>Marks lists as out of date, so that they are requested again when the player opens them.</summary>
@@ -43,7 +43,9 @@ public sealed partial class group_mgr
         foreach (var listEndpoint in listEndpoints) loadedListEndpoints.Remove(listEndpoint);
     }
 
-    /// <summary>Call this when the player's group has changed. Cancels a running request for the group, because its response would be out of date.</summary>
+    /// <summary>
+    /// Marks all lists about groups as out of date, and cancels a running request for the player's group. Call this when the group has changed.
+    /// </summary>
     public void InvalidateGroupLists()
     {
         InvalidateLists(groupListEndpoints);
@@ -57,12 +59,11 @@ public sealed partial class group_mgr
         if (request.CancellationKey is not { } requestKey) return RunCoroutine(RunRequest(request));
         CancelRequest(requestKey);
         var routine = RunCoroutine(RunRequest(request));
-        // If the request failed at once, its callback may already have sent a newer one. TryAdd keeps the newer one.
+        // If the request failed at once, its callback may already have sent a new request with the same key. TryAdd doesn't overwrite the new request.
         runningRequestsByKey.TryAdd(requestKey, routine);
         return routine;
     }
 
-    /// <summary>Cancels the running request with this key, if there is one. Call this if its response isn't needed any more.</summary>
     public void CancelRequest(object requestKey)
     {
         if (runningRequestsByKey.Remove(requestKey, out var runningRequest)) StopCoroutine(runningRequest);
@@ -79,7 +80,7 @@ public sealed partial class group_mgr
         }
         string? response = null;
         var error = ApiError.RequestNeverSent;
-        // Read all parameters now, because the player's data may change before the request is sent.
+        // This call already reads the player's data for the parameters, because the data may change before the request is sent.
         var httpRequest = SendHttpRequest(request, serverUrl, text => response = text, failure => error = failure);
         SetRequestInProgress(request, true);
         try

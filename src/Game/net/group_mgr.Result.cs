@@ -12,7 +12,9 @@ public sealed partial class group_mgr
     private const string ContestResultStatusKey = "CreateTurChaleshResult", ContestResultQueryKey = "post_url";
     private const int ContestResultPending = -1, ContestResultSent = 1, LastTrophyRank = 3;
 
-    /// <summary>Reports the player's result to the server. Call this in the same storage batch that marks the competition as finished.</summary>
+    /// <summary>
+    /// Reports the player's result to the server. Call this in the storage batch that marks the competition as finished, so that both are saved together.
+    /// </summary>
     public void start_Post_CreateTurChaleshResult(ContestResult result)
     {
         var trophyCountKey = $"Statue_tedad_{result.Name}{result.Rank}";

@@ -41,7 +41,7 @@ public sealed partial class group_mgr(bool isOnMainPage) : Component
         BrenmarRemoteMoves.EnsureLoaded();
     }
 
-    /// <summary>Sends the startup requests. If the player leaves the main page too early, they are sent again at the next visit.</summary>
+    /// <summary>Sends the startup requests. If the player leaves the main page before all of them were sent, they are sent again at the next visit.</summary>
     private IEnumerator GameFuncServer()
     {
         yield return Wait.Seconds(1);

@@ -10,7 +10,7 @@ public readonly record struct Delays(
 public sealed class DestroyBunch
 {
     private readonly BoardHandle boardHandle = LevelManager.THIS.BoardHandle;
-    // Pooled pieces may be reused while the group is in the queue.
+    // While the group is in the queue, a piece may be removed, and its object may be reused for another piece. The handles detect this.
     private readonly PieceHandle[] pieceHandles;
 
     public DestroyBunch(IEnumerable<Item> items, Delays delays, Action? onCompleted)

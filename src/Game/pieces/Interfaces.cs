@@ -20,7 +20,7 @@ public interface IItemInterface
 /// <summary>A target for the little bears that fly off when a bear piece is destroyed: either a piece or a cell.</summary>
 public interface IMarmaladeTargetable
 {
-    /// <summary>The flying bear that has chosen this target, so that no other bear does. Null if there is none.</summary>
+    /// <summary>The flying bear that has chosen this target. Other bears then choose other targets. Null if no bear has chosen it.</summary>
     SceneObject? GetMarmaladeTarget { get; set; }
 
     SceneObject Object { get; }

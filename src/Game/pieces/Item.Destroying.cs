@@ -30,7 +30,7 @@ public partial class Item
         var sourceHit = hit.EventId > 0 ? hit : destroyer.NullIfDestroyed()?.GetMechanicPowerUpHit() ?? default;
         if (!destroying) MechanicImpact = sourceHit.EventId > 0 ? sourceHit : CurrentDestructionHit;
         var cellHit = sourceHit.EventId > 0 ? sourceHit : MechanicImpact;
-        // An object that covers the piece takes the hit instead. Cancel any type change, because a piece with a pending one doesn't fall.
+        // An object that covers the piece takes the hit instead. Cancel any type change, because a piece that waits for one doesn't fall.
         if (MechanicInteractions.TryHitTop(square, ref cellHit))
         {
             NextType = ItemsTypes.NONE;
@@ -45,7 +45,7 @@ public partial class Item
             return;
         }
 
-        // Keep the first cause of the destruction. A special piece may still need it long after the first hit.
+        // Later hits must not replace the cause of the destruction. A special piece may still need this cause long after the first hit.
         if (destroying) return;
         this.explodedItem = destroyer;
         DestroyerColor = destroyer.NullIfDestroyed()?.color;
@@ -71,7 +71,7 @@ public partial class Item
             || marmaladeTarget is { IsActiveInHierarchy: true }
             || combinationID != (destroyer?.Id ?? 0) && !dontDestroyOnThisMove && !needFall);
 
-    /// <summary>True while a new piece waits above the board. Hits on its cell don't reach it yet.</summary>
+    /// <summary>True while this new piece waits above the board. Hits on its cell don't affect the piece yet.</summary>
     private bool IsWaitingAboveBoard => JustCreatedItem && LevelManager.THIS.StopFall;
 
     internal bool IsVulnerableTo(Item attacker) =>
@@ -82,7 +82,7 @@ public partial class Item
     public void StopDestroy()
     {
         destroying = destroyNext = destroycoroutineStarted = false;
-        // A bear that stays on the board no longer belongs to the group of bears that flies off now.
+        // If this piece is a bear, it stays on the board, so remove it from the group of bears that fly off.
         RainbowBearGroup = null;
     }
 

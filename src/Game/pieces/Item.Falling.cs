@@ -15,7 +15,7 @@ public partial class Item
     public void ReplaceCurrentSquareToFalling(Square targetCell)
     {
         MoveToCell(targetCell);
-        // Don't start the fall of a new plain piece here. The code that creates the piece does that.
+        // New plain pieces don't start to fall here, because the code that creates them starts their fall.
         if (JustCreatedItem && currentType == ItemsTypes.NONE) return;
         StartFalling();
     }
@@ -180,7 +180,7 @@ public partial class Item
 
     // ---- small movements of pieces that stay in their cell
 
-    /// <summary>Nudges the piece in the direction in which pieces fall here.</summary>
+    /// <summary>Nudges the piece in the direction in which pieces fall in its cell.</summary>
     /// <param name="callback">Called when the nudge has become visible or was interrupted. May be called several times.</param>
     public void DirectionAnimation(Action? callback)
     {

@@ -66,7 +66,7 @@ public partial class Item
         LegacyCashRainbowCounted77 = DailyRainbowCounted78 = CashRainbowCounted = false;
         if (plusTimeObj.Exists() && plusTimeObj.Parent == itemAnimTransform) plusTimeObj.Destroy();
         plusTimeObj = null;
-        // The piece may have been removed while it was drawn in front of others or while an animation had changed its scale.
+        // Reset the drawing order and the scale, because the piece may have been removed during a drag or an animation.
         SetOrder(0);
         Object.Scale = new Vector2(PieceTemplates.PieceObjectScale);
     }

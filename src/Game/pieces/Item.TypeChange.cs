@@ -9,7 +9,7 @@ public partial class Item
 
     private double protectedUntil;
 
-    /// <summary>The frame in which this piece replaced another one, and the frame in which the effect that hit it began.</summary>
+    /// <summary>The frame in which this piece replaced another one, and the frame in which the effect that hit this piece began.</summary>
     private long replacementFrame, effectChainStartFrame;
 
     /// <summary>The hit that destroys this piece or changes its kind. Default if the piece survived its last hit.</summary>
@@ -61,7 +61,7 @@ public partial class Item
         if (destroyBlock) cell.DestroyBlock(false, CurrentDestructionHit);
         if (square?.Item == this) square.Item = null;
         callback?.Invoke(newPiece);
-        // A piece that is being destroyed returns to its pool at the end of its own animation.
+        // Don't return a piece to its pool while it is being destroyed. It returns there at the end of its own animation.
         if (destroying) return;
         square = null;
         ObjectPooler.Instance.PutBack(Object);

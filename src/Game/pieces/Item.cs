@@ -3,7 +3,7 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>A piece on the board, with the behaviour that all kinds of pieces share. Each file <c>Item.*.cs</c> contains one part of it.</summary>
+/// <summary>A piece on the board, with the behaviour that all kinds of pieces share. Each file <c>Item.*.cs</c> contains one part of this class.</summary>
 public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColorChangable, IMarmaladeTargetable
 {
     private const int NoCombinationId = -1;
@@ -15,7 +15,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     /// <summary>True if the piece can be part of a match. If false, its colour is a unique number, so that it matches no other piece.</summary>
     public bool Combinable { get; private set; }
 
-    /// <summary>If false, swapping this piece with a special piece must make a match.</summary>
+    /// <summary>If false, the player can swap this piece with a special piece only if the swap makes a match.</summary>
     public bool CombinableWithBonus { get; private set; }
 
     /// <summary>True if a match next to the piece destroys it.</summary>
@@ -25,7 +25,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public bool ActivateByExplosion { get; private set; }
     public int scoreForItem { get; init; } = 10;
 
-    /// <summary>For fruits, the maximum number on the board. For plain pieces, the maximum number with a badge for five extra seconds.</summary>
+    /// <summary>For fruits, how many can be on the board at once. For plain pieces, how many can carry a badge for five extra seconds.</summary>
     public int SpawnAmount { get; private set; }
 
     // ---- position
@@ -53,7 +53,9 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     /// <summary>The special piece whose effect destroys this one. Null if a match or a booster destroys it.</summary>
     public Item? explodedItem { get; private set; }
 
-    /// <summary>The colour that <see cref="explodedItem"/> had when it hit this piece. That piece may have been reused since.</summary>
+    /// <summary>
+    /// The colour that <see cref="explodedItem"/> had when it hit this piece. The pool may have reused <see cref="explodedItem"/> since then.
+    /// </summary>
     protected int? DestroyerColor { get; private set; }
 
     /// <summary>The kind that the piece changes into, for example when a match creates a special piece. NONE if no change is pending.</summary>
@@ -82,7 +84,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public SceneObject? marmaladeTarget;
     internal PieceSwap? exitSwapOwner73;
 
-    /// <summary>The hit that destroys this piece. It also hits the cell in which the piece lies.</summary>
+    /// <summary>The hit that destroys this piece. The same hit also damages the cell of the piece.</summary>
     public MechanicHit MechanicImpact;
     private MechanicHit mechanicPowerUpImpact;
 

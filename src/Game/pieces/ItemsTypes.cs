@@ -15,7 +15,7 @@ public enum ItemsTypes
     HORIZONTAL_STRIPED,
     /// <summary>A fruit that the player must bring to an exit of the board.</summary>
     INGREDIENT,
-    /// <summary>A lump of liquorice that breaks next to a match.</summary>
+    /// <summary>A lump of liquorice, which is destroyed by a match next to it.</summary>
     SPIRAL,
     TimeBomb,
 }

@@ -14,10 +14,10 @@ internal sealed class PieceFallMovement
 {
     private const int FallSpeedFactor = 2;
 
-    /// <summary>Shorter parts of the path are skipped. In world units.</summary>
+    /// <summary>Segments of the path that are shorter than this are skipped. In world units.</summary>
     private const float MinPathSegmentLength = 0.2f;
 
-    /// <summary>The next path segment starts at this fraction of the current one, which rounds off the corners of the path.</summary>
+    /// <summary>The piece starts the next segment of its path after this fraction of the current segment, which rounds off the corners.</summary>
     private const float ProgressToStartNextPathSegment = 0.9f;
 
     /// <summary>The fraction of the way to a cell after which the piece may continue into the next free cell without stopping.</summary>
@@ -29,7 +29,7 @@ internal sealed class PieceFallMovement
     /// <summary>The minimum length of a fall that ends with a sound. In world units.</summary>
     private const float MinDistanceForLandingSound = 0.5f;
 
-    /// <summary>If the exit of a teleport is further away than this, the piece jumps there. In world units.</summary>
+    /// <summary>If the exit of a teleport is further away than this, the piece jumps to the exit instead of moving there. In world units.</summary>
     private const float MaxFallDistanceToTeleportExit = 2;
 
     private const float MatchCheckDelaySeconds = 0.2f;
@@ -118,7 +118,7 @@ internal sealed class PieceFallMovement
             {
                 if (manager.StopFall)
                 {
-                    // Don't count the time of the interruption. Otherwise the piece would jump forward when it continues.
+                    // Pieces can't fall at the moment. Don't count this time, or the piece would jump forward when its fall continues.
                     var holdStartTime = clock.GameTime;
                     isHidden = i == 0 && HideIfOverlappingAnotherPiece();
                     while (manager.StopFall) yield return null;
@@ -184,7 +184,6 @@ internal sealed class PieceFallMovement
         return true;
     }
 
-    /// <summary>True if the piece ahead on the same path is so close that this piece would run into it.</summary>
     private bool IsBlockedByPieceAhead(Vector2 startPosition, Vector2 segmentEnd)
     {
         if (piece.square is not { nextSquare.Item: { falling: true } pieceAhead } cell || pieceAhead == piece) return false;

@@ -119,7 +119,6 @@ internal sealed class PieceSwap
         draggedPiece.CheckAndChangeTypes();
     }
 
-    /// <summary>True if the piece still belongs to this swap, and hasn't been destroyed or reused.</summary>
     private bool IsPieceStillInSwap(Item piece) => piece.IsActive && piece.exitSwapOwner73 == this;
 
     private void FindMatchesOfBothPieces(PooledMatches matches)

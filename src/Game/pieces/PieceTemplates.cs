@@ -13,7 +13,7 @@ public sealed record PieceTemplate(string Name, ItemsTypes PieceType, Func<Item>
     /// <summary>True if the piece can be part of a match.</summary>
     public bool Combinable { get; init; } = true;
 
-    /// <summary>If false, swapping this piece with a special piece must make a match.</summary>
+    /// <summary>If false, the player can swap this piece with a special piece only if the swap makes a match.</summary>
     public bool CombinableWithBonus { get; init; } = true;
 
     /// <summary>True if hits and explosions can destroy the piece.</summary>
@@ -22,10 +22,10 @@ public sealed record PieceTemplate(string Name, ItemsTypes PieceType, Func<Item>
     /// <summary>True if a match next to the piece destroys it.</summary>
     public bool DestroyByNeighbour { get; init; }
 
-    /// <summary>For fruits, the maximum number on the board. For plain pieces, the maximum number with a badge for five extra seconds.</summary>
+    /// <summary>For fruits, how many can be on the board at once. For plain pieces, how many can carry a badge for five extra seconds.</summary>
     public int MaxPiecesOnBoard { get; init; } = 2;
 
-    /// <summary>Creates another component that pieces of this kind need. Null if they need none.</summary>
+    /// <summary>Creates the additional component that some kinds need, such as <see cref="ItemDestroyAnimation"/> for wrapped pieces.</summary>
     public Func<Component>? CreateAdditionalComponent { get; init; }
 
     /// <summary>The shapes of matches that create this special piece, such as five in a row. Empty if no match creates the piece.</summary>
@@ -35,7 +35,7 @@ public sealed record PieceTemplate(string Name, ItemsTypes PieceType, Func<Item>
 /// <summary>The list of all kinds of pieces and their properties.</summary>
 public static class PieceTemplates
 {
-    /// <summary>The scale of each piece's object. Children that must keep their size divide their own scale by it.</summary>
+    /// <summary>The scale of each piece's object. Child objects that must keep their size divide their own scale by this number.</summary>
     public const float PieceObjectScale = 0.42f;
 
     public const int PieceColorCount = 6;
@@ -94,7 +94,7 @@ public static class PieceTemplates
 
     public static string GetTemplateName(ItemsTypes pieceType) => pieceType == NONE ? "Item" : Enum.GetName(pieceType)!;
 
-    /// <summary>Returns the priority of matches that create this special piece. 1 is the highest, and 100 means that there are none.</summary>
+    /// <summary>Returns the priority of matches that create this special piece. 1 is the highest. 100 means that no match creates the piece.</summary>
     public static int GetMatchPriority(ItemsTypes pieceType) =>
         Array.Find(MatchPatterns, shape => shape.EarnedSpecialType == pieceType)?.Priority ?? 100;
 

@@ -37,7 +37,7 @@ internal sealed class ChallengeProgressRing : Element
     }
 
     /// <summary>Fills the ring up to the given fraction. If the challenge is complete, the ring then blinks.</summary>
-    /// <param name="gain">The number that is shown as the new progress.</param>
+    /// <param name="gain">How much progress the player has just made. Shown on a badge.</param>
     /// <param name="spriteName">The image of what the player has collected.</param>
     public IEnumerator AnimateGain(int gain, string spriteName, float fraction)
     {

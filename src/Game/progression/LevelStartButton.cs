@@ -4,7 +4,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Progression;
 
-/// <summary>The button on the main page that starts the next level, or the next round of the cup after level 760.</summary>
+/// <summary>The button on the main page that starts the next level or, after level 760, the next round of the cup.</summary>
 public sealed class LevelStartButton : Component
 {
     private const float ButtonWidth = 416;

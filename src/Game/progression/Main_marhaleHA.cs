@@ -13,7 +13,7 @@ public sealed class Main_marhaleHA : Component
     /// <summary>The key for a value that is 1 until the player has seen the explanation of the cup.</summary>
     internal const string IsCupIntroductionDueKey = "ejazeShowInterCUP";
 
-    /// <summary>A higher stored level must be an error, because the game has fewer levels.</summary>
+    /// <summary>The highest stored level that is accepted. The game has fewer levels, so a higher number must be an error.</summary>
     public const int MaxValidLevel = 1000;
 
     private const string FirstHeartsGivenKey = "5ghalbAvalDadeSHod";

@@ -20,18 +20,18 @@ public static class NewlyWonStars
     /// <summary>Adds the stars of a win to those that the main page hasn't shown yet. The caller must save.</summary>
     public static void Add(int starCount) => Store.Set(NewStarCountKey, Count + starCount);
 
-    /// <summary>Adds the new stars to the star chest. If it is already full, returns false, and the stars are lost.</summary>
+    /// <summary>Adds the new stars to the star chest. If the chest is already full, the stars are lost, and the method returns false.</summary>
     public static bool TryAddToChest()
     {
         var isAccepted = !StarChest.IsFull;
         if (isAccepted) StarChest.Add(StarsWaitingForChest);
-        // Save this before the animation. If the animation is interrupted and starts again, no star is added twice.
+        // Save which stars were sent before they are animated. Otherwise, an interrupted animation would add the same stars again.
         Store.Set(StarsSentToChestKey, Count);
         Store.TrySave();
         return isAccepted;
     }
 
-    /// <summary>Call this after the player has opened the star chest, and then save.</summary>
+    /// <summary>Forgets the new stars that the opened chest contained. The caller must save.</summary>
     public static void HandleChestEmptied()
     {
         // The stars that were in the chest no longer count as new. Otherwise, they would be shown flying into the next chest.
@@ -39,7 +39,7 @@ public static class NewlyWonStars
         Store.Set(StarsSentToChestKey, 0);
     }
 
-    /// <summary>Call this when the main page has shown the new stars.</summary>
+    /// <summary>Forgets all new stars. Call this when the main page has shown them.</summary>
     public static void Clear()
     {
         Store.Set(NewStarCountKey, 0);

@@ -9,10 +9,12 @@ internal static class LevelAutoPlayer
     /// <summary>How long a script waits for a level to open. If the map is still visible after that, the script fails.</summary>
     private const double LevelOpeningTimeoutSeconds = 5;
 
-    /// <summary>If a script must win, the remaining moves or seconds and the bomb countdowns are raised to this number before each move.</summary>
+    /// <summary>In levels that a script must win, the moves or seconds left and the countdowns of time bombs are kept at this number or higher.</summary>
     private const int MinMovesOrSecondsLeft = 9;
 
-    /// <summary>Registers the script commands that play levels. Some commands change the number of moves left, so that the result is certain.</summary>
+    /// <summary>
+    /// Registers the script commands that play levels. Some commands change the number of moves left, so that the level is certainly won or lost.
+    /// </summary>
     public static void RegisterScriptCommands(World world)
     {
         world.PlayLevelAutomatically = Play;

@@ -53,7 +53,6 @@ internal static class LoadingScene
         root.Add(SceneTransition.Build(startsCovered: World.Current.Clock.FrameNumber > 0));
     }
 
-    /// <summary>Deletes data of special pieces and effects that may remain from earlier levels.</summary>
     private static void ClearOldLevelEffects()
     {
         PowerUpTrial.Reset();
@@ -64,7 +63,7 @@ internal static class LoadingScene
         MarmaladeFly.ResetLaunchWindow();
     }
 
-    /// <summary>Follows the pointer. Until there is a pointer position, the butterfly sits on the game's logo.</summary>
+    /// <summary>Moves the butterfly towards the pointer. Until the pointer's position is known, the butterfly sits on the game's logo.</summary>
     private sealed class Butterfly : Component, IUpdate
     {
         private Element ImageElement => (Element)Object;

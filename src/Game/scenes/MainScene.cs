@@ -20,7 +20,7 @@ internal static class MainScene
         AddFeatures(new MainPageContext(root, new group_mgr(isOnMainPage: true)));
     }
 
-    /// <summary>The order of the lines matters, because the features start in this order.</summary>
+    /// <summary>Adds all features to the main page. The order of the lines matters, because the features start in this order.</summary>
     private static void AddFeatures(MainPageContext page)
     {
         ServerMessages.AddTo(page);

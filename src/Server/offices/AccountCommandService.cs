@@ -15,7 +15,7 @@ public sealed class AccountCommandService : ServiceBase
     {
         data = state.GetOrCreateData<CommandBook>();
         AddRequestHandler(Endpoints.UserCtrlURL, request => string.Concat(GetCommandsToSend(request["code_user"]).Select(static record => record + "~")));
-        // This older request doesn't say which command it confirms. Assume the first one that gives a product from the shop.
+        // This older kind of request doesn't name the command that it confirms. Assume that it confirms the first one that gives a product from the shop.
         AddHandlerWithoutResponse(Endpoints.updateUserCtrlURL, request =>
             data.Done.AddRange(FindUnconfirmedCommandTexts(request["code_user"], static command => command.ShopProductIndex != null).Take(1)));
         AddRequestHandler(Endpoints.updateUserCtrl6, request =>
@@ -33,7 +33,6 @@ public sealed class AccountCommandService : ServiceBase
     /// <summary>Commands to send in addition to those in commands.txt. A server without a data folder has only these.</summary>
     public List<string> AdditionalAccountCommands => data.Given;
 
-    /// <summary>Returns the commands that this player's game hasn't confirmed yet.</summary>
     public string[] GetCommandsToSend(string playerCode) => Array.ConvertAll(FindUnconfirmedCommands(playerCode), static command => command.Record);
 
     private UnconfirmedCommand[] FindUnconfirmedCommands(string playerCode) =>
@@ -47,7 +46,7 @@ public sealed class AccountCommandService : ServiceBase
     private IEnumerable<string> FindUnconfirmedCommandTexts(string playerCode, Func<CustomerSupportCommand, bool> isMatch) =>
         FindUnconfirmedCommands(playerCode).Where(command => command.Matches(isMatch)).Select(static command => command.Line);
 
-    /// <summary>Changes a player's code if a pending command allows it. Returns true again if the game repeats the request.</summary>
+    /// <summary>Changes a player's code if an unconfirmed command allows it. If the game repeats the request, returns true again without a change.</summary>
     private bool ChangePlayerCode(string oldCode, string newCode, string token)
     {
         var codeChange = string.Join(';', oldCode, newCode, token);
@@ -55,7 +54,7 @@ public sealed class AccountCommandService : ServiceBase
         var hasPendingCommand = FindUnconfirmedCommandTexts(oldCode, command => command.NewPlayerCode == newCode && command.CommandId == token).Any();
         if (!hasPendingCommand || State.FindPlayer(newCode) is { IsSimulated: true }) return false;
         data.Moves.Add(codeChange);
-        // If a player is already registered with the new code, the command restores that account, so leave it as it is.
+        // If the new code belongs to a registered player, the command restores that player's account. Keep that account unchanged.
         if (State.FindPlayer(newCode) is { IsStranger: false } || State.FindPlayer(oldCode) is not { } player) return true;
         State.RemovePlayer(player);
         player.Code = newCode;

@@ -8,7 +8,9 @@ public sealed record Battle(int Id, string First, string Second, long Start, lon
     /// <summary>The three scores that each real player's game has sent, by player code: stars, won matches and won challenges.</summary>
     public Dictionary<string, int[]> Counts { get; set; } = [];
 
-    /// <summary>The scores that players had when they left a group, by player code. They don't count for the next group.</summary>
+    /// <summary>
+    /// The scores that a player had already won when they left a group, by player code. They are subtracted from the scores for the next group.
+    /// </summary>
     public Dictionary<string, int[]> Earlier { get; set; } = [];
 
     /// <summary>The scores that former members have won for their group.</summary>
@@ -55,7 +57,7 @@ public sealed class BattleService : ServiceBase
         {
             var battle = FindBattleById(data.Battles, request.ReadInt("id_Battle"));
             string[] sides = [battle.First, battle.Second];
-            // If several real players can see the result, it mustn't change after one of them has seen it.
+            // Several real players may request this result. Make it final at the first request after the battle, so that all of them see the same.
             battle.IsDecided |= Now >= battle.End && State.AllPlayers.Count(player => !player.IsSimulated && battle.HasGroup(player.GroupCode)) > 1;
             return FormatRecords(sides, code => [code, .. GetGroupScores(battle, code), CountBattleMembers(battle, code)]);
         });
@@ -90,7 +92,7 @@ public sealed class BattleService : ServiceBase
     /// <summary>Returns the group's battle of this week. Both groups in a battle share the same object.</summary>
     public Battle GetBattle(PlayerGroup group) => GetBattle(group, CurrentWeekNumber);
 
-    /// <summary>Returns this week's battle. On Saturdays, when the new scores are still zero, returns last week's.</summary>
+    /// <summary>Returns the battle that the news shows: this week's, or on Saturdays last week's, because the new scores are still zero.</summary>
     public Battle GetBattleForNews(PlayerGroup group) =>
         GetBattle(group, Now < GetWeekStartTime(CurrentWeekNumber) + ServerState.SecondsPerDay ? CurrentWeekNumber - 1 : CurrentWeekNumber);
 
@@ -105,7 +107,8 @@ public sealed class BattleService : ServiceBase
         [battle.Id, battle.First, battle.Second, State.GetExistingGroup(battle.First).Name, State.GetExistingGroup(battle.Second).Name];
 
     /// <summary>Returns a group's three scores in a battle, including those of former members.</summary>
-    /// <param name="time">The time until which simulated players' scores are counted. Null for now. Real players always count with their latest scores.</param>
+    /// <param name="time">The scores of simulated players are calculated for this time, or for the current time if this is null. For real players, the latest
+    /// scores always count.</param>
     public int[] GetGroupScores(Battle battle, string groupCode, long? time = null)
     {
         var memberScores = State.GetMembers(State.GetExistingGroup(groupCode)).Select(member => GetMemberScores(battle, member, time))
@@ -123,7 +126,7 @@ public sealed class BattleService : ServiceBase
         return (GetGroupScores(battle, group.Code, time)[0] - GetGroupScores(battle, rival.Code, time)[0], rival.Name);
     }
 
-    /// <summary>Call this before a player leaves a group, so that the group keeps the player's scores.</summary>
+    /// <summary>Keeps a player's scores in the battles of the group that the player is about to leave. Must be called before the player leaves.</summary>
     public void SaveLeaverScores(ServerPlayer leaver, long time)
     {
         foreach (var battle in data.Battles.Where(battle => battle.HasGroup(leaver.GroupCode) && leaver.Joined < battle.End && time > battle.Start))
@@ -150,7 +153,7 @@ public sealed class BattleService : ServiceBase
         string[] realPlayerGroupCodes = [.. State.GroupsWithRealPlayers.Select(static group => group.Code)];
         battles.RemoveAll(oldBattle => oldBattle.End < saturday
             - (oldBattle.Counts.Count > 0 || realPlayerGroupCodes.Any(oldBattle.HasGroup) ? 52 : 2) * ServerState.SecondsPerWeek);
-        // From Saturday morning to the end of Thursday. The results are shown on Friday.
+        // The battle lasts from Saturday morning to the end of Thursday, so that the result can be shown on Friday.
         battles.Add(new Battle(id, first, second, saturday + 8 * ServerState.SecondsPerHour, saturday + 6 * ServerState.SecondsPerDay));
         return battles[^1];
     }
@@ -166,7 +169,7 @@ public sealed class BattleService : ServiceBase
         var hasFreeGroups = groupsByAvailability[true].Any();
         var similarGroups = groupsByAvailability[hasFreeGroups].OrderBy(other => Math.Abs(GetStrength(other) - ownStrength)).Take(SimilarPlayerGroupCount)
             .ToLookup(State.GroupsWithRealPlayers.Contains);
-        // Prefer a group with a real player. If no group is free, give a second battle to a group without real players.
+        // Prefer a group with real players. If every group already has a battle, choose one without real players for a second battle.
         return hasFreeGroups && similarGroups[true].Any() || !similarGroups[false].Any()
             ? similarGroups[true].First()
             : PickRandom(State.CreateRandom("rival", group.Code, weekNumber), [.. similarGroups[false].Take(SimilarGroupCount)]);
@@ -182,7 +185,7 @@ public sealed class BattleService : ServiceBase
         if (battle.IsDecided) return;
         var playerCode = request["code_user"];
         int[] sentScores = [.. Enumerable.Range(1, ScoreKindCount).Select(kind => request.ReadInt($"metrix{kind}{parameterSuffix}"))];
-        // The game has restarted its count since the player left a group, so the old scores must not be subtracted.
+        // If the sent score is lower than when the player left their last group, the game has restarted its count. Don't subtract the old scores then.
         if (battle.Earlier.TryGetValue(playerCode, out var earlier) && sentScores[0] < earlier[0])
         {
             battle.Earlier.Remove(playerCode);

@@ -50,7 +50,9 @@ public sealed class ChallengeAndClubService : ServiceBase
             : FormatRecord(request["code_user"], group_mgr.UserNotFoundResponse));
     }
 
-    /// <summary>Returns a player's club results, or null if the player isn't in the club. Those of simulated players are calculated.</summary>
+    /// <summary>
+    /// Returns a player's club results, or null if the player isn't in the club. For simulated players, the results are calculated instead of stored.
+    /// </summary>
     private int[]? GetClubResults(ServerPlayer player)
     {
         if (!player.IsSimulated) return player.Club;

@@ -14,7 +14,7 @@ public sealed partial class ServerPlayer
     public List<string> Hearts { get; } = [];
     public int HeartsFetched { get; set; }
 
-    /// <summary>The number of hearts removed from the inbox so far. The numbering of later hearts continues from it.</summary>
+    /// <summary>The number of hearts removed from the inbox so far. Later hearts get higher numbers, so that no number is used twice.</summary>
     public int HeartsCleared { get; set; }
 }
 
@@ -23,7 +23,7 @@ public sealed partial class PlayerGroup
     /// <summary>The number of hearts that the members have given each other.</summary>
     public int Helps { get; set; }
 
-    /// <summary>The week in which a member last gave a heart.</summary>
+    /// <summary>The number of the week in which a member last gave a heart, as sent by the game.</summary>
     public int HelpWeek { get; set; }
 
     public List<ChatLine> Chat { get; } = [];
@@ -121,7 +121,7 @@ public sealed class ChatService : ServiceBase
     private void PostMessage(Request request)
     {
         var text = request["payam"];
-        // The server adds this notice itself when a player leaves the group.
+        // Ignore this notice if the game sends it. The server adds the notice itself when a player leaves the group.
         if (text == MsgClass.LeftNoticeMarker) return;
         if (text == MsgClass.RemovedNoticeMarker) throw new RequestRefusedException(HttpStatusCode.Forbidden, "only the server may send this notice");
         var group = GetGroupOfSender(request);
@@ -135,7 +135,7 @@ public sealed class ChatService : ServiceBase
         var (player, group) = (GetPlayer(request), State.GetExistingGroup(request["code_GRP"]));
         if (group.Barred.Contains(player.Code)) return GroupRecord.PlayerBlockedResponse;
         if (player.GroupCode != group.Code) return AddGroupRequest(request, isForEntry: true);
-        // The player is already a member, but the game doesn't know it. When it receives this role, it saves the new group.
+        // The player is already a member, but their game doesn't know it yet. The role Admitted tells the game to save the new group.
         if (player.Role == GroupRole.Member) player.Role = GroupRole.Admitted;
         return "";
     }

@@ -70,7 +70,7 @@ public sealed class GroupService : ServiceBase
             RemoveEntryRequest(player, group);
             return "";
         }
-        // If the server is full, this removes an inactive player, who may be a member of the group. So count the members afterwards.
+        // If the server is full, registering a player removes an inactive one, possibly from this group. So count the members only afterwards.
         State.RegisterPlayer(player);
         var members = State.GetMembers(group).Length;
         if (members >= PlayerGroup.MaxMembers) throw new RequestRefusedException(HttpStatusCode.Conflict, "the group is full");
@@ -104,7 +104,7 @@ public sealed class GroupService : ServiceBase
         if (wasAdmin) ReplaceAdmin(group, successorCode);
     }
 
-    /// <summary>Chooses a group's next admin after the old one has left.</summary>
+    /// <summary>Makes the successor the group's admin, or the member with the most points if the successor isn't a member.</summary>
     private void ReplaceAdmin(PlayerGroup group, string successorCode)
     {
         if (State.GetMembers(group).OrderByDescending(member => member.Code == successorCode).FirstOrDefault() is not { } newAdmin)
@@ -114,7 +114,7 @@ public sealed class GroupService : ServiceBase
         }
         newAdmin.Role = GroupRole.Admin;
         if (!newAdmin.IsSimulated) return;
-        // A simulated admin answers the open requests to join.
+        // The new admin is a simulated player. Let this player answer the open requests to join.
         foreach (var groupRequest in group.Wishes.Where(static groupRequest => groupRequest.IsForEntry))
             State.GetService<SimulatedPlayerService>().RespondToGroupRequest(group, groupRequest);
     }
@@ -165,7 +165,7 @@ public sealed class GroupService : ServiceBase
     }
 
     private string JoinIfPublic(ServerPlayer player, PlayerGroup group, string successorCode) =>
-        // If the server had lost a player's data, they may have been a member before, so let them join a private group, too.
+        // If the server has lost a player's data, let the player join even a private group, because they may have been a member before.
         group.IsPrivate && player.GroupCode != group.Code && !player.IsReturning
             ? GroupRecord.PlayerBlockedResponse
             : JoinGroup(player, group, GroupRole.Member, Now, successorCode);
@@ -177,7 +177,7 @@ public sealed class GroupService : ServiceBase
     private string AdmitPlayer(Request request)
     {
         var (player, group) = (GetPlayer(request), GetGroupWithRealAdmin(request));
-        // If the player has joined another group since, send the only refusal that the game understands.
+        // If the player has joined another group in the meantime, refuse. The game understands only this response as a refusal.
         return HasEntryRequest(player, group) || player.GroupCode == group.Code
             ? JoinGroup(player, group, GroupRole.Admitted, Now)
             : GroupRecord.PlayerBlockedResponse;

@@ -15,7 +15,7 @@ public sealed class LeaderboardService : ServiceBase
     private const string TenStepChallengeHonorName = "ch_big2";
 
     /// <summary>
-    /// After the last normal level, players replay old levels and get a trophy for every five rounds.
+    /// Players who have won all normal levels replay old levels in rounds. Every fifth round earns a trophy.
     /// After the twelfth trophy, the first one comes again.
     /// </summary>
     private const int StepsPerCupTrophy = 5, CupTrophyCount = 12;
@@ -110,7 +110,7 @@ public sealed class LeaderboardService : ServiceBase
 
     internal sealed class ResultBook
     {
-        /// <summary>The event IDs of all counted results, as the game may send a result twice.</summary>
+        /// <summary>The event IDs of all counted results. If the game sends a result twice, it is counted only once.</summary>
         public HashSet<string> Counted { get; } = [];
     }
 }

@@ -12,7 +12,6 @@ public sealed partial class ServerPlayer
     /// <summary>The player's entrant number in their last finished cup. 0 if there is none.</summary>
     public int EndedCupNumber { get; set; }
 
-    /// <summary>The player's final rank in their last finished cup.</summary>
     public int EndedCupPlace { get; set; }
 }
 
@@ -129,7 +128,7 @@ public sealed class NationalCupService : ServiceBase
             SaveChampion(champion);
     }
 
-    /// <summary>Returns the player's final place in a cup that has ended. Stars that the game could only send after the end are still counted.</summary>
+    /// <summary>Returns the player's final rank in their last finished cup. Stars that the game sends only after the end of the cup still count.</summary>
     private int UpdateFinalRank(ServerPlayer player, int stars)
     {
         if (data.Ended.FindLast(cup => cup.Players.ContainsKey(player.Code)) is { } cup && stars > cup.Players[player.Code])

@@ -126,7 +126,6 @@ public sealed class NewsService : ServiceBase
         else AddNews(kind, player, PickRandom(random, itemNamesByKind[kind]), time);
     }
 
-    /// <summary>Adds a simulated player's win in the daily challenge to the news and to the player's profile.</summary>
     private void AddSimulatedChallengeWin(ServerPlayer simulatedPlayer, long time)
     {
         var honorName = GetChallengeHonorName(DateTime.UnixEpoch.AddSeconds(time).DayOfWeek);

@@ -23,7 +23,7 @@ public sealed class PrizeCreditAccount
     /// <summary>The initial credit points for cups and achievements from before the first credit request.</summary>
     public int FirstAchievements { get; set; }
 
-    /// <summary>The number of levels and cups that have already earned the player credit points.</summary>
+    /// <summary>How many of the player's levels and cups have already been converted to credit points.</summary>
     public int Progress { get; set; }
 
     /// <summary>The sum of the player's levels and cups when credit points were last awarded.</summary>
@@ -76,7 +76,7 @@ public sealed class PrizeCreditService : ServiceBase
 
     public PrizeCreditService(ServerState state) : base(state) => AddRequestHandler(Endpoints.creditView, request =>
     {
-        // To test other responses, put this file into the data folder.
+        // For tests: if the data folder contains this file, send its text as the response.
         if (State.ReadTextFile("credit.json") is { Length: > 0 } testResponse) return testResponse;
         var player = GetPlayer(request);
         var account = player.Credit ?? CreateAccount(player);

@@ -22,7 +22,7 @@ public sealed class StarRankingService : ServiceBase
 
     private int CurrentWeekNumber => HSController.GetWeekNumber(CurrentLocalTime);
 
-    /// <summary>Returns the number of this week or last week, whichever is odd or even as requested. The game requests odd and even weeks separately.</summary>
+    /// <summary>Of the numbers of this week and last week, returns the odd or the even one. The game has separate requests for odd and even weeks.</summary>
     private int GetLatestOddOrEvenWeekNumber(bool isOdd) => HSController.IsOdd(CurrentWeekNumber) == isOdd ? CurrentWeekNumber : CurrentWeekNumber - 1;
 
     /// <param name="getWeekNumber">Returns the number of the week whose table is used. Null for the table of all time.</param>
@@ -65,7 +65,7 @@ public sealed class StarRankingService : ServiceBase
         var luck = State.CreateRandom("stars", simulatedPlayer.Code, weekNumber ?? 0).NextDouble();
         if (weekNumber is not { } number) return (int)(simulatedPlayer.Level * (2 + luck));
         var elapsedFraction = Math.Clamp((CurrentLocalTime - HSController.GetStartOfWeek(number)).TotalSeconds / ServerState.SecondsPerWeek, 0, 1);
-        // Because of the high power, only a few players get very many stars. So the scores at the top differ.
+        // The eighth power gives very many stars to only a few players, so that the scores at the top differ clearly.
         return (int)(simulatedPlayer.Zeal * (4 + 6 * Math.Pow(luck, 8)) * elapsedFraction);
     }
 

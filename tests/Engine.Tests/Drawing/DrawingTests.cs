@@ -68,7 +68,7 @@ public sealed class DrawingTests : IDisposable
         using (world.Enter())
         {
             all = [.. "rgb".Select(colorLetter => new SpriteRenderer { Sprite = CreateSingleColorSprite(colorLetter) })];
-            // Add the objects in reverse. The drawing order depends on when the renderers were created, not on when they were added to the scene.
+            // Add the objects in reverse order: the drawing order must depend on when the renderers were created, not on when they were added.
             foreach (var renderer in all.Reverse()) root.Add(new SceneObject { Components = [renderer] });
         }
         Assert.Equal("b", Middle());

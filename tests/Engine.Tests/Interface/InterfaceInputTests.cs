@@ -79,7 +79,7 @@ public sealed class InterfaceInputTests : IDisposable
         Assert.Equal("", TakeRecordedEvents());
         Assert.True(Screen.Current.IsPointerOverInterface);
 
-        // Draw this canvas in front of the cover. A tutorial does the same with the only button that may be touched.
+        // Draw the raised canvas in front of the cover, as a tutorial does with the only button that may be touched.
         raised.HasOwnDrawOrder = true;
         Tap(360, 640);
         Assert.Equal("low", TakeRecordedEvents());
@@ -366,7 +366,7 @@ public sealed class InterfaceInputTests : IDisposable
             Assert.Equal(expected, TakeRecordedEvents());
         }
 
-        // The first press hits the window's background or a black cover, not a button. So the next press needs no pause.
+        // The first press hits the window's background or a black cover, not a button. So the game accepts the next press without a pause.
         foreach (var (x, isBehindCurtain) in ((float, bool)[])[(416, false), (360, true)])
         {
             notice.Active = true;
@@ -401,7 +401,9 @@ public sealed class InterfaceInputTests : IDisposable
         Assert.Equal("bomb bomb", TakeRecordedEvents());
     }
 
-    /// <summary>Reads the pointer directly, like the game board, instead of receiving touch events.</summary>
+    /// <summary>
+    /// Records when the pointer is released over the board. Like the game board, it reads the pointer directly instead of receiving touch events.
+    /// </summary>
     private sealed class PointerReleaseRecorder(List<string> recordedEvents) : Component, IUpdate
     {
         public void Update()

@@ -4,7 +4,7 @@ namespace Tarnvik.Engine.Tests;
 
 public sealed class WindowPictureTests
 {
-    // Real errors are much larger: a wrong digit changes a colour value by 59 of 255, and a shift of one pixel changes it by 32.
+    // The allowed difference is small compared with real errors: a wrong digit changes a colour value by 59 of 255, and a shift of one pixel by 32.
     private const int TileSizePixels = 8, MaxColorDifference = 8;
 
     /// <summary>Compares a screenshot of the app window with the same frame drawn without a window. Only the script window.sh runs this test.</summary>
@@ -15,7 +15,7 @@ public sealed class WindowPictureTests
         using var bitmap = SKBitmap.Decode(files[0]);
         using var other = SKBitmap.Decode(files[1]);
         Assert.Equal(bitmap.Info.Size, other.Info.Size);
-        // Edges always differ a little, so compare the average colours of small tiles.
+        // The edges of shapes always differ a little between the two images, so compare the average colours of small tiles.
         for (var y = 0; y + TileSizePixels <= bitmap.Height; y += TileSizePixels)
         {
             for (var x = 0; x + TileSizePixels <= bitmap.Width; x += TileSizePixels)

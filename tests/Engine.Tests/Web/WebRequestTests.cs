@@ -27,7 +27,9 @@ public sealed class WebRequestTests : IDisposable
         return ((IPEndPoint)probe.LocalEndpoint).Port;
     }
 
-    /// <summary>Returns the status code that the requested path contains, and a description of the request. Never responds to the path "slow".</summary>
+    /// <summary>
+    /// Responds to each request with the status code in the requested path and a description of the request. Never responds to the path "slow".
+    /// </summary>
     private async Task RespondToRequests()
     {
         while (server.IsListening)

@@ -23,7 +23,7 @@ public class CustomerSupportCommandTests
     }
 
     /// <summary>
-    /// Presses the OK button of each message until all support commands are done. If <paramref name="shouldStop"/> is given, it decides instead when to stop.
+    /// Presses the OK button of each message until <paramref name="shouldStop"/> returns true. By default, stops when all support commands are done.
     /// </summary>
     private static void CloseAllNotices(TestGameWithLocalServer game, Func<bool>? shouldStop = null)
     {
@@ -134,12 +134,12 @@ public class CustomerSupportCommandTests
         Assert.Equal((105, 3, 5), (game.Coins, game.Store.GetInt("Bomb"), game.Store.GetInt("ticket_offline")));
     }
 
-    /// <summary>A gift without a token has "000" in its place.</summary>
+    /// <summary>A gift without a token is sent with "000" in place of the token.</summary>
     [Fact]
     public void A_second_gift_without_a_token_is_ignored_unless_another_gift_came_between()
     {
         using var game = CreateGameWithTestAccount();
-        // Old versions of the game marked "000" as used after the first gift. This mark must not block new gifts.
+        // Old versions of the game marked the token "000" as used after the first gift. This mark must not block new gifts.
         game.Store.Set("purchaseTokenQevServer_000", 1);
         (string Command, int Coins)[] gifts =
         [

@@ -85,7 +85,7 @@ public class CellLayerTests
     public void Matches_that_share_a_piece_hit_the_objects_beside_them_only_once()
     {
         using var board = new TestBoard(PiecesWithoutMatch);
-        // AssignMatches() does nothing on a board without objects, such as vases.
+        // Add an object to the board, because AssignMatches() does nothing on a board without objects.
         board.Field.fieldData.mechanics.Add(new MechanicPlacement());
         board.RunInWorld(() =>
         {

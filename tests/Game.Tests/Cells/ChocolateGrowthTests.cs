@@ -88,7 +88,7 @@ public class ChocolateGrowthTests
             EndMove(board);
             board.WaitUntilBoardSettles();
         }
-        // No chocolate grows in a move in which a chocolate pot is destroyed. So there may be one block fewer.
+        // Chocolate doesn't grow in a move that destroys a chocolate pot. So the board may have one block of chocolate fewer.
         Assert.InRange(CountChocolate(board), 6, 7);
 
         board.RunInWorld(() =>

@@ -135,7 +135,7 @@ public class BoardShuffleTests
         Assert.True(game.WaitForState(GameState.Win, 10), game.StateDescription);
     }
 
-    /// <summary>On a board this small, about two thirds of all random arrangements have no possible move. So the game must try several.</summary>
+    /// <summary>On such a small board, about two thirds of all random arrangements have no possible move. So the game must try several arrangements.</summary>
     [Theory]
     [InlineData("")]
     [InlineData(" never-reshuffled")]

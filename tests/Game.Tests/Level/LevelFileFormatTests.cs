@@ -119,7 +119,7 @@ public class LevelFileFormatTests
     }
 
     /// <summary>
-    /// If you rename a property that is a keyword here, add its old name to PropertySerializer. Otherwise, existing level files can't be read.
+    /// If you rename a property whose name is a keyword in level files, add its old name to PropertySerializer. Otherwise, existing level files can't be read.
     /// </summary>
     [Fact]
     public void Every_keyword_of_the_level_files_can_be_read_and_written()

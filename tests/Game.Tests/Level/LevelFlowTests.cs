@@ -83,7 +83,7 @@ public class LevelFlowTests
     }
 
     /// <summary>
-    /// The celebration turns more pieces into special ones, even the piece behind the wire. All of them must explode, even if the player skips it.
+    /// The celebration of a win turns more pieces into special pieces, even the piece behind the wire. All must explode, even if the celebration is skipped.
     /// </summary>
     [Theory]
     [InlineData(0)]
@@ -160,7 +160,7 @@ public class LevelFlowTests
         Assert.True(game.WaitForState(expectedState, 15), game.StateDescription);
     }
 
-    /// <summary>The marshmallow counts when it reaches the goal's icon. At that time, the board has already come to rest.</summary>
+    /// <summary>The marshmallow counts towards the goal only when it reaches the goal's icon. By then, the board has already come to rest.</summary>
     [Theory]
     [InlineData(1, "turn win")]
     [InlineData(2, "turn board")]
@@ -430,7 +430,7 @@ public class LevelFlowTests
             ....   ....   1123
             ....   ....   3402
             """).Start();
-        // This swap matches four pieces in a square, one of them in a cage. The new bear must replace one of the other three.
+        // This swap matches four pieces in a square, one of them in a cage. The match creates a bear, which must replace one of the three free pieces.
         game.Swap(2, 1, new Vector2(-1, 0));
         game.World.RunForSeconds(1);
         game.WaitUntilBoardSettles();

@@ -7,7 +7,7 @@ public class LevelInterruptionTests
 {
     private const int InterruptionCount = 5;
 
-    /// <summary>Makes random moves in levels of the game, and interrupts each level several times at a random moment, even while pieces are falling.</summary>
+    /// <summary>Makes random moves in the game's levels. Interrupts each level several times at random moments, even while pieces are falling.</summary>
     [Theory]
     [InlineData(30)]
     [InlineData(95)]
@@ -103,7 +103,7 @@ public class LevelInterruptionTests
     [InlineData(GameState.Playing, 0, 2, 3, 4)]
     [InlineData(GameState.Playing, 4, 0, 3, 4)]
     [InlineData(GameState.PreFailed, 0, 0, 3, 4)]
-    // A lost level resets all three streaks. Leaving a level after the first move resets only the first streak.
+    // A lost level resets all three streaks. Leaving a level after the first move resets only the streak for the start gift.
     [InlineData(GameState.GameOver, 4, 0, 0, 0)]
     [InlineData(GameState.Map, 0, 2, 3, 4)]
     [InlineData(GameState.Map, 4, 0, 3, 4)]

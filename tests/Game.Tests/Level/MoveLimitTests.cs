@@ -7,9 +7,7 @@ public class MoveLimitTests
     private const BindingFlags DeclaredMemberFlags =
         BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;
 
-    /// <summary>
-    /// LevelManager also records each used or added move for the statistics. If other code changed the limit during a level, the statistics would be wrong.
-    /// </summary>
+    /// <summary>The move limit may change during a level only through LevelManager, which also records each used or added move for the statistics.</summary>
     [Fact]
     public void Only_level_loading_and_LevelManager_write_the_move_limit()
     {

@@ -3,7 +3,6 @@ namespace Tarnvik.Game.Tests.Level;
 /// <summary>Simulates pointer and keyboard input in a test level. As in the real game, a press hits whatever is in front.</summary>
 internal static class PointerAndKeyInput
 {
-    /// <summary>Long enough for a window to open or close completely.</summary>
     private const float WindowTransitionSeconds = 0.45f;
 
     extension(TestLevel game)
@@ -41,7 +40,7 @@ internal static class PointerAndKeyInput
             return game;
         }
 
-        /// <summary>Waits up to a second until the game accepts a press. It ignores presses on a buy button that has only just appeared.</summary>
+        /// <summary>Waits up to a second until the game accepts a press. A buy button that has only just appeared ignores presses.</summary>
         private TestLevel WaitUntilPointerTargetAcceptsPress()
         {
             game.World.RunUntil(() => Screen.Current.AcceptsPressAt(game.World.Input.PointerPosition), 1);

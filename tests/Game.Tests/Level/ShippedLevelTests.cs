@@ -65,7 +65,7 @@ public class ShippedLevelTests
         }
     });
 
-    /// <summary>In level 69, one swap starts a chain of eight matches for 240 points. New pieces rarely prevent this.</summary>
+    /// <summary>In level 69, one swap starts a chain of eight matches for 240 points. The random new pieces rarely prevent this chain.</summary>
     [Fact]
     public void One_swap_in_level_69_starts_a_long_chain_of_matches() => Assert.InRange(Enumerable.Range(1, 10).Count(static seed =>
     {
@@ -103,7 +103,7 @@ public class ShippedLevelTests
             using var game = new HeadlessGame(levelFiles.ReadLevelFileText(levelNumber), seed);
             foreach (var move in solution.Split(' ').TakeWhile(_ => game.WaitUntilPlayerCanMove()))
             {
-                // Pieces check ten times a second whether they can fall. Vary the moment of the swap between two checks.
+                // Pieces check ten times a second whether they can fall. For each seed, make the swap at a different moment between two checks.
                 game.World.RunForSeconds(0.07f * seed);
                 game.Swap(ParseCell(move, 0), ParseCell(move, 3));
             }

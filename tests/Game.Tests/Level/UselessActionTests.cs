@@ -81,7 +81,7 @@ public class UselessActionTests
             game.World.RunForSeconds(0.5f);
         }
 
-        // Turns both pieces of a move into special pieces, and also a neighbour of the same colour. Then swaps the two.
+        // Turns both pieces of a move, and a neighbour of the same colour, into special pieces. Then swaps the two pieces of the move.
         void SwapSpecialPair(Square from, Square to)
         {
             var color = from.Item!.color;

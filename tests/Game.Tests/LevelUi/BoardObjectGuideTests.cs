@@ -29,7 +29,7 @@ public class BoardObjectGuideTests
         Assert.Equal(expected, expected.Select(stateBefore => (stateBefore.Item1, firstLevels[stateBefore.Item1])));
     }
 
-    /// <summary>The game explains new special pieces after a move. The board contains one (a bear) from the start.</summary>
+    /// <summary>The game explains special pieces to beginners after a move. This board contains a special piece (a bear) from the start.</summary>
     [Theory]
     [InlineData(0, true)]
     [InlineData(7, false)]

@@ -59,7 +59,9 @@ public class ContinueLostLevelTests
         Assert.Equal(GameState.Map, game.Manager.GameStatus);
     }
 
-    /// <summary>The window opens on top of buttons that the player may be about to press. Such a press must not give up the level.</summary>
+    /// <summary>
+    /// The offer to continue opens on top of buttons that the player may be about to press. A press meant for such a button must not give up the level.
+    /// </summary>
     [Theory]
     [InlineData("Escape"), InlineData("btn_giveUp")]
     public void Input_right_after_the_continue_offer_appears_does_not_give_up_the_level(string keyOrButton)

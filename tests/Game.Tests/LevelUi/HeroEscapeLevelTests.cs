@@ -5,7 +5,7 @@ namespace Tarnvik.Game.Tests.LevelUi;
 
 public class HeroEscapeLevelTests
 {
-    /// <summary>Records some values at each save: those that would remain if the game were killed after that save.</summary>
+    /// <summary>At each save, records the values that would remain if the game were killed right afterwards.</summary>
     private sealed class SaveRecorder : KeyValueStorage
     {
         private static readonly string[] recordedKeys = ["OpenLevel", "akharinMarhale", "akharinMarhaleCUP", "Lifes", "Stripes", WinStreak.Key];

@@ -75,7 +75,7 @@ public class LevelLessonTests
         }
         Assert.Equal((GameState.Tutorial, 0, 0), (game.State, game.Manager.moveID, game.Manager.activeSwaps67));
 
-        // The player only touches a piece and doesn't swap it. The hand stays, but now all pieces can be moved.
+        // The player only touches a piece and doesn't swap it. The hand that shows the swap stays visible, but from now on all pieces can be moved.
         game.Swap(from.col, from.row, Vector2.Zero);
         game.World.RunForSeconds(0.1f);
         Assert.Equal((GameState.Playing, true), (game.State, FindSwipeHintHand(game) != null));

@@ -8,7 +8,7 @@ public sealed class LevelStateInputTests
     private const string TimedLevelText = $"seconds 100\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\n{TestLevel.DefaultBoardText}\n";
     private const string SettingsButtonName = "btn_setting_gamPlay";
 
-    /// <summary>By state name, the steps from the map to each state that a normal level can't reach.</summary>
+    /// <summary>For the name of each state that a normal level can't reach, the actions that lead from the map to this state.</summary>
     private static readonly Dictionary<string, Action<TestLevel>> levelStateSetupsFromMap = new()
     {
         ["lesson"] = static game =>
@@ -36,7 +36,7 @@ public sealed class LevelStateInputTests
         ["caught"] = static game => StartHeroEscapeLevel(game, collectedHearts: 0, secondsAfter: 60),
     };
 
-    /// <summary>By state name, the steps from a running level to each state.</summary>
+    /// <summary>For the name of each state, the actions that bring a running level into this state.</summary>
     private static readonly Dictionary<string, Action<TestLevel>> levelStateSetupsDuringLevel = new()
     {
         ["glide"] = static game => EnterState(game, GameState.PrepareGame, secondsAfter: 0.3f),
@@ -97,7 +97,7 @@ public sealed class LevelStateInputTests
         string stateName, string stateBefore, string stateAfterEscapeKey, string? stateAfterSettingsButton, string? stateAfterDrag, bool? isClockRunning)
     {
         Check(stateAfterEscapeKey, static game => game.PressKey("Escape"));
-        // In the coin shop, products cover the settings button and the board, so these inputs can't be tested.
+        // These values are null for the coin shop, where products cover the settings button and the board.
         if (stateAfterSettingsButton != null) Check(stateAfterSettingsButton, static game => game.Tap(SettingsButtonName));
         if (stateAfterDrag != null) Check(stateAfterDrag, static game => game.PressPointerOnCell(1, 1).MovePointerToCell(1, 0).ReleasePointer());
         if (isClockRunning == null) return;

@@ -136,7 +136,7 @@ public sealed class MainPageLessonTests
     public void The_default_lesson_table_starts_no_lessons() =>
         Assert.All(Engage_mgr.eventEg_arr, static entry => Assert.Equal(0, entry.done));
 
-    /// <summary>Closes windows that open automatically until an object appears. Returns false if it doesn't appear within ten seconds.</summary>
+    /// <summary>Closes windows that open automatically, until the given object is visible. Returns false if this takes more than ten seconds.</summary>
     private static bool CloseWindowsUntilVisible(MainPage game, string objectName)
     {
         for (var step = 0; step < 40 && !game.IsVisible(objectName); step++)

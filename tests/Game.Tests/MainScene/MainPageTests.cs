@@ -101,7 +101,7 @@ public class MainPageTests
         using (var page = new MainPage(store, prepareStore: _ => StoreRewardToAnimate(store, rewardKey, amount)))
         {
             page.World.RunForSeconds(0.5f);
-            // The counter doesn't include the reward until its animation has reached the counter.
+            // The counter includes the reward only after the reward's animation has reached the counter.
             Assert.Equal(rewardKey == "animateCoins" ? $"{500 - amount}" : "500", page.GetLabelText("coins/txt_value"));
             page.World.RunForSeconds(0.8f);
             Assert.Equal(expectedAnimation, page.RunInWorld(() => page.World.Scenes.GetAllComponents<Component>().Select(static component => component.Object)

@@ -58,7 +58,7 @@ public class ShopTests
         Assert.Equal(160, GetDaysUntilAvailable(page, 11));
         page.World.Clock.ShiftWallClock(TimeSpan.FromDays(159));
         Assert.Equal(1, GetDaysUntilAvailable(page, 11));
-        // Products cost waiting days. This one spends 6 of the 159 saved days, so the one for 160 days is 7 days away.
+        // Products cost waiting days. This product uses up 6 of the 159 saved days, so the player must wait 7 more days for the product that costs 160.
         BuyAndPressWindowButton(page, 0, "Panel_trial_store", "btn_yes", 750);
         Assert.Equal(7, GetDaysUntilAvailable(page, 11));
     }

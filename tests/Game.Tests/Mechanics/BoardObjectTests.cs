@@ -28,7 +28,7 @@ public class BoardObjectTests
 
     private static MechanicInstance GetObjectAt(TestLevel game, int col, int row) => game.Manager.field!.GetSquare(col, row)!.Mechanic!;
 
-    /// <summary>Hits a cell like a special piece. Pass the returned value to hit another cell as part of the same event.</summary>
+    /// <summary>Hits a cell in the same way as a special piece does. To hit another cell as part of the same event, pass the returned value.</summary>
     private static MechanicHit HitCellWithSpecialPiece(TestLevel game, int col, int row, MechanicHit hit = default) => game.RunInWorld(() =>
     {
         MechanicInteractions.TryHitTop(game.Manager.field!.GetSquare(col, row), ref hit);
@@ -143,7 +143,7 @@ public class BoardObjectTests
         Assert.Equal([$"Invalid mechanics: Board 1: {InvalidHitsMessage}"], game.LoggedErrors);
     }
 
-    /// <summary>The error is noticed only when the boards are created, after the player has paid a heart.</summary>
+    /// <summary>The game notices the invalid object only when it creates the boards, after the player has paid a heart.</summary>
     [Fact]
     public void A_board_that_fails_to_load_returns_the_heart_and_opens_the_map()
     {

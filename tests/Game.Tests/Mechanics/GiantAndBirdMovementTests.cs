@@ -74,7 +74,9 @@ public class GiantAndBirdMovementTests
         Assert.True(game.World.RunUntil(() => !turtle.NeedsBottomExit, 1));
     }
 
-    /// <summary>A hit beside the obstacle also destroys it, so the giant moves there at once. The same hit must not damage the giant.</summary>
+    /// <summary>
+    /// A hit next to an obstacle destroys the obstacle, so the giant moves into the free cell at once. The same hit must not damage the giant.
+    /// </summary>
     [Theory]
     [InlineData("mechanic 2,3 hourglass hits=1")]
     [InlineData("layers 2,3 EmptySquare SolidBlock")]

@@ -206,7 +206,7 @@ public sealed class FestivalTests : IDisposable
         Assert.Equal(FestivalStatus.ClaimOnly, game.RunInWorld(() => game.FindSingleComponent<BrenmarSweetFestival>().Status));
     }
 
-    /// <summary>Starts the game once with each wrong date, and then with the correct one. The errors are in days.</summary>
+    /// <summary>Starts the game once with each wrong date, and then with the correct date. The clock errors are in days.</summary>
     [Theory]
     // The wrong dates fall into another festival or on a festival's last day, when wins no longer count.
     [InlineData(7d), InlineData(6 * 364d), InlineData(6 * 364 + 6.5), InlineData(14d, -14d)]

@@ -24,7 +24,7 @@ public class PuzzleServiceTests
     });
 
     /// <summary>
-    /// A claim saves the puzzle's file, the player's store, and the puzzle's file again. Each case crashes after some of these steps.
+    /// A claim saves the puzzle's file, the player's store, and the puzzle's file again. The game crashes at a different point in each case.
     /// A damaged file is replaced by its backup.
     /// </summary>
     [Theory]

@@ -34,7 +34,9 @@ internal sealed record InventoryLedgerEntry(string Reason, params (string ItemNa
     /// <summary>Identifies an event that may happen only once, such as a certain prize. Null if the event can be repeated.</summary>
     public string? UniqueEventKey { get; init; }
 
-    /// <summary>If the game is killed before it pays this reward, it may pay when the player next opens that feature.</summary>
+    /// <summary>
+    /// If the game is killed before it pays this reward, it may pay the reward when the player next opens the same feature, such as the puzzles.
+    /// </summary>
     public bool CanBePaidLater { get; init; }
 
     public DateTime RecordedAt { get; init; }

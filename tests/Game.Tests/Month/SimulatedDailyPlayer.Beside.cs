@@ -2,14 +2,16 @@ namespace Tarnvik.Game.Tests.Month;
 
 /// <summary>
 /// The simulated player's activities besides levels, such as minigames and the festival.
-/// The player follows all hints there, and so wins more often than most people.
+/// In these activities, the player follows all hints, and so wins more often than most people.
 /// </summary>
 internal sealed partial class SimulatedDailyPlayer
 {
     /// <summary>The contents of the festival's three gifts: coins, striped pieces, wrapped pieces, bears and colour bombs.</summary>
     private static readonly int[][] festivalGiftAmounts = [[50, 1, 0, 0, 0], [100, 0, 0, 1, 0], [200, 0, 1, 0, 1]];
 
-    /// <summary>Taps an icon on the map. Returns false if the icon is missing, or if the player has no heart to open the map.</summary>
+    /// <summary>
+    /// Taps an icon on the map. Returns false if the player has won too few levels or has no heart to open the map, or if the icon is missing.
+    /// </summary>
     private bool TapOnMap(string iconName, int requiredWonLevels)
     {
         if (LevelsWon < requiredWonLevels) return false;
@@ -107,7 +109,7 @@ internal sealed partial class SimulatedDailyPlayer
 
     private void AddPuzzleCoinsToLedger(int coins) => AddLedgerEntry(new("puzzles", (PlayerInventory.CoinsItem, coins)) { CanBePaidLater = true });
 
-    // ---- the stadium (a second game, about penalty shoot-outs)
+    // ---- the football stadium (a separate game with penalty shoot-outs)
 
     private void PlayFootballMatches()
     {
@@ -127,7 +129,7 @@ internal sealed partial class SimulatedDailyPlayer
         CountEvent("seconds of football", (int)(game.Now - startedAt).TotalSeconds);
     }
 
-    /// <summary>Opens all chests that are ready. Starts the timers of the others, or pays gems if that isn't possible.</summary>
+    /// <summary>Opens all chests that are ready. Starts the timers of the other chests, or pays gems to open a chest whose timer can't be started.</summary>
     private void OpenStadiumChests()
     {
         game.Tap("btn_sandoogh");

@@ -81,7 +81,7 @@ internal sealed partial class SimulatedDailyPlayer
                     game.Kill(() => ledgerEntryCountAtKill = Ledger.Entries.Count);
                     return;
                 case "MenuComplete":
-                    // Late swipes may have skipped the celebration, so that the win isn't recorded yet.
+                    // Swipes after the last move may have skipped the celebration, so that the win isn't recorded yet.
                     if (starsAtWin is { } pendingStars) AddWinRewardsToLedger(manager, pendingStars, hearts: 1);
                     // After level 1, the window doesn't show the won stars, so read them from the level.
                     AddWinRewardsToLedger(manager, manager.currentLevel == 1 ? manager.stars : game.ReadNumber("reward_star"));
@@ -200,7 +200,7 @@ internal sealed partial class SimulatedDailyPlayer
         if (level.limit <= (level.limitType == LIMIT.TIME ? 2 : 0) && random.NextBool(0.3f)) KeepSwipingAfterLastMove();
     }
 
-    /// <summary>Keeps swiping after the last move, as people do. If a window with an offer opens under the finger, this must not buy anything.</summary>
+    /// <summary>Keeps swiping after the last move, as people do. If a window with an offer opens under the finger, the swipes must not buy anything.</summary>
     private void KeepSwipingAfterLastMove()
     {
         var swipeStart = new Vector2(300, 960);

@@ -14,7 +14,7 @@ internal sealed partial class SimulatedDailyPlayer
         if (game.TryTap("btn_introduced"))
         {
             game.Wait(1);
-            // This window tops up the player's tickets to ten. Some may already have come with packs from the shop.
+            // This window tops up the player's tickets to ten. The player may already have some tickets from packs bought in the shop.
             AddLedgerEntry(new("introduction",
                 (PlayerInventory.TicketsItem, Math.Max(0, 10 - Ledger[PlayerInventory.TicketsItem])))
             { UniqueEventKey = "ten steps introduced" });
@@ -102,7 +102,7 @@ internal sealed partial class SimulatedDailyPlayer
     {
         var texts = game.ReadText(cardName).Split('|');
         var booster = Array.Find(Boosters.AllBoosters, candidate => texts.Contains(candidate.Name));
-        // Hearts go to the player's inbox, so they don't count yet. The ledger's checks ignore the item name "letters".
+        // Hearts go to the player's inbox and don't count yet. So they are recorded as "letters", an item name that the ledger's checks ignore.
         return (texts.Contains("سکه") ? PlayerInventory.CoinsItem : booster?.Kind.ToString() ?? "letters", game.ReadNumber(cardName));
     }
 

@@ -10,7 +10,7 @@ internal sealed record SimulatedPlayerHabits(int Seed, int DaysToPlay, int Minut
     /// <summary>The fraction of moves, from 0 to 1, for which the player takes the first possible move instead of looking for a good one.</summary>
     public float MistakeRate { get; init; } = Forge.SimulatedPlayer.TypicalMistakeRate;
 
-    /// <summary>True if the player closes windows by the cross in their corner instead of by their main button.</summary>
+    /// <summary>True if the player closes windows with the cross in the corner instead of the main button.</summary>
     public bool UsesCloseButton { get; init; }
 }
 
@@ -29,10 +29,12 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
     private readonly RandomStream random;
     private SimulatedGameSession game;
 
-    /// <summary>The number of ledger entries at the moment when the game was killed. The game must have saved all of them.</summary>
+    /// <summary>The number of ledger entries when the game was killed. The restarted game must still contain all of these changes.</summary>
     private int ledgerEntryCountAtKill;
 
-    /// <summary>True if the player has tapped the main page during this activity. Windows that open afterwards don't count as opened by themselves.</summary>
+    /// <summary>
+    /// True if the player has tapped the main page during this activity. Windows that open after the tap don't count as opened by themselves.
+    /// </summary>
     private bool hasTappedMainPage;
 
     public SimulatedDailyPlayer(SimulatedPlayerHabits habits, Action<string> writeLine)
@@ -98,7 +100,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
 
     private IEnumerable<Action> PlanActivities()
     {
-        // Each activity begins on the screen on which the last one has ended.
+        // Each activity begins on the screen where the previous one ended.
         for (var round = 0; ; round++)
         {
             Action[] mainPageActivities = round % 3 == 0

@@ -86,7 +86,7 @@ public class ServerSettingsTests
             });
         }
         // Opens the main page and sends the player's data.
-        // Returns two words: whether the server has received a request, and whether the data must be sent again.
+        // Returns "heard" if the server has received a request, or else "unheard". Then follows "yes" if the data must be sent again, or else "no".
         string OpenPageAndSync(RecordingServer server)
         {
             game.Store.Set("niaz_be_updateUser", "yes");

@@ -126,7 +126,7 @@ public class SharedServerTests
             Assert.Equal(status, await externalClient.SendRequestAndGetHttpStatus(Endpoints.addUser, "guest", clientKey));
         }
 
-        // Another program may use a player's code before the player's own game does. Once that game connects, the program is refused.
+        // Another program may use a player's code until the player's own game connects. From then on, the server refuses the program.
         var omidCode = Signature.Md5Sum("امید");
         for (var i = 0; i < 2; i++) Assert.Equal(200, await externalClient.SendRequestAndGetHttpStatus(Endpoints.addUser, omidCode, "x"));
         using var laterGame = new TestGameWithLocalServer(playerName: "امید", server: hostGame.Server);
@@ -183,7 +183,7 @@ public class SharedServerTests
         foreach (var time in (int[])[10, 20, 30]) sara.SendRequest(Endpoints.addChat_row, [.. groupValues, ("payam", $"m{time}"), ("time_payam", time)]);
         Assert.Equal("s1;Sara;m30;30~s1;Sara;m20;20~", omid.SendRequest(Endpoints.chatGroupURL2, [.. groupValues, ("time_payam_akhar", 10)]));
 
-        // Omid asks for a heart. Sara gives it twice, but it counts once. It stays on the server until Omid's game has fetched it.
+        // Omid asks for a heart. Sara sends it twice, but it counts only once. The server keeps the heart until Omid's game has fetched it.
         omid.SendRequest(Endpoints.addHeart_Req_row, [.. groupValues, ("help_Req_counter", 0), ("time_heart", 200)]);
         for (var i = 0; i < 2; i++)
         {

@@ -2,7 +2,10 @@ using static Tarnvik.Pieces.ItemsTypes;
 
 namespace Tarnvik.Game.Tests.Pieces;
 
-/// <summary>The boards are written row by row, separated by slashes. Digits are the colours of pieces, and dots are cells without a piece.</summary>
+/// <summary>
+/// Tests the search for matches on small boards. The boards are written row by row, separated by slashes. Digits are the colours of pieces, and dots are cells
+/// without a piece.
+/// </summary>
 public class MatchSearchTests
 {
     [Theory]
@@ -62,7 +65,7 @@ public class MatchSearchTests
         Assert.Equal(PieceColorGrid.Parse(boardText)[(fromCol, fromRow)], grid[(fromCol, fromRow)]);
     }
 
-    /// <summary>Compares the search with a simpler check, on random boards after a swap. The hints for the player rely on this search.</summary>
+    /// <summary>Compares the search for matches, on which the player's hints rely, with a simpler check, on random boards after a swap.</summary>
     [Fact]
     public void A_match_is_found_exactly_when_there_is_a_line_of_three_or_a_square()
     {

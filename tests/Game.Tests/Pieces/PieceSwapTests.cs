@@ -32,7 +32,7 @@ public class PieceSwapTests
         {
             for (var col = 0; col < 3; col++) board[col, 0]!.DestroyItem();
         });
-        // The new pieces are the destroyed ones, reused from the pool. The swap in which they took part must not affect them any more.
+        // The new pieces reuse the objects of the destroyed ones. The earlier swap of the destroyed pieces must not affect the new ones.
         board.World.RunForSeconds(0.1f);
         var refilledBoard = board.ToString();
         Assert.Equal(refilledBoard, board.WaitUntilBoardSettles().ToString());

@@ -3,7 +3,7 @@ using Tarnvik.Game.Tests.Specials;
 
 namespace Tarnvik.Game.Tests.Pieces;
 
-/// <summary>Destroyed pieces are reused while other code may still refer to them. This must not affect the game.</summary>
+/// <summary>New pieces reuse the objects of destroyed ones, to which other code may still refer. These tests check that this doesn't affect the game.</summary>
 public class RecycledPieceTests
 {
     private const int SwipeCount = 200;

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Tarnvik.Game.Tests.Pieces;
 
-/// <summary>A single board without the rest of a level.</summary>
+/// <summary>A game that consists only of a small board, which each test describes as text.</summary>
 public sealed class TestBoard : TestWorld
 {
     /// <param name="pieces">

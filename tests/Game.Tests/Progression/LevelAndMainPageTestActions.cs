@@ -24,7 +24,9 @@ internal static class LevelAndMainPageTestActions
         game.World.RunForSeconds(secondsAfter);
     }
 
-    /// <summary>Lets the automatic player win the next level. Doesn't return to the main page, so the page hasn't shown the new progress yet.</summary>
+    /// <summary>
+    /// Lets the automatic player win the next level, and stays in the level. The main page only shows the new progress when it is opened again.
+    /// </summary>
     public static LevelManager WinNextLevel(this TestGameWithLocalServer game)
     {
         var level = game.AutoPlayNextLevel("win");

@@ -138,7 +138,7 @@ public class RewardChestTests
         using var _ = world.Enter();
         world.Store.Set(SandooghSetare.Promotion89, restoredLevel);
         world.Store.Set("SandughSetare_Number", 5);
-        // The current chest is full, so it stays unchanged. Only the next chest depends on the restored level.
+        // The current chest is full, so it stays unchanged. The restored level only determines the chest after it.
         Assert.False(StarChest.TryCorrectOpenedChestCount());
         Assert.Equal(5, StarChest.RequiredStars);
         StarChest.EmptyChest();

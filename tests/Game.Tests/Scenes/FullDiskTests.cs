@@ -80,7 +80,7 @@ public class FullDiskTests
         Assert.InRange(game.Coins, 1, 999);
         Assert.Empty(game.LoggedErrors);
 
-        // A card contains one heart, one booster or at most 50 coins. So this counts the received cards.
+        // Counts the received cards. Each card contains one heart, one booster or at most 50 coins.
         int CountGifts() =>
             game.RunInWorld(() => (game.Coins + 49) / 50 + HeartInboxSlots.FilledSlotCount
                 + Boosters.AllBoosters.Sum(static booster => Boosters.Count(booster.Kind)));

@@ -3,9 +3,7 @@ using Tarnvik.Bench;
 
 namespace Tarnvik.Game.Tests.Scenes;
 
-/// <summary>
-/// In each frame, the game redraws only the parts of the image that have changed. If it missed a change, the old content would stay visible there.
-/// </summary>
+/// <summary>The game redraws only the parts of the image that have changed. These tests compare the result with a complete redraw.</summary>
 public class PartialRedrawTests
 {
     private static readonly SKImageInfo imageInfo = new(270, 480, SKColorType.Rgba8888, SKAlphaType.Premul);

@@ -245,7 +245,7 @@ public class GroupChatTests
     public void Chat_replies_are_shown_even_after_the_device_clock_was_weeks_ahead()
     {
         using var game = new TestGameWithLocalServer(groupCode: "town01");
-        // The clock is two weeks ahead at first, and then returns to the right time. By then, all saved messages have dates in the future.
+        // First set the clock two weeks ahead, so that messages with later dates are saved. Then set the clock back to the right time.
         foreach (var days in (double[])[15, .. Enumerable.Repeat(0.5, 10), -20])
         {
             game.SkipHours(24 * days);

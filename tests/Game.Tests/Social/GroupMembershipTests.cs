@@ -155,7 +155,7 @@ public class GroupMembershipTests
         applicantGame.SendRequest(Endpoints.addHeart_Req_row_GRP_private, ("code_GRP", group.Code), ("help_Req_counter", -10), ("time_heart", 1));
         Assert.Empty(group.Wishes);
 
-        // Data from an older version may still contain a request from a player who is already a member. It must disappear when the admin answers it.
+        // In data from an older version, a player who is already a member may still ask to join. This request must disappear when the admin answers it.
         group.Wishes.Add(joinRequest);
         founderGame.WaitForChatRefresh();
         founderGame.PressButton("btn_allow_join");

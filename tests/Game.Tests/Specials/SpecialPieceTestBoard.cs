@@ -5,7 +5,7 @@ namespace Tarnvik.Game.Tests.Specials;
 /// <summary>A level with a board of 9 × 9 cells that has no matches and no special pieces. Tests put special pieces on it.</summary>
 internal sealed class SpecialPieceTestBoard : IDisposable
 {
-    /// <summary>The even columns have the colours 0 to 2 and the odd ones 3 to 5, so that neighbours never have the same colour.</summary>
+    /// <summary>A level in which neighbours never have the same colour: the even columns have the colours 0 to 2, and the odd ones 3 to 5.</summary>
     internal static readonly string LevelFileText = $"""
         moves 30
         colours 6

@@ -17,7 +17,9 @@ internal sealed record RandomGameSetup(int Seed, DateTime StartsAt, LaunchOption
         "BrenmarStartGift.useGiftContainer=false", "MapSwitcher.staticMap=true",
     ];
 
-    /// <summary>Amounts and states that random input would take too long to reach. Each of them is set in about half of the tests.</summary>
+    /// <summary>
+    /// Starting values of the player's stored data that random input would take too long to reach. Each value is set in about half of the tests.
+    /// </summary>
     private static readonly (string Key, object[] Choices)[] initialValueChoices =
     [
         (Common.Wallet.Coins.Key, [0, 500, 5000, 100_000]), (Common.Wallet.Gems.Key, [0, 20, 3000]), (PendingRewards.PendingCoinsKey, [25]),

@@ -14,21 +14,21 @@ internal sealed partial class RandomPlayerInput
         World.RunForSeconds(secondsBetweenClicks);
         var moneyBefore = TotalCoinsAndGems;
         var secondClickButtons = FindButtonsClickedBy(() => TapOrDrag(position, default));
-        // A button with a price ignores clicks when it has only just appeared. In that case, the second click may buy something.
+        // A button with a price ignores clicks when it has only just appeared. If it has ignored the first click, the second one may buy something.
         var isRepeatedClick = firstClickButtons.Count == 0
             && secondClickButtons.All(button => VisibleSceneInspector.GetNameWithoutDigits(button) == controlName);
         // If no button was clicked, the money was spent by an earlier purchase that has only just finished.
         if (secondClickButtons.Count > 0 && TotalCoinsAndGems < moneyBefore && !isRepeatedClick)
             throw new InvalidOperationException($"a double click on {controlName} has bought something");
-        // The second click must not press a different button within 0.2 seconds, and never a different one that costs something.
-        // This doesn't apply if the game has ignored the first click as part of an earlier double click.
+        // Within 0.2 seconds, the second click must not press a different button. Even later, it must not press a different one that costs something.
+        // Skip this check if the game has ignored the first click as part of an earlier double click.
         if (firstClickButtons.Count > 0
             && secondClickButtons.Except(firstClickButtons).FirstOrDefault(button => button.HasCost || secondsBetweenClicks < 0.2f) is { } unexpectedButton)
             throw new InvalidOperationException($"a double click on {controlName} has pressed {firstClickButtons[0]}, and {unexpectedButton}");
         return $"double {controlName}";
     }
 
-    /// <summary>Taps a control and then swipes there several times, while a window may be opening under the finger.</summary>
+    /// <summary>Taps a control, and then swipes several times from the same position, where a window may be opening.</summary>
     private string TapAndSwipeRepeatedly()
     {
         const float CellSize = 80;

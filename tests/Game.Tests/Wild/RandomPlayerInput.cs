@@ -58,7 +58,7 @@ internal sealed partial class RandomPlayerInput
 
     public string PressEscape() => PressKey("Escape");
 
-    /// <summary>Prefers controls that were rarely tapped before, so that the test reaches more parts of the game.</summary>
+    /// <summary>Taps a random control. Prefers controls that were rarely tapped before, so that the test reaches more parts of the game.</summary>
     public string TapRandomControl()
     {
         // Ignore the tap counts half of the time. Otherwise, rarely tapped exit buttons would be preferred, and most levels would end early.
@@ -202,7 +202,7 @@ internal sealed partial class RandomPlayerInput
         return $"size {size.X}x{size.Y}";
     }
 
-    /// <summary>While the game is in the background, no frames run, but the device's clock continues.</summary>
+    /// <summary>Switches away from the game and back. In between, no frames run, but the device's clock continues.</summary>
     private string LoseAndRegainFocus()
     {
         var minimised = random.NextBool(0.5f);

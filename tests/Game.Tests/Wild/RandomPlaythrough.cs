@@ -59,7 +59,7 @@ internal sealed class RandomPlaythrough : IDisposable
             {
                 RecordActionAndCheckGame(
                     input.DoRandomAction(), random.PickItem([0, 0, 0.02f, 0.05f, 0.1f, 0.1f, 0.2f, 0.3f, 0.5f, random.NextBool(0.3f) ? 4 : 1]));
-                // Sometimes return early if a counter is wrong, because loading another scene would correct the number and hide the error.
+                // ReturnToMainPage reports a wrong counter. Sometimes call it early, before another scene loads and corrects the number.
                 var shouldReturn = ++StepCount % StepsBetweenMainPageReturns == 0
                     || random.NextBool(0.03f) && !World.RunAsCurrentWorld(AreDisplayedCountersCorrect);
                 if (shouldReturn && firstError == null) ReturnToMainPage();
@@ -115,7 +115,7 @@ internal sealed class RandomPlaythrough : IDisposable
         RecordActionAndCheckGame("(return to the main page)", 0.1f);
         if (!World.RunUntil(IsBoardAtRest, 90)) firstError ??= "the board doesn't come to rest";
         if (!World.RunUntil(ArePiecesInTheirCells, 10)) firstError ??= "a piece isn't in its cell";
-        // On the main page, counters only show a new reward after all windows are closed, so they are checked later.
+        // Don't check the counters of the main page yet, because they only show a new reward after all windows are closed.
         if (!World.RunUntil(static () => VisibleSceneInspector.CurrentPage != null || AreDisplayedCountersCorrect(), 30)) firstError ??= "a counter is wrong";
         for (var tries = 0; tries < MaxMainPageReturnTries && firstError == null; tries++)
         {

@@ -16,7 +16,7 @@ public class RandomPlaythroughTests
             if (playthrough.RunStepsUntilError(steps) is { } error) Assert.Fail(error);
             visitedNames.UnionWith(playthrough.VisitedWindowsAndScenes);
         }
-        // If the input had got stuck somewhere, it wouldn't have found any errors either. So check that it has reached many screens.
+        // A player who is stuck on one screen finds no errors. So check that the players have visited many screens.
         Assert.Superset(new HashSet<string> { "loading", "main", "game", "football" }, visitedNames);
         Assert.True(visitedNames.Count > 30, $"The players only visited {string.Join(' ', visitedNames)}");
     }

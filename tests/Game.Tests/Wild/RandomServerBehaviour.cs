@@ -20,7 +20,10 @@ internal sealed partial class RandomServerBehaviour(LocalServer server, int seed
         "", "~", ";;;;;;;;;;;;;;;;;;;;~", "|||", "-", "OK", "OK;", "user_not_found", "{}", "[]", "null", "{\"ok\":true}", "<html>502</html>",
     ];
 
-    /// <summary>Tests may only use this while the server is idle. Otherwise, the same seed wouldn't always cause the same faults.</summary>
+    /// <summary>
+    /// The random numbers that decide how the server behaves. Use them only while the server is idle. Otherwise, the same seed wouldn't always cause the same
+    /// faults.
+    /// </summary>
     private readonly RandomStream random = new((ulong)seed);
 
     private string previousResponseText = "";

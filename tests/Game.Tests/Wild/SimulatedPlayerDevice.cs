@@ -48,7 +48,10 @@ internal sealed class SimulatedPlayerDevice : IDisposable
         StartGame(new LaunchOptions());
     }
 
-    /// <summary>The server runs on a thread of its own. Call this before changing its data, or the same seed would give different results.</summary>
+    /// <summary>
+    /// Waits until the server, which runs on its own thread, has answered all requests. Call this before changing the server's data, so that the same seed
+    /// always gives the same results.
+    /// </summary>
     public void WaitForServerResponses() => World.WebRequests.WaitForAllResponses();
 
     public void ResizeScreen(Point size) => World.RunAsCurrentWorld(() => Screen.Current.PixelSize = screenSize = size);
@@ -92,7 +95,7 @@ internal sealed class SimulatedPlayerDevice : IDisposable
         simulatedDisk.Save();
     }
 
-    /// <summary>Remembers which values a real disk would contain, but needs no time for writing.</summary>
+    /// <summary>Simulates the disk in memory, which is faster. Remembers which values would remain on a real disk after a crash.</summary>
     private sealed class SimulatedDisk : KeyValueStorage
     {
         private readonly Dictionary<string, object?> unsavedValues = [];

@@ -22,7 +22,7 @@ internal static class VisibleSceneInspector
         sceneObject is IPressHandler and not Window || sceneObject is IDragHandler || sceneObject.Get<IPressHandler>() != null
             || sceneObject.Get<IDragHandler>() != null;
 
-    /// <summary>Returns the same name for all rows of a list, because their names only differ in a number.</summary>
+    /// <summary>Returns the names of an object and its parent without digits, so that all rows of a list have the same name.</summary>
     public static string GetNameWithoutDigits(SceneObject sceneObject) =>
         string.Concat($"{sceneObject.Parent?.Name}/{sceneObject.Name}".Where(static letter => !char.IsDigit(letter)));
 }

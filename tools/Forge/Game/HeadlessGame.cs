@@ -18,7 +18,7 @@ internal sealed class HeadlessGame : IDisposable
         World.Assets.ReplaceText($"Levels/Level_{TestLevelNumber}", levelFileText);
         TarnvikGame.Start(World, new LaunchOptions());
         World.Store.Set(LevelManager.ChosenLevelKey, TestLevelNumber);
-        // Start the level without the map. Building the map takes longer than playing a short level.
+        // Start the level directly, because opening the map first would take longer than playing a short level.
         World.Store.Set(LevelManager.StartTestLevelKey, TestLevelNumber);
         World.Store.Set(InitScript.FirstLevelStartedKey, 1);
         WinStreak.WinCount = previousWinStreak;
@@ -43,7 +43,7 @@ internal sealed class HeadlessGame : IDisposable
         var gameState = Manager.GameStatus;
         if (gameState == GameState.RegenLevel && lastGameState != gameState) BoardShuffleCount++;
         lastGameState = gameState;
-        // Until the turn has ended, its collected pieces may still win the level, and another move would be wasted.
+        // Wait until all pieces collected in the last move have been counted. They may win the level, and then another move would be wasted.
         return IsWonOrLost || (gameState == GameState.Playing && !Manager.HasPendingBoardWork67() && HasLastTurnEnded);
     }
 

@@ -28,7 +28,7 @@ internal sealed class RealGameLevelGrader(float mistakeRate, bool hasWinStreak =
     private sealed class GameSession(HeadlessGame game, LevelData originalLevel, SimulatedBoardLayout[] layouts, SimulatedPlayer player)
     {
         /// <summary>
-        /// If no move is possible for this long, the game is given up. Until then, the game may shuffle the board or open the level's next board.
+        /// If no move is possible for this long, the player gives up. In the meantime, the game may shuffle the board or open the level's next board.
         /// </summary>
         private const int MaxSecondsWithoutMove = 30;
 
@@ -56,10 +56,11 @@ internal sealed class RealGameLevelGrader(float mistakeRate, bool hasWinStreak =
             return gameRecord;
         }
 
-        /// <summary>Returns false if no move is possible. The game notices that by itself and shuffles the board.</summary>
+        /// <summary>Makes the player's next move. Returns false if no move is possible. The game then shuffles the board by itself.</summary>
         private bool TryMakeMove()
         {
-            // Count the moves down, because fruit appears sooner when few are left. But keep at least two, so that the game continues.
+            // Reduce the remaining moves as in a real game, because fruit appears sooner when few moves are left. Keep at least two, so that the level doesn't
+            // end.
             if (IsTimeLimited) SpendThinkingTime();
             else Level.limit = Math.Max(originalLevel.limit - gameRecord.MoveCount, 2);
             var (boardIndex, board) = (Level.currentSublevelIndex, ReadSimulatedBoard());
@@ -87,7 +88,7 @@ internal sealed class RealGameLevelGrader(float mistakeRate, bool hasWinStreak =
             game.World.RunForSeconds(ThinkingSecondsPerMove);
             // After a win, the game counts the remaining seconds down to zero, so the used time can't be calculated from them.
             if (!game.WaitUntilPlayerCanMove()) return;
-            // Keep the highest value. A later time bonus would lower it, although the time may already have run out in a real game.
+            // A time bonus lowers this value. Keep the highest one, because in a real game, the time may have run out before the bonus.
             usedSeconds = Math.Max(usedSeconds, originalLevel.limit + extraSecondsGranted - Level.limit + 1);
         }
 

@@ -48,7 +48,6 @@ internal static class SimulatedBoardReader
     private static bool IsCellOccupiedBy(FieldBoard field, GridPos gridPosition, MechanicInstance instance) =>
         field.GetSquare(gridPosition.X, gridPosition.Y) is { } cell && (cell.Mechanic == instance || (cell.Mechanic is { IsCover: true } && !instance.IsCover));
 
-    /// <summary>Returns the goals of the level, and how much of each is left in the real game.</summary>
     private static SimulatedGoals ReadRemainingGoals(LevelData level)
     {
         var goals = new SimulatedGoals(level);

@@ -15,7 +15,6 @@ internal sealed class GameRecord
     /// <summary>Players expect to win soon if at most this fraction of each goal is left, rounded up to whole pieces.</summary>
     private const float NearWinThreshold = 0.4f;
 
-    /// <summary>How much of each goal was left before the first move.</summary>
     private int[] initialGoalCounts = [];
 
     /// <summary>
@@ -37,7 +36,7 @@ internal sealed class GameRecord
     /// <summary>The number of moves on each board of the level. Boards that the player hasn't reached are missing.</summary>
     public List<int> MoveCountsPerBoard { get; } = [];
 
-    /// <summary>Errors of the game itself, such as those in its log.</summary>
+    /// <summary>Signs of a fault in the game's code, such as logged errors, or a possible move that the game refused.</summary>
     public List<string> GameErrors { get; } = [];
 
     /// <summary>Adds a move to the record, and compares the board before and after it.</summary>

@@ -38,7 +38,7 @@ internal sealed record GradedLevel(
     public float HopelessLossRate => Statistics.GetHopelessLossRate(Level.limit);
     public float BombLossRate => Statistics.GetBombLossRate(Level.limit);
 
-    /// <summary>Only counts games that are won within the limit. 0 if there are none.</summary>
+    /// <summary>The average number of moves or seconds that are left after a win within the limit. 0 if there are no such wins.</summary>
     public double AverageMovesOrSecondsLeft =>
         Statistics.Games.Select(game => Level.limit - game.MovesOrSecondsToWin).Where(static left => left >= 0).DefaultIfEmpty().Average();
 

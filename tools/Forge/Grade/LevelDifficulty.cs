@@ -34,17 +34,17 @@ internal static class LevelDifficulty
     {
         // This is the first level of the hardest category, and full difficulty would come too early.
         [43] = 0.5f,
-        // These levels belong to a long part of the road that should be relaxing.
+        // These levels belong to a long stretch of the map that should be relaxing.
         [341] = 0.65f, [342] = 0.75f, [343] = 0.75f, [346] = 0.5f, [352] = 0.75f, [353] = 0.65f, [354] = 0.5f,
         [364] = 0.85f, [371] = 0.85f, [378] = 0.85f, [383] = 0.85f,
-        // These special levels have no mark on the map.
+        // These special levels have no mark on the map, so their difficulty is set here.
         [100] = 0.85f, [600] = 0.85f, [700] = 0.85f,
     };
 
     /// <summary>True for the first levels. Their limit is calculated from games of a simulated beginner, who overlooks more moves than other players.</summary>
     public static bool IsBeginnerLevel(int levelNumber) => levelNumber <= 30;
 
-    /// <summary>Returns the share of games that players should win. The level's limit is chosen accordingly.</summary>
+    /// <summary>Returns the share of games that players should win. The level's limit of moves or seconds is chosen to reach this share.</summary>
     public static float GetTargetWinRate(LevelData levelData)
     {
         var levelNumber = levelData.levelNum;
@@ -65,7 +65,7 @@ internal static class LevelDifficulty
     {
         // The level after a very hard one is easy.
         if (GetDifficultyCategory(levelNumber - 1) == 3) return 0.92f;
-        // The simulated player is slow. Most real players win these levels more often.
+        // These levels may be lost more often in the simulation, because most real players are faster than the simulated one.
         if (isTimeLimited) return 0.7f;
         // The level before a very hard one is a little harder than usual.
         return GetDifficultyCategory(levelNumber + 1) == 3 ? 0.75f : 0.8f;
@@ -86,7 +86,6 @@ internal static class LevelDifficulty
         _ => 0.6f,
     };
 
-    /// <summary>Returns the share of wins that should earn two stars.</summary>
     public static float GetTargetTwoStarRate(int levelNumber) =>
         // In the first levels, a gift of special pieces often leads to quick wins with few points. These should earn two stars, too.
         IsBeginnerLevel(levelNumber) ? 1 : 0.5f;

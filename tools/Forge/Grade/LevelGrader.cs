@@ -3,19 +3,19 @@ namespace Tarnvik.Forge;
 /// <summary>Measures how difficult a level is: a simulated player plays it many times, without the level's own limit.</summary>
 internal abstract class LevelGrader(float mistakeRate)
 {
-    /// <summary>No level may have a higher limit. Simulated games that reach the number of moves are stopped.</summary>
+    /// <summary>The highest limits that a level may have. Simulated games also end after this number of moves.</summary>
     public const int MaxMovesPerGame = 90, MaxSecondsPerGame = 300;
 
     /// <summary>Used to estimate how long a game takes.</summary>
     public const float AverageSecondsPerMove = 3.25f;
 
-    /// <summary>Levels with a time limit must be winnable at this speed.</summary>
+    /// <summary>The pace of a slow player, who must still be able to win levels with a time limit.</summary>
     public const float SlowPlayerSecondsPerMove = 4.25f;
 
     /// <summary>The first random seeds of two separate sets of games: one to calculate a level's limit, and one to verify it.</summary>
     public const int FirstLimitCalculationSeed = 1, FirstLimitVerificationSeed = 100_001;
 
-    /// <summary>Uses simplified rules, which is fast. The calculated number of moves is usually only one or two off.</summary>
+    /// <summary>Plays with simplified rules, which is fast. The move limit that results from these games is usually only one or two moves off.</summary>
     public static readonly LevelGrader SimulationGrader = new SimulationLevelGrader();
 
     /// <summary>Plays the real game, to determine the final number of moves or seconds that a level allows.</summary>
@@ -24,7 +24,9 @@ internal abstract class LevelGrader(float mistakeRate)
     /// <summary>Plays the real game like a beginner, to determine how many moves the first levels allow.</summary>
     public static readonly LevelGrader BeginnerGrader = new RealGameLevelGrader(SimulatedPlayer.BeginnerMistakeRate);
 
-    /// <summary>Determines the star scores of the first levels, which most players win with a gift for their win streak.</summary>
+    /// <summary>
+    /// Plays the real game with a gift for a win streak, which most players have in the first levels. Determines the star scores of these levels.
+    /// </summary>
     public static readonly LevelGrader WinStreakGiftGrader = new RealGameLevelGrader(SimulatedPlayer.TypicalMistakeRate, hasWinStreak: true);
 
     /// <param name="exactMoveCount">If it isn't 0, each game ends after this number of moves, whether the goals are met or not.</param>

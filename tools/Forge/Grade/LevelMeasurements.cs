@@ -20,7 +20,7 @@ internal sealed record LevelMeasurements(
         new(gradedLevel.VerificationWinRate, gradedLevel.StuckGameRate, gradedLevel.HopelessLossRate, gradedLevel.BombLossRate,
             gradedLevel.BeginnerWinRate, gradedLevel.TwoStarRate);
 
-    /// <summary>Returns null if the line has none of these measurements, for example because the level is invalid.</summary>
+    /// <summary>Reads a level's measurements from its line in the table. Returns null if the line has none, for example because the level is invalid.</summary>
     public static LevelMeasurements? ParseTableLine(string line)
     {
         var columns = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);

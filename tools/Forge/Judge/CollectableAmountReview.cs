@@ -7,7 +7,7 @@ internal static class CollectableAmountReview
 
     private enum Collectable { Sugar, Jelly, Pistachios, Bites, Jars, Stars, Guests }
 
-    /// <summary>How many objects of each kind thirty consecutive levels must contain, from FirstLevel on.</summary>
+    /// <summary>The minimum number of objects of each kind in any thirty consecutive levels, from FirstLevel on.</summary>
     private static readonly (Collectable Collectable, int MinimumAmount, int FirstLevel, int ChallengeStep)[] minimumAmounts =
     [
         // The last number is the step of the ten-step challenge event that needs these objects. 0 if none does.

@@ -47,7 +47,7 @@ internal static class LevelContents
     /// <summary>Returns a text that is the same for all boards whose shapes look alike to players.</summary>
     public static string GetBoardShapeKey(FieldData board)
     {
-        // The direction in which pieces fall only matters if it differs between cells.
+        // Boards with a single fall direction look alike, whatever the direction is. So only include the directions if they differ between cells.
         var hasSeveralDirections = GetFallDirections(board).Count > 1;
         return $"{board.maxCols} {string.Join(' ', board.levelSquares.Select(GetCellKey))}";
 

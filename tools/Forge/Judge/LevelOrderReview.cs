@@ -21,7 +21,7 @@ internal static class LevelOrderReview
         ["oneway"] = 761, ["feast"] = 781,
     };
 
-    /// <summary>Later levels have more objects, obstacles and rules, so each of them may be missing for longer.</summary>
+    /// <summary>For how many levels in a row an object, obstacle or rule may be missing. Later levels have more of them to choose from.</summary>
     private static int GetMaxLevelsWithoutFeature(int level) => level <= 400 ? 60 : 90;
 
     /// <param name="levels">The levels in ascending order. Some may be missing.</param>
@@ -64,7 +64,7 @@ internal static class LevelOrderReview
     }
 
     /// <summary>
-    /// Finds levels with the same goals as the level before. This is allowed in the first levels, and in riddles, whose boards are very different.
+    /// Finds levels with the same goals as the level before. The first levels may repeat goals, and so may riddles, whose boards are very different.
     /// </summary>
     private static IEnumerable<string> FindRepeatedGoals(IReadOnlyList<LevelData> levels) =>
         from pair in levels.Zip(levels.Skip(1))

@@ -3,7 +3,7 @@ namespace Tarnvik.Forge;
 /// <summary>Finds levels that bore, tire or discourage players, although they can be won.</summary>
 internal static class LevelPacingReview
 {
-    /// <summary>A game is stuck if several moves in a row achieve nothing. A loss is hopeless if the player was far from a win.</summary>
+    /// <summary>The highest share of games in which several moves in a row achieve nothing, and of lost games in which the player was far from a win.</summary>
     private const float MaxStuckGameRate = 0.25f, MaxHopelessLossRate = 0.5f;
 
     /// <summary>The highest share of games that may be lost to a time bomb, in levels without a difficulty mark on the map.</summary>
@@ -21,16 +21,20 @@ internal static class LevelPacingReview
     /// <summary>How many moves must be possible on a new board, on average, and how many random boards are tested for this.</summary>
     private const int MinAveragePossibleMoves = 4, RandomBoardsToTest = 40;
 
-    /// <summary>Collecting more sweets than this in one level would be boring.</summary>
+    /// <summary>The highest numbers of sweets that a level's goals may require, of one colour and of all colours. Collecting more would be boring.</summary>
     private const int MaxRequiredPiecesOfOneColour = 100, MaxRequiredPiecesOfAllColours = 150;
 
     /// <summary>Riddles (levels with a prepared solution) must be spread evenly, because they are very different from normal levels.</summary>
     private const int FirstLevelWithRiddles = 100, MinLevelsBetweenRiddles = 35, MaxLevelsBetweenRiddles = 40;
 
-    /// <summary>A tenth of the levels in each range must have no obstacles. The first levels are exempt, because most of them teach something new.</summary>
+    /// <summary>
+    /// In each range of this many levels, a tenth must have no obstacles. The first levels are exempt, because most of them teach something new.
+    /// </summary>
     private const int ObstacleCheckRangeLength = 50, FirstLevelOfObstacleCheck = 41;
 
-    /// <summary>The highest number of rows or columns of a small board. Each chapter needs one, because large sweets are easy on the eyes.</summary>
+    /// <summary>
+    /// The highest number of rows or columns of a small board. Each chapter needs a small board, because its sweets are larger and easier on the eyes.
+    /// </summary>
     private const int MaxSmallBoardSideLength = 7;
 
     public static IEnumerable<string> FindProblems(IReadOnlyList<LevelData> levels, IReadOnlyDictionary<int, LevelMeasurements> measurementsByLevel)
@@ -58,7 +62,7 @@ internal static class LevelPacingReview
         if (colourGoalCounts.Any(static count => count > MaxRequiredPiecesOfOneColour) || colourGoalCounts.Sum() > MaxRequiredPiecesOfAllColours)
             yield return $"{string.Join(" and ", colourGoalCounts)} sweets to collect";
 
-        // Riddles end before a bomb can explode. In the first level of a chapter, bombs should only look dangerous.
+        // Skip the bomb check for riddles, which end before a bomb can explode, and for the first level of a chapter, where bombs should only look dangerous.
         var isBombCheckSkipped = LevelDifficulty.IsRiddleLevel(level.levelNum) || LevelDifficulty.IsChapterOpeningLevel(level.levelNum);
         var moves = level.limitType == LIMIT.TIME ? level.limit / LevelGrader.SlowPlayerSecondsPerMove : level.limit;
         foreach (var (index, layout) in SimulatedLevel.CreateLayouts(level).Index())

@@ -5,7 +5,7 @@ internal static class LevelQualityReview
 {
     private const int MaxGoalCount = 3;
 
-    /// <summary>Shorter levels feel unfinished, and longer ones become boring.</summary>
+    /// <summary>The lowest and highest limits of a level, in moves or seconds. Shorter levels feel unfinished, and longer ones become boring.</summary>
     private const int MinMoves = 12, MinMovesOfIntroductionLevel = 8, MaxMoves = 38, MinSeconds = 40, MaxSeconds = 120;
 
     /// <summary>How far the win rate may differ from the intended one, in the games from which the level's limit was calculated.</summary>
@@ -77,10 +77,10 @@ internal static class LevelQualityReview
     {
         var statistics = gradedLevel.Statistics;
         var isRiddle = LevelDifficulty.IsRiddleLevel(gradedLevel.Level.levelNum);
-        // After a mistake, a riddle can take very many moves. This isn't a matter of luck.
+        // Riddles are exempt: after a mistake, they can take very many moves, but this isn't a matter of luck.
         if (statistics.DoesWinDependOnLuck && !isRiddle) yield return "depends too much on luck";
         if (statistics.AverageShuffleCount > MaxAverageShuffleCount) yield return "too many shuffles";
-        // Most moves of a riddle only prepare the last one.
+        // Riddles are exempt, because most of their moves only prepare the last one.
         if (statistics.NoProgressMoveRate > MaxNoProgressMoveRate && !isRiddle && gradedLevel.Level.targets is not [{ targetType: "Stars" }])
             yield return "too many moves without progress";
         if (statistics.UnfinishedGameRate > MaxUndecidedGameRate) yield return "too many endless games";

@@ -153,7 +153,7 @@ internal sealed class BoardBuilder
 
     // ---- from the list of items to the board
 
-    /// <summary>Returns the item's line in the level's file. Null for pieces and layers, which have none.</summary>
+    /// <summary>Returns the item's own line in the level's file. Null for pieces and layers, which don't have such a line.</summary>
     private static string? FormatLevelFileLine(DrawnItem item, GridPos corner, GridPos size)
     {
         if (layersByItemName.ContainsKey(item.ItemName) || piecesByItemName.ContainsKey(item.ItemName)) return null;

@@ -25,7 +25,7 @@ internal sealed class DrawingSymbolLegend
     ];
 
     /// <summary>
-    /// If one entry defines several symbols, these options number them: "ABC=lantern" means lanterns with "relay=1", "relay=2" and "relay=3".
+    /// The option that numbers the symbols if one entry defines several: "ABC=lantern" means lanterns with "relay=1", "relay=2" and "relay=3".
     /// </summary>
     private static readonly Dictionary<string, (string OptionName, int FirstValue)> numberedOptionsByItemName = new()
     {

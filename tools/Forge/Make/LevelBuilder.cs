@@ -8,7 +8,7 @@ internal sealed class LevelBuilder(BoardShapeCatalogue shapes)
     private const int DefaultMoveLimit = 21, DefaultTimeLimitSeconds = 75, InitialGoalCount = 40, GoalCountStep = 5, MaxTuningRounds = 5,
         GamesPerTuningRound = 150;
 
-    /// <summary>These goals apply to the whole board, so the designer gives no number for them.</summary>
+    /// <summary>Goals that concern the whole board, such as clearing all of its sugar. The designer gives no number for them.</summary>
     private static readonly Dictionary<string, string> wholeBoardGoalTypesByName = new()
     {
         ["sugar"] = "SugarSquare", ["jelly"] = "JellyBlock", ["wire"] = "WireBlock", ["biscuits"] = "SolidBlock",
@@ -35,7 +35,9 @@ internal sealed class LevelBuilder(BoardShapeCatalogue shapes)
         return level;
     }
 
-    /// <summary>If the designer hasn't said how many sweets of a colour to collect, their number is still 0.</summary>
+    /// <summary>
+    /// Creates a level without playing it. If the designer hasn't said how many sweets of a colour to collect, the number in that goal is still 0.
+    /// </summary>
     public LevelData CreateDraftLevel(LevelSketch sketch)
     {
         var level = new LevelData { levelNum = sketch.Level, colorLimit = 5, limit = DefaultMoveLimit, star1 = 1000, star2 = 2000, star3 = 3000 };

@@ -6,7 +6,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
 {
     public const float TypicalMistakeRate = 0.08f, BeginnerMistakeRate = 0.5f;
 
-    /// <summary>How wrong the player's estimate of a move can be, as a fraction of its value.</summary>
+    /// <summary>How far the player's estimate of a move's value can be wrong, as a fraction of that value.</summary>
     private const float MoveValueEstimateError = 0.3f;
 
     // How much the player values each result of a move. A freed fruit is one that can fall again.
@@ -70,7 +70,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
         return value;
     }
 
-    /// <summary>Makes the cells below fruit, birds and freed animals more valuable, to clear their way to an exit.</summary>
+    /// <summary>Makes the cells below fruit, birds and freed animals more valuable, so that the simulated player clears the way to an exit.</summary>
     private void AddValueToCellsBelowFruit(SimulatedBoard board)
     {
         foreach (var cell in board.Layout.ExistingCellIndexes)

@@ -5,7 +5,9 @@ internal sealed partial class SimulatedBoard
 {
     private const int MaxSettlingRounds = 200;
 
-    /// <summary>How often a new piece avoids the colour of the two pieces below it. This makes levels as long as in the real game.</summary>
+    /// <summary>
+    /// The probability that a new piece avoids the colour of the two pieces below it. With this value, levels last as long as in the real game.
+    /// </summary>
     private const float AvoidInstantMatchChance = 0.2f;
 
     private readonly Spawners[] lastSpawnedKinds;

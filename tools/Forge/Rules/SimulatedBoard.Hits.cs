@@ -27,7 +27,7 @@ internal sealed partial class SimulatedBoard
     /// <summary>For each cell, the ID of the hit that removed its cover. The same hit can't also destroy what was under the cover.</summary>
     private readonly long[] uncoveringHitIds;
 
-    /// <summary>For each cell, the time until which it is reserved for a flying bear. Other bears choose different cells.</summary>
+    /// <summary>For each cell, the time until which it is reserved for a flying bear. Until then, other bears choose different cells.</summary>
     private readonly float[] bearTargetReservedUntil;
 
     private float simulatedSeconds;
@@ -79,7 +79,7 @@ internal sealed partial class SimulatedBoard
         else matches.ForEach(match => SpreadJelly(match.Cells));
     }
 
-    /// <summary>If one of these cells has jelly, spreads it to the others. If <paramref name="isForced"/> is true, they always get jelly.</summary>
+    /// <summary>Spreads jelly to all of these cells if one of them already has some, or if <paramref name="isForced"/> is true.</summary>
     private void SpreadJelly(IReadOnlyList<int> cells, bool isForced = false)
     {
         if (!Goals.HasJellyGoal || !(isForced || cells.Any(cell => TopObjectByCell[cell] == null && HasLayer(cell, SquareTypes.JellyBlock)))) return;

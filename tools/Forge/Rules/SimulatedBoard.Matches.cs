@@ -5,7 +5,7 @@ internal sealed partial class SimulatedBoard
 {
     private const int MinMatchLength = 3;
 
-    // Buffers for finding matches. They are reused, because this happens very often.
+    // Buffers for finding matches. They are reused, because the simulation searches for matches very often.
     private readonly int[] colourGroupCells, colourGroupIds;
     private int colourGroupSize, lastColourGroupId;
 

@@ -75,7 +75,7 @@ internal sealed partial class SimulatedBoard
 
     public int CountPossibleMoves() => Layout.ExistingCellIndexes.Sum(CountPossibleMovesFrom);
 
-    /// <summary>Only counts swaps to the right and down, because the neighbouring cells count the other two directions.</summary>
+    /// <summary>Counts the possible swaps of this piece to the right and down. The neighbouring cells count the other two directions.</summary>
     private int CountPossibleMovesFrom(int cell)
     {
         if (Pieces[cell] == PieceKind.None) return 0;

@@ -250,7 +250,7 @@ internal sealed partial class SimulatedBoard
         PutPiece(cell, piece, preset.Color >= 0 ? preset.Color : ChooseRandomColour(cell), Layout.SourceBoard.bombTimer);
     }
 
-    /// <summary>Called when the cover over a cell is gone. If the level's file has a piece for the cell, that piece appears.</summary>
+    /// <summary>Adds the piece that the level's file has for this cell, if any. Must be called when the cover over the cell is gone.</summary>
     public void RevealPresetPiece(int cell)
     {
         if (Pieces[cell] == PieceKind.None && CanPieceEnter[cell] && Layout.GetCellData(cell).item is { } preset) PutPresetPiece(cell, preset);

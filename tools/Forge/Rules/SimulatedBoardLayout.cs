@@ -5,7 +5,7 @@ internal sealed class SimulatedBoardLayout
 {
     public const int NoCellIndex = -1;
 
-    /// <summary>The radius in cells, for one wrapped sweet and for two combined ones. Must match the game's settings.</summary>
+    /// <summary>The radius of an explosion, in cells: for one wrapped sweet, and for two combined ones. Must match the game's settings.</summary>
     private const int ExplosionRadius = 2, DoubleExplosionRadius = 4;
 
     public readonly FieldData SourceBoard;
@@ -25,7 +25,7 @@ internal sealed class SimulatedBoardLayout
     /// <summary>For each cell, whether pieces that enter the board can fall into it.</summary>
     public readonly bool[] IsCellRefilled;
 
-    /// <summary>True for cells where pieces stop falling. No new fruit is created there.</summary>
+    /// <summary>True for the last cell of each path along which pieces fall. No new fruit is created in these cells.</summary>
     public readonly bool[] IsLastCellOfFallPath;
 
     /// <summary>The neighbours of each cell, except those behind a wall. The order is that of the real game: below, above, left, right.</summary>
@@ -47,10 +47,10 @@ internal sealed class SimulatedBoardLayout
 
     public readonly SimulatedMatchPatterns MatchPatterns;
 
-    // For each cell, the cells that a special piece hits from there. Crosses and double explosions need two combined special pieces.
+    // For each cell, the cells that are hit by a special piece in it. Crosses and double explosions need two combined special pieces.
     public readonly int[][] RowCells, ColumnCells, CrossCells, WideCrossCells, ExplosionCells, DoubleExplosionCells;
 
-    /// <summary>Added to a cell's index, these give the indexes of its neighbours: on the left, on the right, above and below.</summary>
+    /// <summary>The differences between a cell's index and the indexes of its neighbours: on the left, on the right, above and below.</summary>
     public readonly int[] NeighbourIndexOffsets;
 
     public SimulatedBoardLayout(FieldData data)

@@ -1,6 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>An object on a simulated board, such as a vase. The real game's code decides whether a hit has an effect on it.</summary>
+/// <summary>An object on a simulated board, such as a vase. The real game's code decides whether a hit affects the object.</summary>
 internal sealed class SimulatedBoardObject
 {
     private readonly SimulatedBoard board;
@@ -230,7 +230,7 @@ internal sealed class SimulatedBoardObject
             && board.CanPieceEnter[cellBelow];
     }
 
-    // The next two methods reproduce the state of an object in the real game, which may have lost cells or be falling.
+    // The next two methods give this object the state of its counterpart in the real game, which may have lost cells or be falling.
     public void RemoveFromUnoccupiedCells(Predicate<int> isOccupied)
     {
         foreach (var cell in cells)

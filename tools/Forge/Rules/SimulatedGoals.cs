@@ -80,7 +80,7 @@ internal sealed class SimulatedGoals
         if (pieceGoals.Find(goal => goal.GoalName == name) is { } goal) goal.Remaining = remaining;
         else if (Enum.TryParse<SquareTypes>(name, out var kind) && remainingLayersByKind.TryGetValue(kind, out var counts))
         {
-            // The real game only counts the layers on the current board, so ignore earlier boards.
+            // The real game only counts the layers on the current board, so set the numbers of earlier boards to 0.
             Array.Clear(counts, 0, currentBoardIndex);
             counts[currentBoardIndex] = remaining;
         }
@@ -130,7 +130,7 @@ internal sealed class SimulatedGoals
         if (remainingObjectsByGoalId.TryGetValue(goalId, out var remaining)) remaining[currentBoardIndex] = Math.Max(0, remaining[currentBoardIndex] - amount);
     }
 
-    /// <summary>Called when a fruit or a bird is at an exit. Returns false if the piece must stay on the board, because no goal needs it.</summary>
+    /// <summary>Counts a fruit or a bird at an exit for the goals. Returns false if the piece must stay on the board, because no goal needs it.</summary>
     public bool TryCollectAtExit(PieceKind piece)
     {
         if (piece == PieceKind.Bird)

@@ -1,6 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>The shapes of matches that earn a special piece, such as five in a line. They come from the real game.</summary>
+/// <summary>The shapes of matches that earn a special piece, such as five in a line. The real game's patterns decide which shapes these are.</summary>
 internal sealed class SimulatedMatchPatterns
 {
     public readonly record struct MatchPattern(ItemsTypes EarnedSpecialType, int[] CellOffsets);

@@ -3,7 +3,9 @@ namespace Tarnvik.Forge;
 /// <summary>Measures how difficult a level is by playing it many times with simplified rules. This is much faster than the real game.</summary>
 internal sealed class SimulationLevelGrader() : LevelGrader(SimulatedPlayer.TypicalMistakeRate)
 {
-    /// <summary>The bonus for unused moves after a win. It is divided by the number of colours in the level.</summary>
+    /// <summary>
+    /// A win earns points for each unused move, up to a maximum number of moves. The points are divided by the number of colours in the level.
+    /// </summary>
     private const int MaxRewardedUnusedMoves = 5, PointsPerUnusedMove = 1750;
 
     protected override Func<int, GameRecord> CreateGameRunner(LevelData level, int exactMoveCount)

@@ -48,7 +48,10 @@ internal sealed class NotePlaybackSettings
         (pitch - recordingSettings.GetValueOrDefault(SoundFontSetting.RootKey, (short)recording.RootKey)) * this[SoundFontSetting.ScaleTuning, 100]
             + 100 * this[SoundFontSetting.Semitones] + this[SoundFontSetting.Cents] + recording.TuningCents;
 
-    /// <summary>Returns the volume of a held note after this time, from 0 to 1. It rises, stays at its maximum, and then falls to a constant level.</summary>
+    /// <summary>
+    /// Returns the volume of a held note, from 0 to 1, at this time after its start. The volume rises, stays at its maximum, and then falls to a constant
+    /// level.
+    /// </summary>
     public double GetEnvelopeLevel(double seconds) => seconds < attackEndSeconds ? seconds / attackEndSeconds
         : seconds < holdEndSeconds ? 1
         : Math.Max(sustainLevel, Math.Exp((holdEndSeconds - seconds) * decayRate));

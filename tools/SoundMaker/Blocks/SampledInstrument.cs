@@ -1,6 +1,6 @@
 namespace SoundMaker.Blocks;
 
-/// <summary>An instrument that plays recordings, which are shifted to the pitch of each note. It is silent if they aren't installed.</summary>
+/// <summary>An instrument that plays recordings, shifted to the pitch of each note. If the recordings aren't installed, the instrument is silent.</summary>
 internal sealed class SampledInstrument(int bank, int program, double gain)
 {
     private readonly SoundFont? font = SoundFont.InstalledSoundFont;
@@ -10,7 +10,6 @@ internal sealed class SampledInstrument(int bank, int program, double gain)
 
     public bool AreRecordingsMissing => font == null;
 
-    /// <summary>Plays a note.</summary>
     /// <param name="strength">How hard the note is struck, from 0 to 1. This changes the timbre of the sound, but not its loudness.</param>
     /// <param name="fadeOutSeconds">The length of the fade at the end of the note. If it is null, the second half of the note fades out, as with strings that
     /// are plucked or struck.</param>

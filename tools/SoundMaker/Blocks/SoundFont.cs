@@ -39,7 +39,7 @@ internal sealed class SoundFont
             var name = Encoding.ASCII.GetString(file, offset, 4);
             chunkOffsetsByName.TryAdd(name, offset + 8);
             offset += name is "RIFF" or "LIST" ? 12 : 8 + ReadInt32(offset + 4);
-            // After a chunk with an odd length, the format requires a zero byte. Some files don't have it.
+            // After a chunk with an odd length, the format requires a zero byte. Some files lack this byte, so only skip it if it is there.
             if (offset % 2 == 1 && offset < file.Length && file[offset] == 0)
                 offset++;
         }
@@ -56,7 +56,7 @@ internal sealed class SoundFont
         return null;
     }
 
-    /// <summary>Returns the recordings of an instrument. Each is for certain keys, and for a certain strength with which they are struck.</summary>
+    /// <summary>Returns the recordings of an instrument, with the keys and the striking strengths for which each of them is used.</summary>
     public IEnumerable<NotePlaybackSettings> FindPlaybackSettings(int bank, int program)
     {
         const int HeaderSize = 38;
@@ -71,7 +71,7 @@ internal sealed class SoundFont
 
     public Recording GetRecording(int number) => recordings.GetOrAdd(number, _ => new(() => DecodeRecording(chunkOffsetsByName["shdr"] + 46 * number))).Value;
 
-    /// <summary>Returns the sets of settings that contain <paramref name="requiredSetting"/>.</summary>
+    /// <summary>Reads sets of playback settings from the sound font. Returns only those that contain <paramref name="requiredSetting"/>.</summary>
     private IEnumerable<Dictionary<SoundFontSetting, short>> ReadSettings(char chunkPrefix, int first, int end, SoundFontSetting requiredSetting)
     {
         Dictionary<SoundFontSetting, short> shared = [];

@@ -21,7 +21,6 @@ internal static class SoundMastering
     public static double MeasureLoudness(Sound[] channels, bool isLoop) =>
         isLoop ? LoudnessMeter.MeasureOverallLoudness(channels) : LoudnessMeter.MeasurePeakLoudness(channels);
 
-    /// <summary>Removes the silence before and after a sound, and fades its new ends.</summary>
     private static Sound TrimSilence(Sound sound)
     {
         var peak = sound.Samples.Max(Math.Abs);

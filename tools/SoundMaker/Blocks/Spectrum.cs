@@ -7,7 +7,7 @@ internal sealed class Spectrum
 {
     private const int TransformSize = 1 << 14;
 
-    /// <summary>The measurement isn't exact: a pure tone also appears at frequencies that are up to this much higher or lower.</summary>
+    /// <summary>The measurement spreads a pure tone over neighbouring frequencies, up to this far above and below the tone's own frequency.</summary>
     private const double ToneWidthHertz = 12;
 
     private readonly double[] powerByFrequency = new double[TransformSize / 2];

@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace SoundMaker.Blocks;
 
-/// <summary>Mixes several instruments into a stereo sound, as if they played in a concert hall. The position of each is from -1 (left) to 1 (right).</summary>
+/// <summary>
+/// Mixes several instruments into a stereo sound, as if they played in a concert hall. Each instrument has a position from -1 (left) to 1 (right).
+/// </summary>
 internal sealed class StereoMix : IEnumerable
 {
     private readonly List<(Sound Sound, double Gain, double Position)> parts = [];

@@ -26,13 +26,13 @@ internal static class AccompanimentWriter
         string.Concat(SplitWords(chords).Select((chord, bar) => string.Join(' ', SplitWords(patterns[bar % patterns.Length])
             .Select(word => word == "-" ? word : string.Join('+', word.Select(voice => notesByChord[chord][voice - '0'])))) + " | "));
 
-    /// <summary>Writes short notes of the chord wherever the melody holds a note. Persian musicians call this a chaharmezrab.</summary>
+    /// <summary>Writes short notes of the chord wherever the melody holds a note. Persian musicians call such an accompaniment a chaharmezrab.</summary>
     public static string FillMelodyGaps(string tune, string chords) =>
         string.Concat(tune.Split('|', StringSplitOptions.RemoveEmptyEntries).Zip(SplitWords(chords), (bar, chord) =>
             string.Join(' ', SplitWords(bar).Select((word, i) => word == "-" ? notesByChord[chord][2 + i % 2] : ".")) + " | "));
 
     /// <summary>Writes eight silent bars.</summary>
-    /// <param name="steps">The length of each bar.</param>
+    /// <param name="steps">The number of steps in each bar.</param>
     public static string WriteRests(int steps) => Repeat(BarsPerPhrase, Repeat(steps, ".") + "|");
 
     /// <summary>

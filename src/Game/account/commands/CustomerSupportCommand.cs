@@ -16,7 +16,7 @@ public sealed class CustomerSupportCommand
     /// <summary>The highest step of the ten-step challenge that a command can set. In older seasons, the step could exceed 10.</summary>
     private const int MaxTenStepChallengeStep = 20;
 
-    /// <summary>The boosters whose amounts are in the fields 9 to 15, in this order.</summary>
+    /// <summary>The boosters that a command can give, in the order of their amounts in the fields 9 to 15.</summary>
     public static readonly BoostType[] ServerOptionKeys =
     [
         BoostType.ExtraMoves, BoostType.Stripes, BoostType.Bomb, BoostType.ExplodeArea,
@@ -49,11 +49,10 @@ public sealed class CustomerSupportCommand
 
     public bool HasCommandId => !string.IsNullOrWhiteSpace(CommandId) && CommandId != NoCommandIdMarker;
 
-    /// <summary>The boosters that the player gets, without those whose amount is 0.</summary>
     public IEnumerable<(BoostType Kind, int Amount)> BoostersToGive =>
         ServerOptionKeys.Zip(numericFields[MinFieldCount..]).Where(static candidate => candidate.Second > 0);
 
-    /// <summary>The new ID of the player. Empty if it doesn't change.</summary>
+    /// <summary>The new ID of the player. Empty if the command doesn't change the ID.</summary>
     public string NewPlayerCode => fields.Length == FieldCountWithNewCode ? fields[^1] : "";
 
     public bool ShouldRestoreProgress => Level > 0 || TenStepChallengeStep > 0;
@@ -126,7 +125,9 @@ public enum CommandEffects
     None = 0,
     Coins = 1,
 
-    /// <summary>The change is one of these: a free product, a number of tickets, or the challenge step reached last season.</summary>
+    /// <summary>
+    /// A free product, a new number of tickets, or a new value for the challenge step reached last season. A command contains only one of them.
+    /// </summary>
     PackOrTicket = 2,
     LevelAndCup = 4 | 8,
     StepAndValue = 16 | 32,

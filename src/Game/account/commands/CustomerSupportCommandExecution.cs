@@ -3,7 +3,7 @@ using Tarnvik.Progression;
 
 namespace Tarnvik.Account;
 
-/// <summary>Applies a command from customer support to the player's saved data. If it arrives again, its gifts aren't given twice.</summary>
+/// <summary>Applies a command from customer support to the player's saved data. If the same command arrives again, its gifts aren't given twice.</summary>
 public sealed class CustomerSupportCommandExecution(CustomerSupportCommand command)
 {
     public const string AccountLockKey = OptionGen.AccountLockedKey, PreviousSeasonStepKey = TenStepChallengeProgress.PreviousSeasonStepKey;
@@ -13,7 +13,6 @@ public sealed class CustomerSupportCommandExecution(CustomerSupportCommand comma
 
     private const string PendingProductIndexKey = "packOrCoin", InitialCommandId = "111";
 
-    /// <summary>The parts of the account that this command has changed.</summary>
     public CommandEffects NewlyAppliedEffects { get; private set; }
 
     /// <summary>The parts of the account that an earlier command with the same ID had already changed.</summary>
@@ -47,7 +46,7 @@ public sealed class CustomerSupportCommandExecution(CustomerSupportCommand comma
 
     /// <summary>False if a command with this ID has already given coins or a product.</summary>
     private bool CanGiveCoinsOrProduct =>
-        // A command without an ID may have been received twice, so don't allow two such gifts in a row.
+        // Commands without an ID can't be told apart, and the same one may arrive twice. So refuse a gift if the last one also came without an ID.
         Store.GetText(LastCommandIdKey, InitialCommandId) != command.CommandId && !(command.HasCommandId && Store.HasKey(UsedCommandIdKey));
 
     private string UsedCommandIdKey => $"{LastCommandIdKey}_{command.CommandId}";
@@ -92,7 +91,7 @@ public sealed class CustomerSupportCommandExecution(CustomerSupportCommand comma
     private void GiveCoins()
     {
         if (command.CoinsToGive <= 0 || !RecordEffect(CommandEffects.Coins, CanGiveCoinsOrProduct)) return;
-        // This also prevents a free product, because a command can give either coins or a product.
+        // Marking the ID as used also prevents a free product. This is no loss, because a command gives either coins or a product.
         MarkCommandIdUsed();
         Wallet.Coins.Add(command.CoinsToGive);
     }

@@ -61,7 +61,6 @@ public static class CustomerSupportCommandJournal
         SetStatus(status, isReadyToSend);
     }
 
-    /// <summary>Adds further effects of the stored command, if there is one.</summary>
     public static void AddCommandEffects(CommandEffects applied, CommandEffects alreadyApplied = CommandEffects.None)
     {
         if (!HasPendingAudit) return;

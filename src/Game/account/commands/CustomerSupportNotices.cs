@@ -31,7 +31,8 @@ internal sealed class CustomerSupportNotices(MainPageContext page)
     public void OfferFreeProduct(Func<int?> getPendingProductIndex, Action accept)
     {
         if (getPendingProductIndex() == null) return;
-        // Queued windows don't open while the account is locked. The server can't unlock it until the player accepts the product.
+        // Queued windows don't open while the account is locked, but the server unlocks it only after the player has accepted the product. So open the window
+        // directly.
         if (CustomerSupportCommandExecution.IsLocked) page.Windows.OpenIfNotOpen(CreateOfferWindow()!);
         else page.Windows.EnqueuePriorityWindow(CreateOfferWindow);
 

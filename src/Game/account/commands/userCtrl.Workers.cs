@@ -93,7 +93,7 @@ public sealed partial class userCtrl
         if (!IsPlayerIdle) ResumeAuditLogging();
         while (!IsPlayerIdle)
         {
-            // Messages open only on the home tab, and the reloaded page begins there, too. So switch to this tab as soon as no window is open.
+            // Queued messages open only on the home tab, where the reloaded page begins anyway. So switch to this tab as soon as no window is open.
             if (page.Windows.HasNoOpenWindow && !page.IsHomeViewUncovered && !page.Views.IsSwitchingView) page.Views.PressTab(MainTab.Home);
             yield return null;
         }

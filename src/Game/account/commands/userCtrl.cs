@@ -60,7 +60,7 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
 
     private static void LogCommandWarning(string? error) => Log.Warning("userCtrl: " + error);
 
-    /// <summary>True if another command must be completed first. The server will send the new one again later.</summary>
+    /// <summary>True if another command must be completed first. The server will send the new command again later.</summary>
     private bool IsBusyWithOtherCommand(string record)
     {
         if (CustomerSupportCommandJournal.IsReportReadyToSend)

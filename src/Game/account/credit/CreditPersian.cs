@@ -26,7 +26,7 @@ public static partial class CreditPersian
         (0x06C1, 0xFBA6), (0x06CC, 0xFBFC), (0x06D0, 0xFBE4),
     ];
 
-    /// <summary>Letters that connect only to the previous letter. They have an isolated form, followed by a final form.</summary>
+    /// <summary>Letters that connect only to the previous letter, each with its isolated form. In Unicode, the final form follows the isolated one.</summary>
     private static readonly (int Letter, int Isolated)[] rightJoiningLetters =
     [
         (0x0622, 0xFE81), (0x0623, 0xFE83), (0x0624, 0xFE85), (0x0625, 0xFE87), (0x0627, 0xFE8D), (0x0629, 0xFE93), (0x062F, 0xFEA9),
@@ -82,7 +82,8 @@ public static partial class CreditPersian
         });
     }
 
-    /// <summary>Returns the nearest character in one direction, ignoring marks such as vowel signs. 0 at the end of the line.</summary>
+    /// <summary>Returns the nearest character before or after <paramref name="index"/>, ignoring marks such as vowel signs. 0 if the line ends there.</summary>
+    /// <param name="direction">-1 for the character before, 1 for the character after.</param>
     private static int Neighbor(string line, int index, int direction)
     {
         for (index += direction; index >= 0 && index < line.Length; index += direction)
@@ -92,7 +93,7 @@ public static partial class CreditPersian
         return 0;
     }
 
-    /// <summary>Matches a character together with its vowel signs, which must stay behind it when the text is reversed.</summary>
+    /// <summary>Matches a character together with its vowel signs, which must still follow the character when the text is reversed.</summary>
     [GeneratedRegex(@"(?:[\uD800-\uDBFF][\uDC00-\uDFFF]|.)\p{M}*")]
     private static partial Regex CharacterWithMarksPattern();
 

@@ -3,7 +3,9 @@ using static Tarnvik.Account.CreditWindowStyle;
 
 namespace Tarnvik.Account;
 
-/// <summary>One page of the credit window. Each time it is shown, call its methods in the same order, because elements are found by their order.</summary>
+/// <summary>
+/// One page of the credit window. Each time the page is shown, add its elements in the same order, because existing elements are found by this order.
+/// </summary>
 internal sealed class CreditWindowPage : Element
 {
     private readonly Dictionary<string, Element> elements = [];
@@ -30,7 +32,7 @@ internal sealed class CreditWindowPage : Element
             return label;
         });
 
-    /// <summary>Adds a text, or changes it if the page was shown before.</summary>
+    /// <summary>Adds a text that can change. If the page was shown before, updates the existing text instead.</summary>
     public Label AddChangingText(string name, string value, CreditWindowRect box, float size, Color color)
     {
         var label = AddFixedText(name, value, box, size, color);

@@ -2,7 +2,7 @@ using System.Collections.Frozen;
 
 namespace Tarnvik.Account;
 
-/// <summary>The fixed texts about the player's credit, shaped and reversed in advance for drawing from left to right.</summary>
+/// <summary>The fixed texts about the player's credit, with joined letters in reverse order, so that they can be drawn from left to right.</summary>
 public static class PersianLabels
 {
     /// <summary>
@@ -41,7 +41,7 @@ public static class PersianLabels
         "۱۰ و ۱۵ روز: هرکدام ۵ امتیاز", "۵ روز: ۲۰ امتیاز",
     ]).ToFrozenDictionary(static label => label, ToDisplayForm);
 
-    /// <summary>Returns the shaped and reversed form of a fixed text. Unknown texts are returned unchanged.</summary>
+    /// <summary>Returns a fixed text with joined letters in reverse order. Unknown texts are returned unchanged.</summary>
     public static string Get(string label) => Labels.GetValueOrDefault(label, label);
 
     private static string ToDisplayForm(string label)

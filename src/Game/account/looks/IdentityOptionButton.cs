@@ -15,7 +15,7 @@ internal sealed class IdentityOptionButton : Button
         Value = value;
         Add(showsCover ? CreateCoverPreview(value) : view);
         Add(selection);
-        // The option "no frame" (0) needs a caption and a smaller portrait. Faces have no option 0.
+        // Only the option "no frame" gets a caption and a smaller portrait. Its number is 0, like that of the first background.
         if (value > 0 || showsCover) return;
         view.Size = (94, 94);
         view.Offset = (0, -18);
@@ -36,7 +36,8 @@ internal sealed class IdentityOptionButton : Button
     {
         const int CarpetCover = 3;
         const float VisibleWidthRatio = 0.52f;
-        // The preview shows the left side of landscapes, because their middle is empty. The carpet's pattern is in the middle.
+        // The preview shows only a part of the background. Landscapes are empty in the middle, so show their left side. The carpet has its pattern in the
+        // middle.
         return new CroppedImage("cover", IdentityArtCatalog.Cover(cover)!.Name)
         {
             Anchor = Anchor.Stretch, Margin = new(14, 14, 14, 20), CornerRadius = 12,

@@ -1,7 +1,7 @@
 namespace Tarnvik.Account;
 
-/// <param name="identityRevision">The version of the stored appearance that the game last received. The server refuses the change if it has another
-/// version.</param>
+/// <param name="identityRevision">The version of the appearance that the game last received. The server refuses the change if it has stored another version
+/// since then.</param>
 public sealed record AppearanceSaveRequest(
     int morvIdentityVisualKey, int identityCatalogVersion, int identityChangedSlots, string identityRevision, string requestId);
 

@@ -14,7 +14,7 @@ public sealed class IdentityView : Element
 
     public bool showCover { get; init; }
 
-    /// <summary>The number that was set, even if it is unknown and the default appearance is drawn instead.</summary>
+    /// <summary>The appearance number that was set, even if it is unknown and the default appearance is drawn instead.</summary>
     public int RawKey { get; private set; }
 
     public bool IsKnown => IdentityKey.IsValid(RawKey);
@@ -34,7 +34,7 @@ public sealed class IdentityView : Element
 
     public void Clear() => SetVisualKey(0);
 
-    /// <summary>Draws the middle part of a player's background into a low, wide area. Only the upper corners are round.</summary>
+    /// <summary>Draws a horizontal strip from the middle of a player's background image. Only the strip's upper corners are round.</summary>
     internal static void PaintCoverBand(Painter painter, Point size, int key)
     {
         const float CornerRadius = 26, Opacity = 0.7f, Zoom = 1.04f;

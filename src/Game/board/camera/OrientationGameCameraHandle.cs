@@ -8,7 +8,10 @@ public sealed class OrientationGameCameraHandle : Component, IBoardCamera, ILate
 {
     private const float CameraFollowSpeed = 16;
 
-    /// <summary>A single panel that covers at least this fraction of a wide screen's width must be above or below the board.</summary>
+    /// <summary>
+    /// On a wide screen, a single panel counts as above or below the board if it covers at least this fraction of the width. Otherwise, it counts as beside the
+    /// board.
+    /// </summary>
     private const float MinWidePanelWidthRatio = 0.6f;
 
     /// <summary>The range of the camera size (half the visible height) for boards that needn't fill the screen.</summary>

@@ -7,10 +7,10 @@ public static class BoardCellQueries
 {
     public static Square? GetSquare(this LevelManager manager, int col, int row, bool safe = false) => manager.field?.GetSquare(col, row, safe);
 
-    /// <summary>Returns the cells of a row from left to right, without holes.</summary>
+    /// <summary>Returns the cells of a row from left to right, except holes.</summary>
     public static List<Square> GetRowSquare(this LevelManager manager, int row) => manager.GetSquaresInLine(new GridPos(0, row), new GridPos(1, 0));
 
-    /// <summary>Returns the cells of a column from top to bottom, without holes.</summary>
+    /// <summary>Returns the cells of a column from top to bottom, except holes.</summary>
     public static List<Square> GetColumnSquare(this LevelManager manager, int col) => manager.GetSquaresInLine(new GridPos(col, 0), new GridPos(0, 1));
 
     /// <summary>Returns the pieces from this cell to the right, then from this cell to the left. So the cell's own piece appears twice.</summary>
@@ -23,7 +23,9 @@ public static class BoardCellQueries
         GetPiecesIn([.. manager.GetSquaresInLine(square.GridPosition, new GridPos(0, 1)),
             .. manager.GetSquaresInLine(square.GridPosition, new GridPos(0, -1))]);
 
-    /// <summary>Returns the pieces of a whole column from top to bottom. Unlike the other overload, it never stops at an indestructible block.</summary>
+    /// <summary>
+    /// Returns the pieces of a whole column from top to bottom. Indestructible blocks never end the column here, unlike in the overload for a cell.
+    /// </summary>
     public static List<Item> GetColumn(this LevelManager manager, int col)
     {
         var cells = new List<Square>();

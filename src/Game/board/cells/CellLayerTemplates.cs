@@ -12,7 +12,6 @@ public sealed record CellLayerTemplate(string SpriteName)
     /// <summary>If true, the layer can never be removed, and no piece can pass it.</summary>
     public bool IsIndestructible { get; init; }
 
-    /// <summary>If true, the layer is drawn in front of the piece, like the bars of a cage.</summary>
     public bool IsDrawnAbovePiece { get; init; }
     public GridPos Size { get; init; } = new(1, 1);
     public int Score { get; init; }
@@ -41,7 +40,7 @@ public static class CellLayerTemplates
         [SquareTypes.ChocoSpread] = [new("block_choco_spread") { ResistsHits = true, CreateLayer = static () => new ChocoSpawner() }],
     };
 
-    /// <summary>Returns the first <paramref name="highestIndex"/> + 1 templates of a type. -1 returns all of them.</summary>
+    /// <summary>Returns the templates of a type from the lowest layer up to and including <paramref name="highestIndex"/>. -1 returns all of them.</summary>
     public static ReadOnlySpan<CellLayerTemplate> GetTemplates(SquareTypes type, int highestIndex = -1)
     {
         var templates = templatesByType.GetValueOrDefault(type, noTemplates);

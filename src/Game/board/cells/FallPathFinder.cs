@@ -2,7 +2,9 @@ namespace Tarnvik.Board;
 
 public static class FallPathFinder
 {
-    /// <summary>Returns each path as a list of cells, beginning with the lowest one. Paths that join share the cells below.</summary>
+    /// <summary>
+    /// Returns the paths on which pieces fall. Each path is a list of cells that begins with the lowest one. Paths that join share the cells below.
+    /// </summary>
     public static List<List<Square>> FindFallPaths(Square[] cells)
     {
         var paths = new List<List<Square>>();
@@ -45,7 +47,7 @@ public static class FallPathFinder
     /// <summary>Groups cells for the animation that shows where pieces fall. The pieces of a group move together.</summary>
     public static void GroupCellsByFallDirection(Square[] cells, int minGroupSize)
     {
-        // Cells that fall side by side form a group. If the group is too small, the second pass includes other neighbours.
+        // The first pass groups cells whose pieces fall side by side. If a group is too small, the second pass also includes other neighbours.
         foreach (var onlySideBySide in (bool[])[true, false])
         {
             var groups = new List<List<Square>>();

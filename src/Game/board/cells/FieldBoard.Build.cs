@@ -6,7 +6,9 @@ namespace Tarnvik.Board;
 
 public partial class FieldBoard
 {
-    /// <summary>Creates the cells with their layers, walls and objects such as vases, fills them with pieces, and starts to remove the first matches.</summary>
+    /// <summary>
+    /// Creates the cells with their layers, walls and objects such as vases, and fills them with pieces. Then starts to remove matches among these pieces.
+    /// </summary>
     public void CreateField(IColorGenerator generator)
     {
         colorGenerator = generator;

@@ -2,7 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>This part chooses the first colours, so that the board starts with a possible move but without a match.</summary>
+/// <summary>This part chooses the colours of the starting pieces, so that the board has a possible move but no match.</summary>
 public partial class FieldBoard
 {
     /// <summary>After this number of random attempts to remove all matches, the colours are calculated instead.</summary>
@@ -11,10 +11,10 @@ public partial class FieldBoard
     /// <summary>The maximum number of attempts to find colours with a possible move. Some boards have no possible move, whatever their colours.</summary>
     private const int MaxRecolourAttempts = 40;
 
-    /// <summary>True when the matches among the first pieces have been removed.</summary>
+    /// <summary>True when the matches among the starting pieces have been removed.</summary>
     public bool IsReadyToPlay { get; private set; }
 
-    /// <summary>Changes the colours of the first pieces until there is no match and at least one possible move.</summary>
+    /// <summary>Changes the colours of the starting pieces until there is no match and at least one possible move.</summary>
     public IEnumerator DeleteMatches()
     {
         var moveSearch = new PossibleMoveSearch();
@@ -25,7 +25,7 @@ public partial class FieldBoard
         foreach (var piece in GetItems()) piece.Hide(false);
         yield return new WaitWhileFall().Begin();
         IsReadyToPlay = true;
-        // The next state moves the camera to the board, which the player hasn't seen until now.
+        // When all boards are ready, enter the state that moves the camera to the current board. The player hasn't seen the board until now.
         if (LevelManager.THIS.fieldBoards.TrueForAll(static board => board.IsReadyToPlay)) LevelManager.THIS.GameStatus = GameState.WaitForPopup;
     }
 
@@ -55,7 +55,9 @@ public partial class FieldBoard
         }
     }
 
-    /// <summary>Gives new colours to the plain pieces. Returns false if the level file sets the colours of all of them.</summary>
+    /// <summary>
+    /// Gives new random colours to the plain pieces, except those whose colour is set by the level file. Returns false if no piece could change.
+    /// </summary>
     private bool TryRecolourRandomly()
     {
         var randomlyColoredPieces = GetItems(onlySimple: true).FindAll(HasRandomColor);

@@ -26,7 +26,7 @@ public partial class FieldBoard : Component
 
     /// <summary>True if no flying bear (a special piece) can find a target on this board any more.</summary>
     internal bool HasNothingLeftToDestroy => enterPoints == 0 && !Array.Exists(squaresArray, static cell =>
-        // Cells that a bear is about to hit and pieces that are being destroyed count, because new targets can appear there.
+        // Also count cells that a bear is about to hit and pieces that are being destroyed, because new targets can appear there.
         cell.GetMarmaladeTarget.Exists() || cell.Item is { Explodable: true } and not ItemMarmalade { destroying: true });
 
     /// <summary>True if the level file places ingredients on this board. Ingredients are fruits that must reach an exit.</summary>
@@ -98,7 +98,7 @@ public partial class FieldBoard : Component
 
     public Item[] GetItemsByColor(int color) => [.. GetItems(nonDestroying: true).Where(piece => piece.color == color)];
 
-    /// <summary>Returns different plain pieces, chosen at random. If the board has fewer than <paramref name="count"/>, returns all of them.</summary>
+    /// <summary>Returns up to <paramref name="count"/> different plain pieces, chosen at random. Returns fewer only if the board has fewer.</summary>
     public List<Item> GetRandomItems(int count)
     {
         var items = GetItems(onlySimple: true, nonDestroying: true);
@@ -129,7 +129,7 @@ public partial class FieldBoard : Component
     // ---- the way of falling pieces
 
     /// <summary>
-    /// Adds to <paramref name="list"/> the cells through which a piece falls to <paramref name="destSquare"/>. Adds nothing if it can't get there.
+    /// Adds to <paramref name="list"/> the cells through which a piece falls to <paramref name="destSquare"/>. Adds nothing if the piece can't get there.
     /// </summary>
     public List<Waypoint> GetWaypoints(Square? startSquare, Square? destSquare, List<Waypoint> list)
     {

@@ -20,7 +20,6 @@ public partial class Square
     /// <summary>True if the layer is drawn in front of the piece, like the bars of a cage.</summary>
     public bool aboveItem { get; private set; }
 
-    /// <summary>The number of columns and rows that the layer covers.</summary>
     public GridPos sizeInSquares { get; private set; } = new(1, 1);
 
     /// <summary>The layers of the cell from bottom to top. A block that covers several cells is in the list of each of them.</summary>
@@ -164,7 +163,7 @@ public partial class Square
     /// <summary>True if a goal collects this layer as soon as no other layer covers it.</summary>
     private bool isSquareToClear;
 
-    /// <summary>If a goal collects the top layer and nothing covers any part of it, removes the layer after a short delay.</summary>
+    /// <summary>Removes the top layer after a short delay if a goal collects this layer and nothing covers any part of it.</summary>
     public void CheckBigBlockCleared()
     {
         if (clearTicket75 != null || !IsActive || subSquares.Count == 0) return;
@@ -173,7 +172,7 @@ public partial class Square
         var manager = LevelManager.THIS;
         if (field == null || field != manager.field) return;
         clearCheckBoard75 = manager.BoardHandle;
-        // The turn can't end before this check is finished.
+        // The ticket keeps the turn from ending before this check is finished.
         clearTicket75 = manager.BeginTargetCheck75();
         RunCoroutine(CheckClearTarget75(top, clearTicket75));
     }

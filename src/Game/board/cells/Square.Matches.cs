@@ -12,7 +12,9 @@ public partial class Square
     public static bool HasMatchColor74(Square? cell, int color) =>
         cell?.item is { Combinable: true } piece && piece.color == color;
 
-    /// <summary>Counts adjacent pieces of this colour in the same row or column. Two or more make a match with a piece in this cell.</summary>
+    /// <summary>
+    /// Counts connected pieces of this colour next to the cell, in its row or its column, whichever has more. From two on, one more in the cell makes a match.
+    /// </summary>
     public int GetMatchColorAround(int col) =>
         Math.Max(
             CountColorInLine(Directions.Up, col) + CountColorInLine(Directions.Down, col),

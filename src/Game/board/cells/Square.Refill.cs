@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>This part creates new pieces in the cells where pieces enter the board.</summary>
+/// <summary>Creates new pieces in the cells where pieces enter the board.</summary>
 public partial class Square
 {
     public SingleSpawn? SpawnerType { get; init; }
@@ -20,17 +20,16 @@ public partial class Square
     /// <summary>The kind of piece that the spawner chose last. A spawner with two kinds of special pieces never drops the same kind twice in a row.</summary>
     private Spawners Prev;
 
-    /// <summary>Toggled at each attempt to spawn an ingredient (a fruit for a goal). Every second attempt is skipped.</summary>
+    /// <summary>Toggled at each attempt to spawn an ingredient (a fruit for a goal), so that every second attempt is skipped.</summary>
     private bool SpawnOneByOne;
     private IngredientType CurrentIngredientType;
 
     /// <summary>The coroutine that creates the next piece. Null for cells where no new pieces enter.</summary>
     private ReusableCoroutine? refillCoroutine;
 
-    /// <summary>True while the next piece for this cell is being created.</summary>
     public bool IsWaitingForNewPiece => refillCoroutine is { IsRunning: true };
 
-    /// <summary>Starts to create the next piece if this cell needs one. Returns false if nothing had to be started.</summary>
+    /// <summary>Starts to create the next piece for this cell. Returns false if the cell needs none, or if one is already being created.</summary>
     public bool EnsureRefill68()
     {
         if (IsWaitingForNewPiece || !isEnterPoint || !IsActive || LevelManager.THIS.NullIfDestroyed() is not { } manager || !NeedsNewPiece(manager))
@@ -50,7 +49,7 @@ public partial class Square
         while (boardHandle.IsCurrent && NeedsNewPiece(boardHandle.Manager) && SpawnPiece(boardHandle.Level!));
     }
 
-    /// <summary>Creates the next piece. Returns false if no piece could be created. <see cref="EmptyCellRefiller"/> tries again later.</summary>
+    /// <summary>Creates the next piece. If this fails, returns false, and <see cref="EmptyCellRefiller"/> tries again later.</summary>
     private bool SpawnPiece(LevelData level)
     {
         if (!isSpawnerPoint || SpawnerType is not { } spawner || level.IsTotalTargetReached()) return GenItem() != null;
@@ -89,7 +88,7 @@ public partial class Square
         return GenItem();
     }
 
-    /// <summary>Sometimes returns an ingredient (a fruit for a goal) if more are needed. Null stands for a plain piece.</summary>
+    /// <summary>Decides at random whether the next piece is an ingredient (a fruit that a goal still needs). Returns null for a plain piece.</summary>
     private SceneObject? GetIngredientItem(LevelData level, bool falling)
     {
         if (!level.TargetCounters.Exists(Ingredients.IsIngredientGoal) || IsObstacle() || orderInSequence == 0) return null;

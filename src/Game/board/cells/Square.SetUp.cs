@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>This part sets up the cell's layers, walls and links to other cells, as the level file defines them.</summary>
+/// <summary>Sets up a cell's layers, walls and links to other cells, as the level file defines them.</summary>
 public partial class Square
 {
     // ---- creating layers
@@ -15,7 +15,7 @@ public partial class Square
         for (var index = 0; index < cellData.blocks.Count; index++)
         {
             var layerData = cellData.blocks[index];
-            // If the same type is repeated, the second entry is the second layer of this type.
+            // Successive entries of the same type are layers on top of each other. Number them from 0.
             layerNumber = index > 0 && layerData.squareType == cellData.blocks[index - 1].squareType ? layerNumber + 1 : 0;
             CreateSubblock(layerData, layerNumber, index);
             // A pot that creates growing blocks fills the whole cell. Treat the cell as a hole, so that no piece falls into it.
@@ -139,7 +139,7 @@ public partial class Square
 
     private Vector2 WorldCellSize => new(this.field?.squareWidth ?? 0, this.field?.squareHeight ?? 0);
 
-    /// <summary>Connects a teleport with the cell where pieces come out of it.</summary>
+    /// <summary>If this cell has a teleport, connects it with the cell where pieces come out.</summary>
     internal void SetTeleports()
     {
         if (teleportDestinationCoord == GridPos.None) return;

@@ -31,15 +31,15 @@ public partial class Square
     /// <summary>The cells from which pieces fall towards this cell, nearest first.</summary>
     public Square[] sequenceBeforeThisSquare { get; private set; } = [];
 
-    /// <summary>Neighbouring cells with the same fall direction, including this one. Their pieces move together to show the direction.</summary>
+    /// <summary>This cell and its neighbours with the same fall direction. Their pieces are animated together to show this direction.</summary>
     public List<Square> squaresGroup { get; set; } = [];
 
-    /// <summary>True if new pieces can fall into this cell. Otherwise, pieces have to slide in from the side.</summary>
+    /// <summary>True if new pieces enter the path that leads to this cell. If not, pieces can only slide in from the side.</summary>
     public bool linkedEnterSquare { get; private set; }
 
     public bool IsBottom() => orderInSequence == 0;
 
-    // The count is checked first because this method is called very often, and most cells have no wall.
+    // Check for an empty list first: this method is called very often, and most cells have no wall.
     public bool IsDirectionRestricted(Vector2 dir) => directionRestriction.Count > 0 && directionRestriction.Contains(dir);
 
     public Vector2 GetReverseDirection() => Directions.IsHorizontalOrVertical(direction) ? -direction : Directions.Up;
@@ -119,7 +119,7 @@ public partial class Square
 
     // ---- cells to which pieces fall from this one
 
-    /// <summary>Returns the farthest free cell that a piece can reach from here.</summary>
+    /// <summary>Returns the farthest free cell to which a piece can fall from this cell.</summary>
     public Square GetNextSquareRecursively(Square origin)
     {
         var cell = this;
@@ -127,7 +127,7 @@ public partial class Square
         {
             if (cell.nextSquare is not { } next || next.IsNone() || next.item != null || !next.CanGoInto()) break;
             var isTeleport = Math.Abs(next.col - cell.col) + Math.Abs(next.row - cell.row) >= 2;
-            // Stop at the teleport first, so that the player sees the piece go in.
+            // Don't let the piece pass the teleport in a single fall: the player should see the piece go in.
             if (isTeleport && origin.orderInSequence - next.orderInSequence >= 2) break;
             cell = next;
         }

@@ -42,7 +42,7 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
             item = value;
             if (value == null) MechanicBoard.CellVacated(this);
             else UpdatePieceSortingOrder(value);
-            // Check again whether the board is at rest.
+            // The board has changed, so have it checked again when it comes to rest.
             LevelManager.THIS.NullIfDestroyed()?.NotifyCellChanged68(this);
             // If new pieces enter at this cell, create the next one.
             if (value == null) EnsureRefill68();
@@ -108,7 +108,7 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
     public void CheckFallOut()
     {
         const float AtRest = 0.3f;
-        // Pieces stay where they are while the effect of a special piece is about to start.
+        // No piece may start to fall while the effect of a special piece is about to start.
         if (item is not { destroying: false } piece || !CanGoOut() || LevelManager.THIS.StopFall) return;
         if (Vector2.DistanceSquared(piece.Object.WorldPosition, Object.WorldPosition) > AtRest * AtRest) return;
         var target = GetNextSquareRecursively(this);

@@ -18,7 +18,7 @@ internal static class BoardGridParser
             board.levelSquares[i] = new SquareBlocks { position = (i % cols, i / cols), blocks = [new() { squareType = SquareTypes.EmptySquare }] };
         }
 
-        // The grid "cells" comes first because it sets where the board has holes. The other grids only add to its cells.
+        // Read the grid "cells" first: it determines where the board has holes. The other grids only add details to the cells.
         var hasCellGrid = grids.Any(grid => grid.Heading == "cells");
         foreach (var (heading, grid) in grids.OrderBy(grid => grid.Heading != "cells"))
         {
@@ -110,7 +110,7 @@ internal static class BoardGridParser
         {
             if (!teleportEnds.TryGetValue(char.IsUpper(symbol) ? char.ToLowerInvariant(symbol) : char.ToUpperInvariant(symbol), out var otherEnd))
                 throw new InvalidSymbolException(cell, $"the teleport {symbol} has no other end");
-            // A teleport leads from a capital letter to the same lowercase letter.
+            // A teleport leads from a capital letter to the same lowercase letter. Process each pair once, at its capital letter.
             if (char.IsLower(symbol)) continue;
             board[cell].isEnterTeleport = true;
             board[cell].teleportCoordinatesLinked = otherEnd;

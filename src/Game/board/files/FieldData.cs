@@ -99,7 +99,7 @@ public sealed record SquareTypeLayer
 {
     public SquareTypes squareType { get; set; }
 
-    /// <summary>True if the layer belongs to a block that covers several cells and begins in another cell, <see cref="originalPos"/>.</summary>
+    /// <summary>True for a layer of a block that covers several cells, except in the block's first cell, <see cref="originalPos"/>.</summary>
     public bool anotherSquare { get; init; }
 
     public GridPos originalPos { get; init; }
@@ -118,7 +118,7 @@ public sealed class ItemForEditor
     /// <summary>The name of the template from which the piece is created. If empty, the template of <see cref="ItemType"/> is used.</summary>
     public string Item { get; init; } = "";
 
-    /// <summary>Has no effect: a bear prefers <see cref="TargetMarmaladePositions"/> even if this is false.</summary>
+    /// <summary>Has no effect: <see cref="TargetMarmaladePositions"/> is used even if this is false.</summary>
     public bool EnableMarmaladeTargets { get; init; }
 
     /// <summary>If the piece is a bear (a special piece that flies to a target), the cells that it tries first.</summary>

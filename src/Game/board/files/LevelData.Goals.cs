@@ -43,7 +43,7 @@ public sealed partial class LevelData
     /// <summary>True if all goals are met. Some levels continue until the last move: they are complete only when no move is left.</summary>
     public bool IsCompleted() => IsTotalTargetReached() && (limit <= 0 || !WaitForMoveOut());
 
-    /// <summary>Called when a layer is created. Increases the goal that requires all layers of this type.</summary>
+    /// <summary>Called when a layer is created. If a goal requires all layers of this type, increases the number that it requires.</summary>
     public void SetSquareTarget(Square layer, SquareTypes type)
     {
         if (TargetCounters.Find(counter => counter.targetTemplate == type.ToString()) is { targetLevel.setCount: SetCount.FromLevel } goal)

@@ -9,7 +9,7 @@ public enum LIMIT
 /// <summary>The data of one level from its file. During play, also holds the moves left and the progress of the goals.</summary>
 public sealed partial class LevelData
 {
-    /// <summary>Must also be true for <see cref="generateIngredientOnlyFromSpawner"/> to have an effect.</summary>
+    /// <summary>If false, <see cref="generateIngredientOnlyFromSpawner"/> has no effect.</summary>
     public bool SpawnerExits { get; set; }
 
     public int levelNum { get; init; }

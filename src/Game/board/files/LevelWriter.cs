@@ -179,7 +179,7 @@ internal static class LevelWriter
             var coveredCellLayer = bigBlock with { anotherSquare = true };
             if (!cells.All(cell => board.Contains(cell) && board[cell].blocks.ElementAtOrDefault(1) == (cell == square.position ? bigBlock : coveredCellLayer)))
             {
-                // The block is written as layers of single cells instead.
+                // A single line can't describe this block. The caller writes its layers cell by cell.
                 continue;
             }
             directives.AppendLine($"big {FormatCell(square.position)} {bigBlock.squareType} {bigBlock.size.X}x{bigBlock.size.Y}{(bigBlock.rotate ? " turned" : "")}");

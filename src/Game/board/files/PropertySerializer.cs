@@ -119,7 +119,7 @@ internal sealed class PropertySerializer
     /// <summary>Puts a text in quotation marks if it contains characters with a special meaning in level files.</summary>
     private static string Quote(string text) => text.Length > 0 && text.All(letter => letter > ' ' && letter is not ('"' or ';' or '/'))
         ? text
-        // These characters separate words, comments and list entries in the file.
+        // Escape the characters that separate words, comments and list entries in level files.
         : $"\"{JsonEncodedText.Encode(text)}\"".Replace(" ", "\\u0020").Replace(";", "\\u003B").Replace("/", "\\u002F");
 
     /// <summary>Sets a property of an object from a text such as "width=3". Returns the name of the property.</summary>
@@ -176,7 +176,6 @@ internal sealed class PropertySerializer
             && int.TryParse(y, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var row)
             ? new GridPos(col, row) : throw new FormatException($"a cell must be written like 3,4, not \"{text}\"");
 
-    /// <summary>Reads a whole number from one of the words in a line. Throws an exception if there is none.</summary>
     public static int ParseNumber(string[] arguments, int index) =>
         index < arguments.Length && int.TryParse(arguments[index], NumberStyles.None, CultureInfo.InvariantCulture, out var number)
             ? number : throw new FormatException($"\"{string.Join(' ', arguments)}\" needs a whole number");

@@ -3,7 +3,7 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Board;
 
-/// <summary>Shows how pieces and layers fly to the icon of their goal. The game has already counted them and doesn't wait.</summary>
+/// <summary>Shows how pieces and layers fly to the icon of their goal. They are already counted, so the game doesn't wait for them.</summary>
 public sealed class FlyToGoalEffects : Renderer, IUpdate
 {
     private const int MaxFlyingSprites = 48;
@@ -27,12 +27,12 @@ public sealed class FlyToGoalEffects : Renderer, IUpdate
 
     public static void FlyToGoal(SpriteRenderer source, TargetCounter goal)
     {
-        // If the game runs without graphics, sprites have no sheet.
+        // If the game runs without graphics, sprites have no sheet, and there is nothing to show.
         if (source.Sprite is not { Sheet: not null } sprite || MechanicTargetAnchor.Find(goal) is not { } goalWidget) return;
         GetOrCreate().Add(sprite, source.Object, goalWidget);
     }
 
-    /// <summary>Returns the component that draws the flying sprites. Called when a board is created, so that it needn't be created during play.</summary>
+    /// <summary>Returns the component that draws the flying sprites. Called when a board is created, so that the component exists before play begins.</summary>
     public static FlyToGoalEffects GetOrCreate()
     {
         if (current.Value.NullIfDestroyed() is { } existing) return existing;

@@ -38,7 +38,7 @@ public sealed class TargetContainer
     public CollectingTypes collectAction { get; init; }
     public SetCount setCount { get; init; }
 
-    /// <summary>True if the player creates the required pieces by making matches, such as striped pieces.</summary>
+    /// <summary>True if the goal requires pieces that the player creates by making matches, such as striped pieces.</summary>
     public bool isMade { get; init; }
 
     /// <summary>True if the level can continue on its next board before this goal is met.</summary>

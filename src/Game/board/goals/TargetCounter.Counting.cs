@@ -77,7 +77,7 @@ public sealed partial class TargetCounter
             TraceStripe50("no-sprite-match", piece);
             return;
         }
-        // Don't count the same layer twice.
+        // Skip pieces and layers that this goal has already counted.
         if (IsFlyingToGoal(renderer)) return;
         if (WasConsumed(renderer))
         {
@@ -105,7 +105,6 @@ public sealed partial class TargetCounter
         return frontmost;
     }
 
-    /// <summary>True if this layer is already flying to the icon of a goal.</summary>
     private static bool IsFlyingToGoal(SpriteRenderer renderer) => renderer.Get<Square>() is { } cell && IsFlyingToGoal(cell.hashCode, renderer.Object);
 
     private static bool IsFlyingToGoal(int cell, SceneObject layer) =>

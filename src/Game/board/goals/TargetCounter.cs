@@ -121,7 +121,7 @@ public sealed partial class TargetCounter
     /// <summary>True if this board has too few pieces left to contribute to the goal.</summary>
     private bool CanNoLongerProgressOn(FieldBoard board)
     {
-        // Only boards that are left when no move is possible can run out of pieces. Pieces that the player creates never run out.
+        // Only check boards that the level leaves when no move is possible. Pieces that the player creates never run out.
         if (!board.fieldData.switchSublevelNoMatch || MechanicGoal != null || targetLevel is { setCount: SetCount.FromLevel } or { isMade: true }) return false;
         var goalPieces = board.GetItems().FindAll(piece => HasGoalSprite(piece.mainRenderer));
         return goalPieces.Count == 0 || (goalPieces.Count < MatchFinder.MinLineLength

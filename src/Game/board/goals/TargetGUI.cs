@@ -12,7 +12,7 @@ public sealed class TargetGUI : Component, IUpdate
     private int lastDisplayedCount = int.MinValue;
     private Coroutine? goalObjectPulseCoroutine;
 
-    /// <summary>The time at which a piece has arrived and the icon began to pulse. Null if the icon isn't pulsing.</summary>
+    /// <summary>The time at which the icon began to pulse because a piece arrived. Null if the icon isn't pulsing.</summary>
     private double? iconPulseStartTime;
 
     public static IReadOnlyList<TargetGUI> AllWidgets => allWidgets.Value;
@@ -55,7 +55,7 @@ public sealed class TargetGUI : Component, IUpdate
         }
     }
 
-    /// <summary>Returns the position of the displayed goal that has this icon. If there is none, returns that of the first goal.</summary>
+    /// <summary>Returns the position of the displayed goal that has this icon. If no goal has it, returns the position of the first goal.</summary>
     public static Vector2 GetTargetGUIPosition(string iconName)
     {
         var widget = allWidgets.Value.FirstOrDefault(icon => icon.Object.IsActiveInHierarchy && icon.image?.Sprite?.Name == iconName)

@@ -21,7 +21,7 @@ public sealed class ChocoSpawnerRegistry(LevelManager manager)
 
     public void UnSubscribeChocoSpread(string key) => spawners.RemoveAll(spawner => spawner.SpawnerKey == key);
 
-    /// <summary>True if this spawner may create a block in the current move. Only one spawner may, and it is chosen at random.</summary>
+    /// <summary>True if this spawner may create a block in the current move. For each move, one spawner is chosen at random.</summary>
     public bool IsChosenThisMove(ChocoSpawner spawner)
     {
         if (spawnerChosenInMoveID != manager.moveID || !chosenSpawner.Exists()) GenerateRandom();

@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>A layer that spreads. After each move in which no such layer was destroyed, one grows onto a neighbouring cell.</summary>
+/// <summary>A growing block: a layer that spreads to a neighbouring cell after each move in which no growing block was destroyed.</summary>
 public sealed class ThrivingBlock : Square
 {
     private int lastMoveID = -1;

@@ -31,7 +31,7 @@ public sealed class AI : Component, ILateUpdate
     /// <summary>The value of <see cref="LevelManager.moveID"/> when the hint was found.</summary>
     public int tipID { get; private set; }
 
-    /// <summary>True if autoplay (for testing) made a move that had no effect. The next search then tries to find another one.</summary>
+    /// <summary>True if the last move of autoplay (for testing) had no effect. The next search then looks for a different move.</summary>
     public bool changeTipAI { get; private set; }
 
     /// <summary>The piece that the player should drag. Null if there is no hint.</summary>
@@ -49,7 +49,7 @@ public sealed class AI : Component, ILateUpdate
         searchCoroutine.StartRun();
     }
 
-    /// <summary>Repeats the search for a move as long as nothing happens on the board.</summary>
+    /// <summary>Searches for a possible move again and again until the player leaves the board.</summary>
     public IEnumerable CheckPossibleCombines()
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { field: { } board, levelData: not null } manager) yield break;
@@ -68,7 +68,7 @@ public sealed class AI : Component, ILateUpdate
             }
 
             allowShowTip = true;
-            // Skip random colours, to find a different move than last time.
+            // If the last move had no effect, skip random colours, so that the search finds a different move.
             Func<bool>? shouldSkipColor = changeTipAI ? static () => World.Current.GameplayRandom.NextBool(0.5f) : null;
             if (moveSearch.Find(board, shouldSkipColor) is { } move)
             {
@@ -132,7 +132,7 @@ public sealed class AI : Component, ILateUpdate
     private void CancelHintAndRestartSearch()
     {
         CancelHint77();
-        // The old search still waits to show its hint. Start a new search at once.
+        // The old search is still waiting to show the cancelled hint. Start a new search at once.
         if (isHintPending) RestartMoveSearch();
     }
 
@@ -141,7 +141,6 @@ public sealed class AI : Component, ILateUpdate
         foreach (var piece in hintedMove.Pieces) piece.anim?.PlayClip(PieceAnimations.HintAnimationName);
     }
 
-    /// <summary>Makes a move by simulating the player's touch: press, drag and release.</summary>
     public static void Drag(PossibleMove move)
     {
         var startPosition = move.Pieces[0].square!.Object.WorldPosition;

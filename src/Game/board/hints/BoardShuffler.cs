@@ -8,7 +8,7 @@ internal sealed class BoardShuffler(LevelManager manager)
     /// <summary>The maximum number of shuffles in a row before the player makes another move.</summary>
     public const int maxNoMatchRetries = 3;
 
-    /// <summary>The number of attempts to make a move possible: first with random colours, then with calculated ones.</summary>
+    /// <summary>The maximum number of attempts to make a move possible: first with random colours, then with calculated ones.</summary>
     private const int MaxRandomRecolourings = 30, MaxPlannedRecolourings = 500;
 
     private const float NoMovesBannerSeconds = 1, GatherPiecesSeconds = 0.5f, PopInSeconds = 0.3f;
@@ -101,7 +101,7 @@ internal sealed class BoardShuffler(LevelManager manager)
         {
             yield return Wait.EndOfFrame;
             if (!IsCurrent()) yield break;
-            // Players have to earn special pieces, so shuffling must not create patterns for them. Plain matches are destroyed later.
+            // Shuffling must not create special pieces, because players have to earn them. Plain matches are allowed: they are destroyed later.
             var specialMatches = manager.CombineManager.GetCombines(board).FindAll(static group => group.nextType != ItemsTypes.NONE);
             if (specialMatches.Count == 0 && moveSearch.Find(board) != null) break;
             if (round == MaxRandomRecolourings)
@@ -135,7 +135,7 @@ internal sealed class BoardShuffler(LevelManager manager)
         }
     }
 
-    /// <summary>Makes the pieces whirl into the middle of the board. Only their sprites leave their cells.</summary>
+    /// <summary>Makes the sprites of all pieces whirl into the middle of the board. The pieces themselves stay in their cells.</summary>
     private static void AnimatePiecesToCentre(FieldBoard board)
     {
         const float turnRadians = 2.2f, shrinkRatio = 0.92f;

@@ -73,11 +73,11 @@ internal static class BoardWinCelebration
         }
     }
 
-    /// <summary>Makes the remaining special pieces explode. Repeats this for three seconds, because the explosions can free trapped ones.</summary>
+    /// <summary>Makes the remaining special pieces explode. Repeats this for three seconds, because explosions can free trapped special pieces.</summary>
     public static IEnumerator ExplodeRemainingPieces(LevelManager manager)
     {
         var boardHandle = manager.BoardHandle;
-        // Matches create no new special pieces now, because the state is already GameState.Win.
+        // The state is already GameState.Win, so matches during the explosions create no new special pieces.
         for (var endTime = World.Current.Clock.GameTime + ExplosionSeconds; boardHandle.IsCurrent && World.Current.Clock.GameTime < endTime;)
         {
             foreach (var specialPiece in boardHandle.Board!.GetAllExtaItems()) ActivateSpecialPiece(boardHandle.Board, specialPiece);
@@ -87,7 +87,7 @@ internal static class BoardWinCelebration
 
     private static void ActivateSpecialPiece(FieldBoard board, Item specialPiece)
     {
-        // A colour bomb is destroyed over several frames, so it can still be on the board.
+        // Skip pieces that are already being destroyed: a colour bomb stays on the board for several frames.
         if (specialPiece.destroying) return;
         if (specialPiece.currentType == ItemsTypes.MULTICOLOR && board.GetRandomItems(1).FirstOrDefault() is { } partner)
             specialPiece.Check(specialPiece, partner);

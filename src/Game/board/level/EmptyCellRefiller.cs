@@ -5,7 +5,7 @@ namespace Tarnvik.Board;
 /// <summary>Finds cells that were left empty by mistake, and makes pieces fall into them.</summary>
 internal sealed class EmptyCellRefiller(LevelManager manager)
 {
-    /// <summary>The game tries to fill a cell half a second, one second and two seconds after it became empty.</summary>
+    /// <summary>The number of attempts to fill an empty cell: after half a second, one second and two seconds.</summary>
     private const int MaxRefillAttempts = 3;
     private const int MaxRefillAttemptsPerScan = 4;
 
@@ -35,7 +35,7 @@ internal sealed class EmptyCellRefiller(LevelManager manager)
         nextCellIndexToScan = 0;
     }
 
-    /// <summary>Called when play begins or resumes, and after each move.</summary>
+    /// <summary>Allows new attempts to fill cells that have stayed empty. Called when play begins or resumes, and after each move.</summary>
     public void ResetRefillAttempts()
     {
         nextScanTime = double.PositiveInfinity;

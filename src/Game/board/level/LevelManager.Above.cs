@@ -38,7 +38,7 @@ public interface ILevelAttemptRecorder
 /// <summary>The game that runs during an escape: a timed level in which matched hearts let an animal flee from rising syrup.</summary>
 public interface IEscapeGame
 {
-    /// <summary>True if the escape is won or lost. Only animations follow after that.</summary>
+    /// <summary>True if the escape is won or lost, even if its last animation is still running.</summary>
     bool IsWonOrLost { get; }
 
     /// <summary>Called each time the player has collected a heart from the board.</summary>
@@ -57,7 +57,7 @@ public interface IBoostIcon
     void UnLockBoost();
 }
 
-/// <summary>Can show an animation before play begins. Returns true if it does, and calls <paramref name="startLevel"/> when the animation has ended.</summary>
+/// <summary>Can delay the start of a level to show an animation. If so, returns true, and calls <paramref name="startLevel"/> after the animation.</summary>
 public delegate bool LevelIntroHandler(LevelManager manager, Action startLevel);
 
 /// <summary>Returns the number of moves with which a level begins, and the revision of the table that contains this number.</summary>

@@ -7,7 +7,7 @@ public sealed partial class LevelManager
 {
     public int activeSwaps67 { get; private set; }
 
-    /// <summary>True while pieces fall and matches are destroyed. If <see cref="checkMatchesAgain"/> is true, both are repeated afterwards.</summary>
+    /// <summary>True while pieces fall and matches are destroyed. Both steps are repeated if <see cref="checkMatchesAgain"/> is true at the end.</summary>
     public bool findMatchesStarted { get; private set; }
     public bool checkMatchesAgain { get; private set; }
 
@@ -32,7 +32,7 @@ public sealed partial class LevelManager
         return false;
     }
 
-    /// <summary>True while pieces are swapped, fall or are destroyed, and while the effect of a special piece is about to start.</summary>
+    /// <summary>True while pieces are being swapped, falling or being destroyed, or while the effect of a special piece is about to start.</summary>
     internal bool IsResolvingMoves => activeSwaps67 > 0 || findMatchesStarted || checkMatchesAgain || StopFall || DragBlocked;
 
     /// <summary>True while a piece or layer is flying to a goal's icon or is about to be collected.</summary>

@@ -8,7 +8,7 @@ public sealed partial class LevelManager
     /// <summary>True in a level with a prepared solution, unless the player has extra moves. Hints would spoil the solution.</summary>
     public bool IsSolvingRiddle => levelData is { IsRiddle: true } level && moveID + level.limit <= level.brenmarConfiguredLimit;
 
-    /// <summary>Records a used move or second. In a timed level, only seconds reduce the limit.</summary>
+    /// <summary>Records a used move or second. In a timed level, moves are recorded but don't reduce the limit.</summary>
     public void UseMoveOrSecond(LIMIT limitType)
     {
         if (levelData is { } level && level.limitType == limitType) level.limit--;
@@ -16,7 +16,6 @@ public sealed partial class LevelManager
         else AttemptRecorder?.SecondUsed();
     }
 
-    /// <summary>Adds moves or seconds that the player has won or bought.</summary>
     public void AddMovesOrSeconds(int count)
     {
         if (levelData is not { } level) return;

@@ -43,7 +43,7 @@ public sealed partial class LevelManager
         if (btn_setting_gamPlay != null) btn_setting_gamPlay.Active = !enable;
         if (LevelsMap != null)
         {
-            // Hide the map first: its components are notified only when it becomes active.
+            // Hide the map first, even if it is about to be shown: its components are notified only when it becomes active again.
             LevelsMap.Active = false;
             LevelsMap.Active = enable;
         }

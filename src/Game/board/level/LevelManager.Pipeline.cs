@@ -91,7 +91,7 @@ public sealed partial class LevelManager
         }
         finally
         {
-            // If the coroutine has been started again in the meantime, the new run uses these flags, so don't reset them.
+            // Reset the flags only if the coroutine hasn't been started again in the meantime. The new run would still need them.
             if (resolverRevision67 == revision)
             {
                 findMatchesStarted = isTurnEndPending = false;
@@ -146,7 +146,7 @@ public sealed partial class LevelManager
         RestartHintSearch();
         if (GameStatus != GameState.Playing) yield break;
 
-        // The turn ends when all pieces have reached their goals, or when the player makes the next move.
+        // Wait until all collected pieces have reached the icon of their goal, or until the player makes the next move.
         var swapCountBefore = startedSwapCount;
         isTurnEndPending = true;
         while (IsCollectingGoalPieces && startedSwapCount == swapCountBefore) yield return null;
@@ -159,9 +159,9 @@ public sealed partial class LevelManager
         var isRefilling = false;
         foreach (var cell in field!.squaresArray)
         {
-            // A piece that has just landed hasn't checked yet whether it can fall further.
+            // A piece that has just landed may be able to fall further, so let it check this now.
             cell.Item?.TriggerSquareBelowCheck();
-            // New pieces enter only at the end of the frame.
+            // The new piece for a waiting cell is created only at the end of the frame. Until then, the board isn't at rest.
             isRefilling |= cell.IsWaitingForNewPiece;
         }
         return isRefilling || checkMatchesAgain;

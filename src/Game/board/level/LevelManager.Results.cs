@@ -36,7 +36,7 @@ public sealed partial class LevelManager
         if (level.limit <= 0)
         {
             SetMovesOrSecondsLeft(0);
-            // Some levels continue until the last move even if their goals are met. No move is left here, so only the goals matter.
+            // No move is left, so levels that continue until the last move are also won now if their goals are met.
             if (areGoalsMet) Win();
             else if (!finalLoseCheckRunning) RunCoroutine(FinalLoseCheckDelay());
             return;
@@ -138,7 +138,6 @@ public sealed partial class LevelManager
         }
     }
 
-    /// <summary>Adds points to the score. Returns false if the score is already final, or if the map is shown.</summary>
     public bool TryAddScore(int points)
     {
         if (IsScoreFinal || GameStatus == GameState.Map) return false;

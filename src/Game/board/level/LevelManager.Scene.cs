@@ -15,7 +15,6 @@ public sealed partial class LevelManager
 {
     public IBoardCamera? orientationGameCameraHandle { get; init; }
 
-    /// <summary>The parent object of all boards.</summary>
     public SceneObject? FieldsParent { get; init; }
 
     /// <summary>The parent of all objects that are visible in a level and hidden on the map.</summary>
@@ -37,7 +36,6 @@ public sealed partial class LevelManager
     /// <summary>The label with the number of moves left. After a win, lights fly from this label to the board.</summary>
     public SceneObject? movesTransform { get; init; }
 
-    /// <summary>If true, the points for destroyed pieces are shown on the board for a moment.</summary>
     public bool showPopupScores { get; init; }
 
     public ScorePopups? ScorePopups { get; init; }

@@ -36,7 +36,7 @@ public sealed partial class LevelManager
         Log.Error(error is InvalidLevelException ? error.Message : error.ToString());
         ClearBoards();
         levelData = null;
-        // Otherwise, the map would start the same invalid level again and again.
+        // Reset the test setting. Otherwise, the map would start the same invalid level again and again.
         Store.Set(StartTestLevelKey, 0);
         GameStatus = GameState.Map;
         LevelWindows?.ShowLevelUnavailable();
@@ -51,7 +51,7 @@ public sealed partial class LevelManager
         }
         foreach (var board in fieldBoards) board.NullIfDestroyed()?.Object.Destroy();
         fieldBoards = [];
-        // Pieces that are still flying to a goal would prevent the next level's turns from ending.
+        // Remove pieces that are still flying to a goal. They would prevent the next level's turns from ending.
         foreach (var flight in animateItems.ToArray()) flight.NullIfDestroyed()?.Object.Destroy();
         animateItems.Clear();
     }
@@ -126,7 +126,7 @@ public sealed partial class LevelManager
             var progress = (float)(clock.GameTime - start) / durationSeconds;
             SetCamera(camera, float.Lerp(from.Size, to.Size, Easings.Smooth(progress)), Vector2.Lerp(from.Position, to.Position, Easings.Smooth(progress)));
             yield return null;
-            // The player may have returned to the map, which uses the same camera.
+            // Stop if the player has returned to the map, which uses the same camera.
             if (!boardHandle.IsCurrent) yield break;
         }
         SetCamera(camera, to.Size, to.Position);
@@ -155,9 +155,9 @@ public sealed partial class LevelManager
     public void RestartLevel() => SceneTransition.RunWhenScreenCovered(() =>
     {
         LeaveLevel();
-        // Record the restart before the new scene is loaded. The new scene starts on the map, which would be recorded as a return to the map.
+        // Record the restart now. The new scene starts on the map, which would otherwise be recorded as a return to the map.
         AttemptRecorder?.Finish("quit", "restart", MovesOrSecondsLeft);
-        // A restart resets the win streaks of event tasks, even before the first move.
+        // A restart ends the win streaks that event tasks count, even if the player has made no move.
         cashChallenge.Fail();
         if (chalesh_fararZur_Active && farar_zur_script is { } escape) escape.Restart();
         else Board.RestartLevel.Begin();

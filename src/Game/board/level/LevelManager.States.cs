@@ -5,7 +5,6 @@ namespace Tarnvik.Board;
 
 public sealed partial class LevelManager
 {
-    /// <summary>The key under which the number of the chosen level is stored.</summary>
     public const string ChosenLevelKey = "OpenLevel";
 
     /// <summary>The key of a stored setting for tests. If its value is above 0, the game skips the map and starts the chosen level.</summary>
@@ -18,7 +17,6 @@ public sealed partial class LevelManager
     /// <summary>Determines what the player can do at the moment, such as moving pieces or choosing a booster.</summary>
     public PlayState PlayState => new(GameStatus, LevelWindows?.FrontWindow ?? FrontWindowKind.None, levelData is { limit: > 0 }, ActivatedBoost != null);
 
-    /// <summary>True if a time bomb caused the last loss.</summary>
     public bool IsLostByBomb { get; private set; }
 
     /// <summary>Counts what the player collects in this level for the ten-step challenge.</summary>
@@ -56,7 +54,7 @@ public sealed partial class LevelManager
                 break;
             case GameState.Playing:
                 RestartHintSearch();
-                // The player has continued a lost level with more moves, so process the board again.
+                // If the player has continued a lost level, process the board again.
                 if (previous is GameState.PreFailed or GameState.BombFailed) FindMatches();
                 break;
             case GameState.PreFailed:
@@ -162,6 +160,6 @@ public sealed partial class LevelManager
         RunCoroutine(AnimateField());
     }
 
-    /// <summary>Calls an action after a delay. The delay is in seconds of game time, which stops while the game is paused.</summary>
+    /// <summary>Calls an action after a delay in seconds of game time, which stops while the game is paused.</summary>
     public void delayedCall(float seconds, Action? action) => CallAfter(seconds, () => action?.Invoke());
 }

@@ -3,13 +3,11 @@ namespace Tarnvik.Board;
 /// <summary>Handles a won level: shows the celebration and saves the win.</summary>
 public sealed partial class LevelManager
 {
-    /// <summary>The key under which the number of wins since the last escape game is stored.</summary>
     public const string WinsSinceLastEscapeKey = "show_iconFararZur_inMainScene";
 
-    /// <summary>The key under which the background image of the next level is stored. A random image is chosen after each win.</summary>
+    /// <summary>The key under which the number of the background image is stored. After each win, a random image is chosen for the next level.</summary>
     public const string LevelBackgroundIndexKey = "number_bgGP";
 
-    /// <summary>The key under which the highest level that the player can play is stored.</summary>
     public const string HighestOpenLevelKey = "ReachedLevel";
 
     public const int LevelBackgroundCount = 10;

@@ -57,7 +57,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
 
     private int currentSubLevel = 1;
 
-    /// <summary>The camera that shows the board. It belongs to the same object, so moving this object moves the view.</summary>
+    /// <summary>The camera that shows the board. It is attached to the same object as this component, so moving the object moves the view.</summary>
     public Camera? BoardCamera => Get<Camera>();
 
     public FieldBoard? field => CurrentSubLevel >= 1 && CurrentSubLevel <= fieldBoards.Count ? fieldBoards[CurrentSubLevel - 1] : null;
@@ -68,7 +68,6 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
 
     internal bool HasNextBoard => CurrentSubLevel < GetLastSubLevel;
 
-    /// <summary>Returns the cell at a position in the world. Null if the position is outside the current board.</summary>
     public Square? GetSquareAt(Vector2 worldPosition) => field?.GetSquareAtWorldPosition(worldPosition);
 
     public Item? GetItemAt(Vector2 worldPosition) => GetSquareAt(worldPosition)?.Item is { IsActive: true } piece ? piece : null;

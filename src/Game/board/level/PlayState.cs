@@ -36,7 +36,7 @@ public readonly record struct PlayState(GameState State, FrontWindowKind FrontWi
 
     public bool CanMovePieces => HasNoOpenWindow && (State == GameState.Tutorial || State == GameState.Playing && HasMovesOrTime);
 
-    /// <summary>True on the map and during play. A shop window that is still closing doesn't prevent the choice.</summary>
+    /// <summary>True on the map and during play, even while a shop window is still closing.</summary>
     public bool CanChooseBooster => State is GameState.Map or GameState.Playing && FrontWindow != FrontWindowKind.EscapeResult;
 
     /// <summary>True if the seconds of a timed level are being counted down.</summary>
@@ -45,7 +45,6 @@ public readonly record struct PlayState(GameState State, FrontWindowKind FrontWi
     /// <summary>True if the game is paused, so that no piece falls and the level can't end behind an open window.</summary>
     public bool IsTimePaused => FrontWindow == FrontWindowKind.OtherWindow && State != GameState.Map;
 
-    /// <summary>True if a tap anywhere ends the celebration of a win.</summary>
     public bool CanSkipCelebration => HasNoOpenWindow && State == GameState.PreWinAnimations;
 
     public LevelButtonAction SettingsButtonAction => State switch

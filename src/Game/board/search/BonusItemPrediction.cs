@@ -24,7 +24,7 @@ public static class BonusItemPrediction
     public static bool IsItemPredicted(ItemsTypes itemType) =>
         LevelManager.THIS.field is { } field && PridictCombines(field, right: true, itemType).Count > 0;
 
-    /// <summary>Returns the pieces of a match that a swap would make. The swap hasn't happened yet.</summary>
+    /// <summary>Returns the pieces that a swap would match. The swap hasn't happened yet, so the pieces are still in their old cells.</summary>
     public static List<Item> GetPiecesBeforeSwap(FoundMatch match, FieldBoard field, GridPos from, GridPos to) =>
         [.. match.Cells.Select(cell => GetCellBeforeSwap(cell, from, to)).Select(cell => field.GetSquare(cell.X, cell.Y)!.Item!)];
 

@@ -33,9 +33,7 @@ public sealed class Combine
         return this;
     }
 
-    /// <summary>
-    /// Removes pieces that have been destroyed since the match was found. The pool may already use their objects for new pieces in other cells.
-    /// </summary>
+    /// <summary>Removes pieces that have been destroyed since the match was found. Their pooled objects may already be new pieces in other cells.</summary>
     internal void RemoveDestroyedPieces()
     {
         for (var i = items.Count - 1; i >= 0; i--)

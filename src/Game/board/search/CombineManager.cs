@@ -5,9 +5,7 @@ namespace Tarnvik.Board;
 /// <summary>Finds the matches on a board, and chooses the pieces that become special pieces.</summary>
 public sealed class CombineManager
 {
-    /// <summary>
-    /// Reusable objects for the search, so that it allocates no memory. The search runs for each piece that lands, and usually finds nothing.
-    /// </summary>
+    /// <summary>Objects that every search reuses, to avoid allocating memory. A search runs for each piece that lands, and usually finds nothing.</summary>
     private sealed record SearchBuffers(MatchFinder MatchFinder, List<GridPos> Cells);
 
     private static readonly PerWorldValue<SearchBuffers> searchBuffers = new(static () => new SearchBuffers(new MatchFinder(), []));
@@ -62,7 +60,7 @@ public sealed class CombineManager
             newSpecialPiece = World.Current.GameplayRandom.PickItem(candidates);
         if (newSpecialPiece != null) newSpecialPiece.NextType = combine.nextType;
 
-        // If the swap has already destroyed one of its two pieces, the other one becomes special.
+        // Returns null if the piece isn't in the match, or if the swap has already destroyed it. Then the other swapped piece is tried.
         Item? GetIfInMatch(Item? piece) => piece != null && combine.items.Contains(piece) && CanTakeSpecialType(piece) ? piece : null;
     }
 
@@ -72,10 +70,10 @@ public sealed class CombineManager
         if (combine.nextType != ItemsTypes.NONE && combine.items.Find(CanBecomeSpecial) is { } newSpecialPiece) newSpecialPiece.NextType = combine.nextType;
     }
 
-    // Another match may already have destroyed the piece during a swap.
+    // During a swap, the piece may already belong to another match that is destroying it.
     private static bool CanBecomeSpecial(Item piece) => !piece.destroying && CanTakeSpecialType(piece);
 
-    // A piece in a cage can't become special, because the match hits the cage instead of the piece.
+    // A match only damages the cage of a caged piece, so the piece itself can't become special.
     private static bool CanTakeSpecialType(Item piece) => piece is { IsActive: true, NextType: ItemsTypes.NONE }
         && piece.square is { type: not SquareTypes.WireBlock } cell && cell.Item == piece;
 

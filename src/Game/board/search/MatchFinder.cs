@@ -18,9 +18,7 @@ public sealed class MatchList : List<FoundMatch>, IMatchCollector
     public void Add(ItemsTypes earnedSpecialType, List<GridPos> cells) => Add(new FoundMatch(earnedSpecialType, [.. cells]));
 }
 
-/// <summary>
-/// Finds the matches in a group of connected cells whose pieces have the same colour. Reuses its lists, so that a search allocates no memory.
-/// </summary>
+/// <summary>Finds the matches in a group of connected cells with the same colour. Reuses its lists, so that a search allocates no memory.</summary>
 public sealed class MatchFinder
 {
     /// <summary>The number of pieces in the shortest line that is a match.</summary>
@@ -38,7 +36,7 @@ public sealed class MatchFinder
         remainingCells.Clear();
         foreach (var cell in group) remainingCells.Add(cell);
 
-        // The patterns are sorted by priority.
+        // The patterns are sorted by priority. If several patterns need the same piece, the first one gets it.
         foreach (var pattern in PieceTemplates.MatchPatterns)
         {
             if (wantedSpecialType != ItemsTypes.NONE && !IsSameSpecialType(wantedSpecialType, pattern.EarnedSpecialType)) continue;
@@ -59,7 +57,7 @@ public sealed class MatchFinder
         return false;
     }
 
-    /// <summary>Adds all lines that touch the match, then reports the match and removes its cells from the group.</summary>
+    /// <summary>Extends the match by all lines through its cells, passes it to the collector, and removes its cells from the search.</summary>
     private void AddMatchToCollector(ItemsTypes earnedSpecialType, IMatchCollector collector)
     {
         for (var i = 0; i < matchedCells.Count; i++)

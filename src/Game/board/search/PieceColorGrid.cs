@@ -31,9 +31,7 @@ public sealed class PieceColorGrid(int cols, int rows)
 
     public void Swap(GridPos a, GridPos b) => (this[a], this[b]) = (this[b], this[a]);
 
-    /// <summary>
-    /// Returns all connected cells with the same colour as this cell, including the cell itself. Empty if the cell has no piece that can match.
-    /// </summary>
+    /// <summary>Returns this cell and all connected cells with the same colour. Empty if the cell has no piece that can match.</summary>
     public List<GridPos> FindConnectedCells(GridPos startCell)
     {
         var group = new List<GridPos>();

@@ -6,7 +6,7 @@ namespace Tarnvik.Board;
 /// <summary>A reusable list of matches. Dispose it to return it to the pool.</summary>
 public sealed class PooledMatches : IMatchCollector, IDisposable
 {
-    // Each piece that lands starts a search. New lists would use too much memory.
+    // A search runs for each piece that lands. Creating new lists every time would allocate too much memory.
     private static readonly PerWorldValue<Stack<PooledMatches>> pool = new(static () => new());
 
     private readonly List<Combine> groups = [];
@@ -37,7 +37,7 @@ public sealed class PooledMatches : IMatchCollector, IDisposable
         return pieces;
     }
 
-    /// <summary>Removes pieces that have been destroyed since the matches were found. The pool may already use their objects for new pieces.</summary>
+    /// <summary>Removes pieces that have been destroyed since the matches were found. Their pooled objects may already be new pieces.</summary>
     public void RemoveDestroyedPieces()
     {
         foreach (var match in this) match.RemoveDestroyedPieces();

@@ -6,10 +6,10 @@ namespace Tarnvik.Board;
 /// <summary>Destroys matches that weren't made by a swap, but by pieces that have fallen next to each other.</summary>
 public static class SettledMatchDestroyer
 {
-    /// <summary>The pieces that the current call has already handled, so that none is destroyed twice.</summary>
+    /// <summary>The pieces that the current call of <see cref="TryDestroySettledMatches"/> has already handled, so that none is destroyed twice.</summary>
     private static readonly PerWorldValue<HashSet<Item>> matchedPieces = new(static () => []);
 
-    /// <summary>Destroys the matches on a board that is at rest. Returns true if anything has changed.</summary>
+    /// <summary>Destroys all matches of pieces that have stopped moving. Returns true if the board has changed.</summary>
     public static bool TryDestroySettledMatches(this LevelManager manager)
     {
         if (manager is not { field: { } board, levelData: not null }) return false;

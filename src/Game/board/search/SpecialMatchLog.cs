@@ -2,7 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Logs which arrangement of pieces has created a special piece. This helps to design levels.</summary>
+/// <summary>Logs the arrangements of pieces that create special pieces, as information for level designers.</summary>
 internal static class SpecialMatchLog
 {
     public static void LogSpecialMatches(List<GridPos> group)

@@ -2,9 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>
-/// Reuses the objects of pieces and effects instead of creating new ones. Each template has a pool of its own, which is found by the template's name.
-/// </summary>
+/// <summary>Reuses the objects of pieces and effects instead of creating new ones. There is one pool for each template name.</summary>
 public sealed class ObjectPooler : Component
 {
     private sealed record PooledObject(SceneObject SceneObject, Item? Item);
@@ -22,11 +20,10 @@ public sealed class ObjectPooler : Component
     public static ObjectPooler Instance => Singleton<ObjectPooler>.Instance;
 
     /// <summary>Registers a template for objects other than pieces. Templates for pieces don't have to be registered.</summary>
-    /// <param name="templateName">The template's name.</param>
     /// <param name="createObject">Creates an object from the template, without adding it to the scene.</param>
     public void RegisterTemplate(string templateName, Func<SceneObject> createObject) => pools.TryAdd(templateName, new ObjectPool(createObject));
 
-    /// <summary>Returns an unused object of a template and activates it. Creates a new one if all are in use. Null if there is no such template.</summary>
+    /// <summary>Activates and returns an unused object of a template, or a new one if all are in use. Null if there is no such template.</summary>
     public SceneObject? GetPooledObject(string templateName)
     {
         if (FindPool(templateName) is not { } pool) return null;
@@ -53,7 +50,7 @@ public sealed class ObjectPooler : Component
         return pools[templateName] = CreatePiecePool(piece);
     }
 
-    // This is a method of its own because of its lambda: inside FindPool, the lambda would allocate memory at each call.
+    // Keep this lambda out of FindPool: it captures a variable, so FindPool would allocate memory at each call.
     private static ObjectPool CreatePiecePool(PieceTemplate piece) => new(() => PieceTemplates.CreatePiece(piece));
 
     public void PutBack(SceneObject sceneObject)

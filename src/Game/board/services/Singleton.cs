@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>Returns the only component of its type in the scene. If there is none yet, creates it.</summary>
+/// <summary>Provides the scene's only component of type <typeparamref name="T"/>, and creates it on first use.</summary>
 public static class Singleton<T> where T : Component, new()
 {
     private static readonly PerWorldValue<T?> current = new();

@@ -2,7 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Remembers the pieces on the board at one moment. Pieces that are destroyed later are skipped.</summary>
+/// <summary>Remembers which pieces are on the board at one moment. <see cref="ForEachPiece"/> skips those that have been destroyed since.</summary>
 public sealed class BoardPieceSnapshot
 {
     // Stores handles instead of pieces, because the object of a destroyed piece may be reused for a new one.

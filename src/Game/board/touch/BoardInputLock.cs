@@ -2,9 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>
-/// Prevents the player from moving pieces while the last move is being processed. If an error occurs, the lock ends by itself after a few seconds.
-/// </summary>
+/// <summary>Blocks new moves while the last move is being processed. If an error occurs, the lock ends by itself after a few seconds.</summary>
 internal sealed class BoardInputLock
 {
     private const double MaxLockSeconds = 10;

@@ -2,7 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Handles touches and mouse clicks on the board. The player drags a piece, uses the chosen booster or skips the celebration of a win.</summary>
+/// <summary>Handles touches and mouse clicks on the board: drags pieces, uses the chosen booster, and skips the celebration of a win.</summary>
 internal sealed class BoardPointerInput(LevelManager manager)
 {
     private Item? draggedPiece, invisibleTouchTarget;
@@ -95,7 +95,7 @@ internal sealed class BoardPointerInput(LevelManager manager)
         invisibleTouchTarget = null;
     }
 
-    /// <summary>For testing: chooses the piece whose type can be changed with the number keys.</summary>
+    /// <summary>For testing: a right click chooses the piece whose type the number keys change.</summary>
     private void MouseDownRight(Vector2 worldPosition)
     {
         if (manager is { GameStatus: GameState.Playing or GameState.Tutorial, DebugSettings.enableHotkeys: true })
@@ -104,7 +104,7 @@ internal sealed class BoardPointerInput(LevelManager manager)
         }
     }
 
-    /// <summary>Creates an invisible piece in a cell with a block, so that the player can touch the block. The piece is removed when the touch ends.</summary>
+    /// <summary>Creates an invisible piece in a cell with a block, so that the player can touch the block. It is removed when the touch ends.</summary>
     private Item? CreateInvisibleTouchTarget(Square cell)
     {
         if (!manager.AdditionalSettings.SelectableSolidBlock) return null;

@@ -4,7 +4,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>A booster that the player uses by tapping a cell. It drops onto the cell and destroys what it hits.</summary>
+/// <summary>Animates a booster that drops onto the tapped cell, and then destroys what it hits.</summary>
 public sealed class BoostAnimation(BoostType kind, Square square) : Component
 {
     private const int SortingOrder = 4;

@@ -12,7 +12,7 @@ internal static class DebugHotkeys
             Hearts.Add();
             manager.RestartLevel();
         }
-        // The other keys need a board that is being played. On the map there is none, and a level that is already won can't be won again.
+        // The following keys only work during a level: on the map there is no board, and a won level can't be won again.
         if (manager is not { GameStatus: GameState.Playing or GameState.Tutorial, levelData: not null }) return;
         if (input.WasKeyPressed(settings.Regen)) manager.NoMatches();
         if (input.WasKeyPressed(settings.Lose))

@@ -31,7 +31,7 @@ public sealed class InputHandler : Component, IUpdate
         if (Camera.Main is not { } camera) return;
         var isPointerOverBoard = !Screen.Current.IsPointerOverInterface;
         var worldPosition = camera.ScreenToWorld(input.PointerPosition);
-        // Report the movement before the release, because it still belongs to the drag.
+        // If the pointer moved and was released in the same frame, report the movement first, because it still belongs to the drag.
         if (down && worldPosition != mousePos) MouseMove(worldPosition);
         if (down && !input.IsPointerHeld()) MouseUp(worldPosition);
         if (input.WasPointerPressed()) pendingPressPosition = isPointerOverBoard ? worldPosition : null;

@@ -49,7 +49,7 @@ public sealed partial class LevelManager
     /// <summary>The booster buttons next to the board.</summary>
     public List<IBoostIcon> InGameBoosts { get; } = [];
 
-    /// <summary>The chosen booster, which waits for a tap or a swap. Null if there is none. Setting it to null during play spends the booster.</summary>
+    /// <summary>The booster that the player has chosen but not used yet, or null. Setting this to null during play spends the booster.</summary>
     public IBoostIcon? ActivatedBoost
     {
         get => activatedBoost;

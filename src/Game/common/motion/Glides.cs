@@ -22,7 +22,7 @@ public abstract class MoveToTargetAnimation : Component
 
     protected abstract IEnumerator move_toEnd();
 
-    /// <summary>Reads the target position in every frame, because the target may move.</summary>
+    /// <summary>Moves the object to a target. The target may move too, so its position is read in every frame.</summary>
     protected IEnumerator MoveTo(Func<Vector2> getTarget)
     {
         var verticalDirection = MathF.Sign(getTarget().Y - Object.Position.Y);

@@ -46,7 +46,7 @@ public sealed class pressIcon : Component
         }
         finally
         {
-            // This code also runs if the icon is hidden during the animation. Otherwise, the icon would stay small.
+            // Restore the size here, because this code also runs if the icon is hidden during the animation.
             Object.Scale = Start_scale;
             running = false;
         }

@@ -54,7 +54,7 @@ public sealed class motion_zaraban_ba_stop : motion_zaraban_ui
     }
 }
 
-/// <summary>Grows its object from nothing to slightly more than its normal size, then shrinks it to that size.</summary>
+/// <summary>Grows its object from nothing to slightly more than its normal size, then shrinks it to its normal size.</summary>
 public sealed class scale0ta100 : Component
 {
     private const float speed_scale_change = 3, max_scale = 1.1f;

@@ -13,7 +13,7 @@ public sealed class balaPaiinParidan : Component, IUpdate
 
     protected override void OnStart() => (Ystart, Start_scale) = (Object.Position.Y, Object.Scale);
 
-    /// <summary>Deactivating the object stops its coroutines. <see cref="Update"/> starts them again later.</summary>
+    /// <summary>Deactivating the object stops its coroutines. Resetting the flag lets <see cref="Update"/> start them again.</summary>
     protected override void OnDisabled() => isRunning = false;
 
     public void Update()

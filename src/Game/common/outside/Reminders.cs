@@ -10,7 +10,7 @@ public static class Reminders
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>The player's setting for reminders. Reminders that become due while it is off are deleted without being shown.</summary>
+    /// <summary>The player's setting for reminders. While reminders are off, those that become due are deleted without being shown.</summary>
     public static bool AreRemindersOn
     {
         get => Store.GetInt(AreRemindersOffKey) == 0;
@@ -40,7 +40,7 @@ public static class Reminders
         return AreRemindersOn ? due : null;
     }
 
-    /// <summary>Sets the time at which the app window flashes to get the player's attention. This is when the next reminder is due.</summary>
+    /// <summary>Makes the app window flash when the next reminder is due, to get the player's attention.</summary>
     public static void ScheduleAppWindowFlash() =>
         World.Current.Platform.AppWindowFlashTime = AreRemindersOn && NextDueTime is { } next ? DateTime.UnixEpoch.AddSeconds(next) : null;
 

@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>The game's web addresses. If one is empty, the game has no button for it.</summary>
+/// <summary>The game's web addresses. If an address is empty, the game shows no button for it.</summary>
 public sealed record WebLinks
 {
     private static readonly SettingsFile<WebLinks> settings = new("Links");
@@ -25,7 +25,7 @@ public sealed record WebLinks
     /// <summary>The page for rating the game. Falls back to the game's page in the app store.</summary>
     public string RatingUrl => RateURL.Length > 0 ? RateURL : Store;
 
-    /// <summary>Opens an address in the browser. A message also shows the address, because the game can't tell whether the browser has appeared.</summary>
+    /// <summary>Opens an address in the browser. Also shows the address in a message, because the game can't tell whether the browser has appeared.</summary>
     public static bool Open(string address)
     {
         var failure = !IsWebAddress(address) ? "not a web address" : World.Current.Platform.OpenLink(address) ? null : "no browser could open it";
@@ -34,7 +34,7 @@ public sealed record WebLinks
         return failure == null;
     }
 
-    /// <summary>Only web addresses are allowed, because the operating system would also open files and run programs.</summary>
+    /// <summary>Checks an address before it is opened, because the operating system would also open files and run programs.</summary>
     private static bool IsWebAddress(string address) =>
         Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" && !address.Any(char.IsWhiteSpace);
 }

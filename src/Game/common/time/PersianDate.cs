@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.Common;
 
-/// <summary>Dates in the Persian calendar. The game runs in invariant globalization mode, so no .NET culture can format them.</summary>
+/// <summary>Formats dates in the Persian calendar. .NET cultures can't do this, because the game runs in invariant globalization mode.</summary>
 public static class PersianDate
 {
     private static readonly PersianCalendar calendar = new();

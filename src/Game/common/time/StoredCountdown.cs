@@ -70,7 +70,7 @@ public abstract class StoredCountdown(string isRunningKey, string endTimeKey, in
         {
             yield return Wait.Seconds(1);
             txt_Time_remaining?.ShowTime(end_Time - start_Time);
-            // The device's clock also counts the time in sleep mode. If it was set back, count one second instead.
+            // Use the device's clock, because it also counts the time in sleep mode. If the clock was set back, count one second.
             start_Time = Math.Max(start_Time + 1, DeviceClock.Now);
         }
         Store.Set(isRunningKey, "false");

@@ -25,9 +25,7 @@ public sealed class BackgroundImage : Element
     /// <summary>How far the image is shifted to the right, in pixels of the 720 x 1280 design.</summary>
     public float OffsetX { get; set; }
 
-    /// <summary>
-    /// The width that the background fills in a wide app window. If it is larger than the image, mirrored copies of the image's edges fill the rest.
-    /// </summary>
+    /// <summary>The width to fill in a wide app window. If the image is narrower, mirrored copies of its edges fill the rest.</summary>
     public float VisibleWidth { get; init; } = ImageWidth;
 
     /// <summary>The width of the strip at each edge of the image that is mirrored to fill a wide app window.</summary>
@@ -46,7 +44,7 @@ public sealed class BackgroundImage : Element
         painter.DrawSprite(sprite, imageArea, Color.White);
         for (var side = -1; side <= 1; side += 2)
         {
-            // Repeat the strip at the edge until the visible width is filled. Every second copy is mirrored.
+            // Fill the visible width with copies of the strip at the image's edge, alternately mirrored and not mirrored.
             for (var copyIndex = 0; halfWidth + copyIndex * edgeWidth < visibleHalfWidth + MathF.Abs(OffsetX) * scale; copyIndex++)
             {
                 var from = halfWidth + copyIndex * edgeWidth;

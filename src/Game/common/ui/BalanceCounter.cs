@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Shows an amount, such as the player's coins, with an icon on the right. If the player can get more, there is a plus button on the left.</summary>
+/// <summary>Shows an amount, such as the player's coins, with an icon. A plus button appears if the player can get more.</summary>
 public sealed class BalanceCounter : Image
 {
     public BalanceCounter(string name, string icon, Action? getMore = null) : base(name, Skin.CounterBackground.SpriteName)
@@ -49,7 +49,6 @@ public sealed class BalanceCounter : Image
 
     public Label Number { get; }
 
-    /// <summary>The plus button for getting more hearts or coins. Null if the counter has none.</summary>
     public Button? PlusButton { get; }
 
     public string NumberText

@@ -14,9 +14,7 @@ public sealed class BalanceDisplay(CurrencyBalance balance, Label label) : Compo
         Show();
     }
 
-    /// <summary>
-    /// Animates an amount that the player has already received: after a delay, the displayed number rises by it in equal steps.
-    /// </summary>
+    /// <summary>Counts the displayed number up by an amount that the player has already received: in equal steps, after a delay.</summary>
     public void CountUp(long amount, float delaySeconds, int steps, float stepSeconds) => RunCoroutine(Count(amount, delaySeconds, steps, stepSeconds));
 
     private IEnumerator Count(long amount, float delaySeconds, int steps, float stepSeconds)
@@ -37,7 +35,7 @@ public sealed class BalanceDisplay(CurrencyBalance balance, Label label) : Compo
         }
         finally
         {
-            // If the count is interrupted, the displayed number must still end up correct.
+            // This code also runs if the animation is interrupted, so that the displayed number still ends up correct.
             AddPendingAmount(-amountLeft);
         }
     }

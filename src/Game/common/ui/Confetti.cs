@@ -5,7 +5,7 @@ internal sealed class Confetti : Element
 {
     private const int PieceCount = 70;
 
-    /// <summary>Extra falling time, added during the first second. The pieces start fast, as if thrown, and then slow down.</summary>
+    /// <summary>Extra falling time, added mostly during the first second, so that the pieces start fast, as if thrown, and then slow down.</summary>
     private const float InitialBurstSeconds = 3.2f;
 
     private static readonly Color[] colors = [.. new[] { "#FFD11F", "#FF5AA0", "#9CE63A", "#5AD8FF", "#C98CFF", "#FFA04A" }.Select(Color.FromHex)];
@@ -36,7 +36,7 @@ internal sealed class Confetti : Element
         var originalTransform = painter.Transform;
         foreach (var (sprite, color, x, y, speed, turn, size) in pieces)
         {
-            // Pieces start above the screen, and return there after they have left it at the bottom.
+            // Pieces start above the screen. Those that have left it at the bottom begin again at the top.
             var height = Height + 120;
             var fallen = speed * fallingTime - y * height;
             if (fallen < 0) continue;

@@ -32,7 +32,6 @@ public static class ElementExtensions
         return element;
     }
 
-    /// <summary>Places the element's centre at an offset from the anchor.</summary>
     public static T WithCentreAt<T>(this T element, Anchor anchor, Point offset) where T : Element =>
         element.WithAnchor(anchor, offset).WithPivot(0.5f, 0.5f);
 
@@ -42,7 +41,6 @@ public static class ElementExtensions
     /// <summary>Places the element's centre at an offset from the middle of the parent's upper edge.</summary>
     public static T WithCentreFromTop<T>(this T element, float x, float y) where T : Element => element.WithCentreAt(Anchor.Top, (x, y));
 
-    /// <summary>Places the element's upper right corner at these distances from the parent's right and upper edges.</summary>
     public static T WithTopRightAt<T>(this T element, float right, float top) where T : Element => element.WithAnchor(Anchor.TopRight, (-right, top));
 
     public static T WithTopLeftAt<T>(this T element, float left, float top) where T : Element => element.WithAnchor(Anchor.TopLeft, (left, top));

@@ -5,7 +5,7 @@ public sealed class InterfaceSounds : Component, ILateUpdate
 {
     private const double MinSecondsBetweenWindowSounds = 0.2;
 
-    /// <summary>True after a click, until the button's actions have run. They may replace the click sound with another one.</summary>
+    /// <summary>True after a click until the button's actions have run, because an action may replace the usual click sound.</summary>
     private static readonly PerWorldValue<bool> isClickSoundPending = new();
 
     private double lastWindowSoundTime = double.NegativeInfinity;
@@ -28,7 +28,7 @@ public sealed class InterfaceSounds : Component, ILateUpdate
         Window.AnyOpenedOrClosed.Remove(Play);
     }
 
-    /// <summary>Plays the click sound. Call this for controls that react like a button but aren't one.</summary>
+    /// <summary>Call this for controls that react like a button but aren't one.</summary>
     public static void PlayClickSound() => Audio.Play("click");
 
     /// <summary>Call this in a button's action to replace the usual click sound.</summary>
@@ -40,7 +40,7 @@ public sealed class InterfaceSounds : Component, ILateUpdate
 
     private static void Play(Button button) => isClickSoundPending.Value = true;
 
-    /// <summary>When one window replaces another, only the first of the two sounds is played.</summary>
+    /// <summary>Plays the sound of a window that opens or closes. If one window replaces another, only the first of the two sounds is played.</summary>
     private void Play(bool isOpening)
     {
         var now = World.Current.Clock.RealTime;

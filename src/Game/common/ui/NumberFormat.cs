@@ -38,7 +38,7 @@ public static class NumberFormat
         }
     });
 
-    /// <summary>Replaces only the digits. Use this for text in which commas may be punctuation.</summary>
+    /// <summary>Replaces Latin digits with Persian ones, but keeps all commas, because they may be punctuation.</summary>
     public static string ToPersianDigits(string text) => string.Concat(text.Select(ToPersianDigit));
 
     /// <summary>Shows the number of moves or seconds that a level allows. A time of at least a minute is shown as "mm:ss".</summary>

@@ -24,13 +24,13 @@ public sealed class SceneTransition(bool startsCovered) : Component
         Components = [new SceneTransition(startsCovered)],
     };
 
-    /// <summary>Covers the screen, changes the scene or view, and uncovers the screen. Ignored while another change is waiting.</summary>
+    /// <summary>Covers the screen, changes the scene or view, and uncovers the screen. Does nothing while an earlier change is still waiting.</summary>
     /// <param name="delaySeconds">Seconds until the change. If this is longer than the fade, the screen stays covered for the rest of this time.</param>
     public static void RunWhenScreenCovered(Action changeScene, float delaySeconds = FadeSeconds)
     {
         if (currentTransition.Value.NullIfDestroyed() is not { } transition) changeScene();
         else if (transition.isCoveringScreen) return;
-        // The screen may still be covered if a new scene changes its view at once, for example from the map to a level.
+        // If a new scene changes its view at once, the screen is still covered. Don't cover it a second time.
         else if (IsScreenCovered) transition.ChangeSceneAndRevealScreen(changeScene);
         else transition.CoverScreen(changeScene, delaySeconds);
     }

@@ -8,10 +8,10 @@ public sealed class SideDecorations : Element
     /// <summary>In a level, the pillars are further apart, because the board can be wider than the background image.</summary>
     public const float WidthBetweenPillarsInLevel = 900;
 
-    /// <summary>Each pillar has a shadow on both sides. It overlaps the background image slightly to hide the image's edge.</summary>
+    /// <summary>The pillars have a shadow on both sides. They overlap the background image slightly, to hide its edges.</summary>
     private const float PillarWidth = 60, ShadowWidth = 12, Overlap = 1;
 
-    /// <summary>Measured in the image of an arch. The jars of sweets stand on the window sill.</summary>
+    /// <summary>Measured in the arch's image: the width of its side walls, and the height of the window sill on which the jars stand.</summary>
     private const float ArchWallWidth = 40, WindowSillY = 1002;
 
     private readonly float widthBetweenPillars;
@@ -26,7 +26,7 @@ public sealed class SideDecorations : Element
         IsTouchable = false;
     }
 
-    /// <summary>The sprite sheets that a scene must keep loaded for the borders. Empty if the app window is too narrow to show them.</summary>
+    /// <summary>The sprite sheets that a scene must keep loaded for these decorations. Empty if the app window is too narrow to show them.</summary>
     public static string[] RequiredSpriteSheets =>
         Screen.Current.PixelSize is var appWindow && appWindow.X * 1280 > appWindow.Y * BackgroundImage.ImageWidth ? ["sides"] : [];
 

@@ -12,7 +12,6 @@ public static class TextStyles
     /// <summary>For window titles on a pink background.</summary>
     public static readonly TextStyle PinkTitle = Title with { Color = Color.White, OutlineColor = Palette.OutlineOnPink };
 
-    /// <summary>The text on a window's main button.</summary>
     public static readonly TextStyle MainButton = new() { FontSize = 64, OutlineWidth = 5, OutlineColor = Palette.OutlineOnGreen, ShadowDistance = 3 };
 
     /// <summary>For the text on violet buttons. Buttons of other colours use the same style with another outline colour.</summary>

@@ -4,11 +4,11 @@ namespace Tarnvik.Common;
 public static class Toast
 {
     /// <summary>
-    /// Shows a message near the top of the screen. The message stays visible when the scene changes, and replaces an earlier message with the same name.
+    /// Shows a message near the top of the screen, which stays visible when the scene changes. Replaces an earlier message with the same name.
     /// </summary>
     public static void Show(string name, string title, string text, float seconds = 4) => ShowReplacing(name, Build(name, title, text, seconds));
 
-    /// <summary>Shows a short text in the middle of the screen, usually the reason why something can't be done. A new text replaces the previous one.</summary>
+    /// <summary>Shows a short text in the middle of the screen, usually the reason why something can't be done. Replaces the previous text.</summary>
     public static void ShowShort(string name, string text) => ShowReplacing("remark", new Image(name, Skin.Tooltip.SpriteName)
     {
         Size = (620, 112), IsTouchable = false, Components = [new TimedPopup(2)],

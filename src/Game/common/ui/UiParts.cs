@@ -21,7 +21,6 @@ public static class UiParts
     public static Label CreateWrappedLabel(string text, TextStyle style, float width, float height, string name = "txt") =>
         new(name, text, style) { Size = (width, height), WrapsLines = true, MinFontSize = 19 };
 
-    /// <summary>Creates a button with an icon instead of text.</summary>
     /// <param name="iconSize">The size of the icon. By default, about two thirds of the button's width.</param>
     public static Button CreateIconButton(string name, PanelStyle style, string iconSpriteName, float width, Action click, float? iconSize = null) =>
         new(name, style)

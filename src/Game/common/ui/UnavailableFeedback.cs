@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Shows the player that the tapped element can't be used now.</summary>
+/// <summary>Feedback for a tap on something that can't be used now, such as a locked feature.</summary>
 public static class UnavailableFeedback
 {
     public static void ShowUnavailable(this Element element)

@@ -23,7 +23,7 @@ public sealed class CurrencyBalance(string storeKey)
     public void Add(int amount)
     {
         Set((int)Math.Min((long)Amount + amount, int.MaxValue));
-        // Accept income even if it can't be saved yet.
+        // If saving fails, the player still keeps the income. The next save tries again.
         World.Current.Store.TrySave();
         amountChanged.Value.Raise();
     }
@@ -35,7 +35,7 @@ public sealed class CurrencyBalance(string storeKey)
         var store = World.Current.Store;
         if (store.IsInBatch)
         {
-            // The new balance is saved at the end of the batch, together with what was bought.
+            // Don't save yet: the end of the batch saves the new balance together with what was bought.
             Add(-price);
             return true;
         }
@@ -46,7 +46,7 @@ public sealed class CurrencyBalance(string storeKey)
         }
         catch (StorageException)
         {
-            // The payment couldn't be saved, so it fails. Restore the old balance, so that a later save doesn't write the lower one.
+            // The payment fails, because it couldn't be saved. Restore the old balance, so that a later save doesn't take the money after all.
             Set(oldAmount);
             throw;
         }

@@ -122,7 +122,7 @@ public static class Hearts
         if (IsRefilling)
         {
             var allHeartsFullTime = DeviceClock.ReadStoredTime(AllHeartsFullTimeKey);
-            // The passing of time may add hearts, but never remove any.
+            // Time can only add hearts. Keep the current number if the calculated one is lower.
             StoreHeartState(Math.Max(count, num_heart_total - HeartRefillSchedule.CountMissingHearts(allHeartsFullTime, now, RefillSecondsPerHeart)),
                 allHeartsFullTime, now);
             SaveAndNotify();

@@ -10,7 +10,9 @@ public static class LevelContinuePayment
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>Takes the coins and creates a token for the payment. Returns false if the player has too few coins or another payment is in progress.</summary>
+    /// <summary>
+    /// Takes the coins and creates a token for the payment. Returns false if the player has too few coins or an earlier payment is still in progress.
+    /// </summary>
     public static bool BeginPaidContinue77(int cost, out string token)
     {
         token = "";

@@ -11,9 +11,7 @@ public static class WindowBuilder
     public static Window CreateMessageWindow(string name, string title, string text) =>
         CreateQuestionWindow(name, title, text, new Button("btn_ok", Skin.GreenButton, "باشه"));
 
-    /// <summary>
-    /// Creates a window with a question and a button for each answer. Every answer also closes the window. The back key presses the last button.
-    /// </summary>
+    /// <summary>Creates a window with a question and a button for each answer. Every answer closes the window. The back key presses the last button.</summary>
     public static Window CreateQuestionWindow(string name, string title, string text, params Button[] answerButtons) =>
         CreateQuestionWindow(name, title,
             new Label("txt", text, TextStyles.Heading) { Size = (MessageTextWidth, MessageTextHeight), WrapsLines = true, MinFontSize = 20 }, answerButtons);
@@ -67,7 +65,7 @@ public static class WindowBuilder
         Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Size = (448, 116), OnClicked = { click },
     };
 
-    /// <summary>Creates the view for a tab of the main page: a panel of 688 x 1000 between the counters and the tab bar. The background is darkened.</summary>
+    /// <summary>Creates the view for a tab of the main page: a panel of 688 x 1000 that fits between the counters and the tab bar.</summary>
     public static Element CreateTabView(string name, string title, params Element[] children) =>
         CreateFramedTabView(name, 1000, [CreateTitlePlaque(title), .. children]);
 

@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Creates elements that several windows share.</summary>
+/// <summary>Creates the parts that many windows need, such as close buttons and main buttons.</summary>
 internal static class WindowParts
 {
     /// <summary>The usual width of a window. It leaves a margin on both sides of the screen.</summary>

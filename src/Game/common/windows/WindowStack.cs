@@ -40,7 +40,6 @@ public sealed class WindowStack : Canvas
 
     public bool HasPriorityWindowOpenOrQueued => HasPriorityWindow || shownPriorityWindow.Exists() && shownPriorityWindow.Active;
 
-    /// <summary>True if this scene has opened its maximum number of queued windows.</summary>
     public bool HasReachedMaxAutoOpenedWindows => autoOpenedWindowCount >= MaxAutoOpenedWindows;
 
     /// <summary>True if this scene also opens windows that were queued in an earlier scene.</summary>
@@ -74,7 +73,7 @@ public sealed class WindowStack : Canvas
     /// <param name="hasIcon">True if the player can also open the window with an icon. The window may then be dropped if too many others have opened.</param>
     public void EnqueueWindow(Func<Element?> createWindow, bool hasIcon = false) => queuedWindows.Add(new(createWindow, hasIcon, HasPriority: false));
 
-    /// <summary>Queues a window that opens before the others. It is dropped if too many have opened, so queue it again when the scene is next loaded.</summary>
+    /// <summary>Queues a window that opens before the others. If too many windows have opened, it is dropped, so queue it again in the next scene.</summary>
     public void EnqueuePriorityWindow(Func<Element?> createWindow) => queuedWindows.Add(new(createWindow, CanBeDropped: true, HasPriority: true));
 
     /// <summary>Queues a window that stays queued when the scene changes. It is lost when the game is closed.</summary>

@@ -19,7 +19,6 @@ internal sealed class BombBlastRenderer : Renderer
     private readonly Mesh coreMesh = CreateCoreMesh(), waveMesh = CreateWaveMesh(), streakMesh = CreateStreakMesh();
     private PerFrameCounter blastsStartedThisFrame;
 
-    /// <summary>Starts an explosion, unless there are already too many.</summary>
     /// <param name="endRadius">The radius at which the wave has left the screen.</param>
     public void Start(Vector2 center, float radius, float endRadius, bool isCombo)
     {

@@ -20,7 +20,7 @@ public sealed class DestructionJuiceVisuals : BoardEffectComponent, ILateUpdate
         return true;
     }
 
-    /// <summary>Breaks a piece into fragments that fly away from a recent explosion nearby. Returns false if there is none.</summary>
+    /// <summary>Breaks a piece into fragments that fly away from a recent explosion nearby. Returns false if there was no such explosion.</summary>
     public bool CandyFracture(Sprite? sprite, Vector2 position)
     {
         if (sprite == null || !IsReady || !DestructionJuice.Settings!.materialFragments) return false;

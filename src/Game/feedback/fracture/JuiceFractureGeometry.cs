@@ -39,7 +39,8 @@ public static class JuiceFractureGeometry
         Point Corner(int x, int y) => new(low + size * new Vector2(x, y), sprite.GetTextureCoordinates(new Vector2(x, y)));
     }
 
-    /// <summary>Cuts a convex polygon along the line normal · point = boundary. If positive, keeps the side to which the normal points.</summary>
+    /// <summary>Cuts a convex polygon along the line normal · point = boundary, and returns the part on one side.</summary>
+    /// <param name="positive">True to keep the side to which the normal points, false to keep the other side.</param>
     public static Point[] Clip(Point[] input, Vector2 normal, float boundary, bool positive)
     {
         var output = new List<Point>(input.Length + 1);
@@ -78,7 +79,9 @@ public static class JuiceFractureGeometry
         return scattered - MathF.Floor(scattered);
     }
 
-    /// <summary>Uses an FNV-1a hash of the name, because string.GetHashCode differs each time the game runs.</summary>
+    /// <summary>
+    /// Decides from the sprite's name in which direction its cracks lean. Uses an FNV-1a hash, because string.GetHashCode differs each time the game runs.
+    /// </summary>
     private static bool DoCracksLeanRight(string spriteName)
     {
         var hash = 2166136261u;

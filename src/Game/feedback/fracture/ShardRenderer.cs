@@ -68,7 +68,7 @@ internal sealed class ShardRenderer : Renderer
     /// <param name="pushStrength">Higher for pieces near the centre of the explosion.</param>
     public bool TryAddBlastedPieceShards(Sprite sprite, Vector2 position, float cellSize, Vector2 blastDirection, float pushStrength)
     {
-        // Too many fragments are already visible. Return true, so that the caller doesn't add a simpler effect.
+        // If too many fragments are already visible, return true, so that the caller doesn't add a simpler effect.
         if (!CanAddShard) return true;
         if (GetShardShapes(sprite) is not { } parts) return false;
         for (var i = 0; i < parts.Length && CanAddShard; i++)

@@ -1,6 +1,6 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>Vibrates the player's game controller. It accepts only one strength at a time, so a vibration is sent in parts.</summary>
+/// <summary>Vibrates the player's game controller. The controller accepts only one strength at a time, so each vibration is sent in parts.</summary>
 public sealed class GameControllerVibration : Component, IHapticsMe, IUpdate
 {
     private VibrationSegment[] vibrationSegments = [];

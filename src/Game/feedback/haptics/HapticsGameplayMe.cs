@@ -8,7 +8,7 @@ public static class HapticsGameplayMe
 {
     private static bool IsEnabled => PowerUpTrial.Settings is { enableHaptics: true };
 
-    /// <summary>Called when a board is created, so that the first vibration isn't delayed.</summary>
+    /// <summary>Prepares the vibrations when a board is created, so that the first one isn't delayed.</summary>
     public static void EnsureCreated()
     {
         if (IsEnabled) HapticsManagerMe.EnsureInstance();

@@ -18,7 +18,7 @@ internal sealed class BoardShake
     /// <summary>The board's current displacement on the screen, in world units.</summary>
     public Vector2 CurrentOffset => duration > 0 ? direction * (amplitude * GetRelativeOffset(age / duration)) : default;
 
-    /// <summary>Sets the camera that shakes the board. It only moves while <paramref name="isBoardShown"/> returns true.</summary>
+    /// <summary>Sets the camera that moves to make the board shake. The camera only moves while <paramref name="isBoardShown"/> returns true.</summary>
     public void SetCamera(Camera? camera, Func<bool>? isBoardShown)
     {
         RestoreCamera();

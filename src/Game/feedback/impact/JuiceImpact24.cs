@@ -92,7 +92,7 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
     /// <summary>True while two combined colour bombs are clearing this board.</summary>
     public static bool DoubleActive(FieldBoard? board) => IsEnabled && FindOnBoard(board) is { fragments.IsColorBombPairActive: true };
 
-    /// <summary>True if the piece is one of two colour bombs that are clearing the board. They need no effects of their own.</summary>
+    /// <summary>True if the piece is one of two colour bombs that are clearing the board. Such bombs need no effects of their own.</summary>
     public static bool SuppressSource(Item? piece) =>
         IsEnabled && piece != null && FindOnBoard(piece.square?.field) is { } effects && effects.colorBombPair.GetValueOrDefault(piece).IsStillValid;
 
@@ -224,7 +224,7 @@ public sealed class JuiceImpact24 : BoardEffectComponent, ILateUpdate
         colorBombPair.Clear();
     }
 
-    /// <summary>Called if drawing has failed. After that, this board only shows simple effects.</summary>
+    /// <summary>Called if drawing an effect has failed. From then on, this board only shows simple effects.</summary>
     public void Fail(Exception error)
     {
         Clear();

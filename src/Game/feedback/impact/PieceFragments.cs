@@ -47,11 +47,11 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
 
     private PerFrameCounter fragmentsAddedThisFrame;
 
-    /// <summary>The remaining seconds of an explosion and of the effect of two combined colour bombs.</summary>
+    /// <summary>The remaining seconds of two effects: that of an explosion, and that of two combined colour bombs.</summary>
     private float boosterLeft, doubleLeft;
     private int fragmentsPerClearedPiece;
 
-    /// <summary>Pieces at a greater distance from a bomb break into fewer fragments.</summary>
+    /// <summary>The distance from a bomb, in cells, beyond which pieces break into fewer fragments.</summary>
     private int manyFragmentsRadiusInCells = int.MaxValue;
 
     public int Count => fragments.Count;
@@ -59,14 +59,14 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
     /// <summary>True while two combined colour bombs are clearing the board.</summary>
     public bool IsColorBombPairActive => doubleLeft > 0;
 
-    /// <summary>Call this when a special piece goes off. For a short time, fragments then fly away from it.</summary>
+    /// <summary>Makes fragments fly away from a special piece for a short time after it goes off.</summary>
     /// <param name="pieceCountsByDistance">The number of pieces at each distance from a bomb, in cells. Empty for other special pieces.</param>
     public void StartExplosionEffect(ReadOnlySpan<int> pieceCountsByDistance)
     {
         boosterLeft = MathF.Max(boosterLeft, ExplosionEffectSeconds);
         var remainingParts = explodedPieceStyle.MaxPartsPerFrame;
         foreach (var pieceCount in pieceCountsByDistance) remainingParts -= pieceCount * matchedPieceStyle.PartCount;
-        // If there are too many pieces, those further away break into fewer fragments, so that every piece can still break.
+        // If a bomb reaches too many pieces, those further away from it break into fewer fragments, so that every piece can still break.
         manyFragmentsRadiusInCells = 0;
         foreach (var pieceCount in pieceCountsByDistance)
         {
@@ -77,7 +77,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
         manyFragmentsRadiusInCells = int.MaxValue;
     }
 
-    /// <summary>Call this when two combined colour bombs start to clear the board.</summary>
+    /// <summary>Starts the effect of two combined colour bombs. The more pieces they clear, the fewer fragments each piece breaks into.</summary>
     public void StartColorBombPairEffect(int pieceCount)
     {
         var budget = DestructionJuice.Settings!.profile == DestructionJuiceProfile.Strong ? MaxFragments : 400;

@@ -1,13 +1,12 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>Plays the sounds of explosions. They can overlap, and their pitch rises in a chain of explosions.</summary>
+/// <summary>Plays the sounds of explosions. Several sounds can overlap, and their pitch rises in a chain of explosions.</summary>
 internal sealed class ImpactSoundPool
 {
     private const int MaxSimultaneousSounds = 4;
 
     private readonly List<SoundSource> voices = new(MaxSimultaneousSounds);
 
-    /// <summary>Plays a sound, unless too many are already playing.</summary>
     public void Play(SoundClip clip, float pitch)
     {
         var voice = voices.Find(static source => !source.IsPlaying);

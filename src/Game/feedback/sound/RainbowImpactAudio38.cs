@@ -31,7 +31,7 @@ public sealed class RainbowImpactAudio38 : BoardEffectComponent, IUpdate
         voice.Play();
     }
 
-    /// <summary>Uses real time, because sounds don't slow down together with game time.</summary>
+    /// <summary>Fades the sound out. Uses real time, because sounds don't slow down together with game time.</summary>
     public void Update()
     {
         if (!IsPlaying) return;

@@ -53,7 +53,7 @@ internal sealed class FootballerCarouselView : Element
         if (Carousel.CanPlay) FootballCareer.entekhabMainPlayer = Carousel.mainPlayerUI;
         Refresh();
         Add(new Sparkle("MagicAura_B_Runic_BazikonUnlocK_eFECT", 18).At(360, 520));
-        // Buying a character already plays the sound of coins. Play this sound after it.
+        // Play this sound a moment later, because buying a character also plays the sound of coins.
         Audio.Play("reward", delaySeconds: 0.35f);
     }
 

@@ -14,7 +14,6 @@ public static class sandoogh
 
     public static bool CanTakeFreeChest => SecondsToFreeChest == 0 && HasSlotInState(ChestSlotState.Empty);
 
-    /// <summary>True if the player can open a chest, start a countdown or take the free chest.</summary>
     public static bool HasAvailableChestAction =>
         HasSlotInState(ChestSlotState.Open) || HasSlotInState(ChestSlotState.Locked) && !IsChestCountdownRunning || CanTakeFreeChest;
 
@@ -34,7 +33,7 @@ public static class sandoogh
         TryAddChest(FootballChestKind.etaye_sandoogh_free);
     }
 
-    /// <summary>Returns the seconds until a stored time. Limits them to <paramref name="maxSeconds"/> if the device's clock was set back.</summary>
+    /// <summary>Returns the seconds until a stored time, but at most <paramref name="maxSeconds"/>, in case the device's clock was set back.</summary>
     internal static long CalculateSecondsUntil(string timeKey, long maxSeconds)
     {
         var left = DeviceClock.ReadStoredTime(timeKey) - DeviceClock.Now;

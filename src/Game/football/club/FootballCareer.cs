@@ -46,7 +46,7 @@ public static class FootballCareer
 
     public static int CalculateLevel(int experience) => experience / ExperiencePerLevel + 1;
 
-    /// <summary>Adds a league match to the statistics. The caller must save it together with the prizes.</summary>
+    /// <summary>Adds a league match to the statistics. The caller must save them together with the prizes.</summary>
     public static void RecordMatch(bool isWon, int wonCups, int gainedExperience)
     {
         Store.Set(MatchCountKey, sumOf_TedadeBazi + 1);

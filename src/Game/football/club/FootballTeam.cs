@@ -39,7 +39,7 @@ public sealed record Footballer(int ShirtNumber, string Name, int TeamPosition)
 
     public int Price => pricesByPosition[TeamPosition - 1];
 
-    /// <summary>Characters at the same position in different teams are unlocked by the same card.</summary>
+    /// <summary>The card that unlocks this character. It also unlocks the characters at the same position in the other teams.</summary>
     public int CardId => CardPools.bazikonha2_arr[TeamPosition - 1];
 
     public bool IsOwned => TeamPosition == 1 || CardCollection.OwnsCard(CardId);

@@ -8,7 +8,10 @@ internal sealed class morabi() : TimeFreeze("coach");
 /// <summary>Shows the football coach with a speech bubble. Each press of the button shows the next message.</summary>
 internal sealed class CoachPanel : Element
 {
-    /// <summary>Set as the message number after the last message, so that the next button press closes the panel.</summary>
+    /// <summary>
+    /// Special message numbers that are set after the last message. The next press of the button then closes the panel and, for the second number, starts the
+    /// level.
+    /// </summary>
     private const int MessageNumberToClosePanel = 50, MessageNumberToStartLevel = 51;
 
     private const string IntroductionShownKey = "help_morabi_aval_nasb";
@@ -51,7 +54,7 @@ internal sealed class CoachPanel : Element
         return panel;
     }
 
-    /// <summary>The coach explains the game before the player's first football level.</summary>
+    /// <summary>Creates the panel in which the coach explains the game before the player's first football level.</summary>
     public static CoachPanel CreateIntroduction(Action onFinished)
     {
         var panel = new CoachPanel(onFinished);

@@ -6,7 +6,7 @@ internal sealed class zur_motion_marhaleii : Element
     private const float ReactionSeconds = 5;
 
     /// <summary>The mascot's possible reactions to an event. One of them is chosen at random.</summary>
-    /// <param name="MinMessageNumber">The lower limit when a message is drawn at random. If the result is negative, the mascot doesn't react.</param>
+    /// <param name="MinMessageNumber">The lower limit of the random message number. If the number drawn is negative, the mascot doesn't react.</param>
     /// <param name="MaxSilentPose">The index of the last pose that can be shown without a message.</param>
     /// <param name="Messages">The messages, each with the index of its pose.</param>
     private sealed record MascotReaction(int MinMessageNumber, int MaxSilentPose, string[] Poses, params (string Words, int Pose)[] Messages);
@@ -61,7 +61,7 @@ internal sealed class zur_motion_marhaleii : Element
     private void ShowReaction(MascotReaction reaction)
     {
         var random = World.Current.EffectsRandom;
-        // Number 0 stands for a pose without a message.
+        // In half of all cases, show a pose without a message, which has the number 0.
         var messageNumber = random.NextInRange(1, 3) == 1 ? 0 : random.NextInRange(reaction.MinMessageNumber, reaction.Messages.Length + 1);
         if (messageNumber < 0) return;
         var (text, pose) = messageNumber == 0 ? ("", random.NextInRange(1, reaction.MaxSilentPose + 1)) : reaction.Messages[messageNumber - 1];

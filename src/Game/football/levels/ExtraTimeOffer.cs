@@ -24,7 +24,7 @@ internal sealed class ExtraTimeOffer(StadiumScene stadium, FootballLevelAttempt 
         ShowOffer("pishnahad", "وقت تمام شد!", "booster_extra_time", text, bishtarFekrKon);
     }
 
-    /// <summary>If the player would lose a win streak, repeats the offer before the level is lost.</summary>
+    /// <summary>Repeats the offer if the player would lose a win streak. Otherwise, the level is lost.</summary>
     private void bishtarFekrKon()
     {
         var streak = FootballWinStreak.numberEftekhar;

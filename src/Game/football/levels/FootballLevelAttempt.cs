@@ -19,7 +19,6 @@ public sealed class FootballLevelAttempt(FootballLevelPlan plan, Mission[] missi
 
     public int tedadStarDaryafSHode => IsWon ? 1 + missions.Count(IsComplete) : 0;
 
-    /// <summary>The unfinished missions that require a goal in the target zone.</summary>
     public IEnumerable<Mission> UnfinishedTargetZoneMissions =>
         missions.Where(mission => mission.Kind is not (MissionKind.Dribbles or MissionKind.QuickShots) && !IsComplete(mission));
 
@@ -40,7 +39,9 @@ public sealed class FootballLevelAttempt(FootballLevelPlan plan, Mission[] missi
 
     public void CountDribble() => Add(MissionKind.Dribbles);
 
-    /// <summary>All missions use the same zone of the goal, so that one shot can count for several of them.</summary>
+    /// <summary>
+    /// Returns the zone of the goal that counts for the missions. They all use the same zone, so that one shot can count for several missions.
+    /// </summary>
     public int ChooseTargetZone(RandomStream random) =>
         missions.Max(static mission => mission.GoalZone) is > 0 and var missionZone ? missionZone : random.NextInRange(1, PenaltyShot.ZoneCount + 1);
 

@@ -9,10 +9,10 @@ public sealed record FootballLevelPlan(int Level, int timeMarhale, params int[] 
 
     public int minGoal_marhale => tarkib_RandGOAL.Length;
 
-    /// <summary>The number of goals that the player must score past defenders. The others are free kicks.</summary>
+    /// <summary>The number of goals that the player must score past defenders. All other goals of the level come from free kicks.</summary>
     public int RequiredGoalsPastDefenders => tarkib_RandGOAL.Count(static defencePattern => defencePattern != FreeKickPattern);
 
-    /// <summary>The opponent plays trick cards more often with harder formations, which have higher numbers.</summary>
+    /// <summary>Returns the chance that the opponent plays a trick card. Harder formations have higher numbers and a higher chance.</summary>
     public static float GetOpponentTrickChance(int defencePattern) =>
         defencePattern < 7 ? 0 : defencePattern <= 20 ? defencePattern / 60f : 0.2f + defencePattern / 1000f;
 }

@@ -6,7 +6,7 @@ internal sealed class FootballLevelRunner : Component
     private const int ExtraTimeSeconds = 20;
     private const float KickPreparationSeconds = 0.5f;
 
-    /// <summary>The mascot reacts to a kick just before the pause after the round ends.</summary>
+    /// <summary>The pause after each round, and the delay before the mascot reacts to the kick, just before the pause ends.</summary>
     private const float PauseAfterRoundSeconds = 0.9f, MascotDelaySeconds = 0.85f;
 
     private readonly StadiumScene stadium;
@@ -53,7 +53,7 @@ internal sealed class FootballLevelRunner : Component
         shootout.AddPauseButton(68, 1214, "وقت ایستاده است.\nاگر بروی، مرحله از اول شروع میشود.",
             () => FootballLevelBriefing.CreateMissionRows(attempt, attempt.HasEarnedStar, animatesStars: false));
         shootout.PrepareKick(isOurKick: true);
-        // The introduction shows a close view of the goal. Hide the mascot beside the pitch until it is over.
+        // Hide the mascot, who stands beside the pitch, until the introduction is over, because it begins with a close view of the goal.
         mascot.Alpha = 0;
         yield return FootballLevelIntro.showOption(stadium, shootout, attempt.Plan.Level);
         mascot.FadeTo(1, 0.3f);
@@ -84,7 +84,7 @@ internal sealed class FootballLevelRunner : Component
     private IEnumerator PlayRound()
     {
         var random = World.Current.GameplayRandom;
-        // If the time ran out before the kick, extra time continues the same round, and its cards stay active.
+        // Prepare a new kick only if the last one was taken. If the time ran out first, extra time continues the same round, and its cards stay active.
         if (hasKicked) shootout.PrepareKick(isOurKick: true);
         hasKicked = false;
         var targetZone = attempt.ChooseTargetZone(random);

@@ -5,7 +5,7 @@ internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shoot
 {
     private const float ButtonSize = 104;
 
-    /// <summary>While the player can buy a card, the plus sign on its button pulses every few rounds.</summary>
+    /// <summary>For each card: the level that unlocks it, and how many rounds pass on average before its plus sign pulses while the card is for sale.</summary>
     private static readonly Dictionary<int, (int UnlockLevel, int RoundsPerPlusSignPulse)> buttonSettingsByCardId = new()
     {
         [FootballCard.PlainShieldId] = (2, 4),

@@ -17,12 +17,12 @@ internal sealed class NoHeartsWindow : Dialog
         AddCloseButton();
         Add(new FrameAction(() =>
         {
-            // Don't start the level while the shop covers it, because its clock would already be running.
+            // Don't start the level while the shop is open in front of it, because the level's clock would already be running.
             if (IsInteractable && !stadium.IsShopOpen && Hearts.Count > 0) CreateCloseHandler(rafe_Kambud)();
         }));
     }
 
-    /// <summary>Starts the level at once, or as soon as the player gets a heart. Doesn't use up a heart.</summary>
+    /// <summary>Starts the level at once, or as soon as the player gets a heart. The heart is only lost if the level's time runs out.</summary>
     public static void StartIfHeartAvailable(StadiumScene stadium, Action startLevel)
     {
         if (Hearts.Count > 0) startLevel();

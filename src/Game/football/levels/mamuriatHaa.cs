@@ -5,12 +5,14 @@ namespace Tarnvik.Football;
 /// <summary>Chooses two random missions for a football level, and stores them until the player wins the level.</summary>
 public static class mamuriatHaa
 {
-    /// <summary>Stores the level to which the stored missions belong. The value 0 means that there are none.</summary>
+    /// <summary>The storage key of the level to which the stored missions belong. The stored level is 0 if there are no missions.</summary>
     private const string MissionsLevelKey = "set_mamuriatHA";
 
     private const string SecondStarCornerKey = "gusheDarvaze2_mamuriat", ThirdStarCornerKey = "gusheDarvaze3_mamuriat";
 
-    /// <summary>Two missions are stored at a time. The first in this order earns the second star, and the other the third star.</summary>
+    /// <summary>
+    /// The storage keys of the missions. Two missions are stored at a time: the first in this order earns the second star, the other one the third.
+    /// </summary>
     private static readonly (MissionKind Kind, string Key)[] storedMissionKeys =
     [
         (MissionKind.GoalsInZone, SecondStarCornerKey),
@@ -30,13 +32,17 @@ public static class mamuriatHaa
         return ReadMissions(keyPrefix);
     }
 
-    /// <summary>Call this before a win is stored, because the win changes the storage key of the missions.</summary>
+    /// <summary>Discards the missions of a level. Call this before a win is stored, because the win changes the storage keys of the missions.</summary>
     public static void DiscardMissions(int level) => Store.Set(GetKeyPrefix(level) + MissionsLevelKey, 0);
 
-    /// <summary>Won levels have their own storage keys, so that replaying one doesn't replace the missions of the next new level.</summary>
+    /// <summary>
+    /// Returns the prefix of a level's storage keys. Won levels have their own, so that replaying one doesn't overwrite the missions of the next new level.
+    /// </summary>
     private static string GetKeyPrefix(int level) => level <= FootballLevelProgress.HighestLevel ? "football_again_" : "";
 
-    /// <summary>For goals in a certain zone, the stored value is 10 times the number of goals plus the number of the zone.</summary>
+    /// <summary>
+    /// Reads the stored missions. If a mission requires goals in one zone, its value is 10 times the number of goals plus the number of the zone.
+    /// </summary>
     private static Mission[] ReadMissions(string keyPrefix) =>
     [
         .. from one in storedMissionKeys

@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Determines how many goals football levels after the 20th require: one more than <see cref="minGoal_marhale"/> returns.</summary>
+/// <summary>Determines how many goals football levels after the 20th require: the result of <see cref="minGoal_marhale"/> plus one.</summary>
 public static class marahel_mgr
 {
     private static readonly int[] twoGoalLevels = [23, 26, 30, 33, 40, 43, 46, 49, 52, 55, 59, 62, 64, 67, 70, 74, 77, 79, 82, 88, 91, 96, 100];

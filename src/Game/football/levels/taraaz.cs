@@ -23,7 +23,7 @@ public static class taraaz
     public static FootballLevelPlan CreateLevelPlan(int level, int firstLevelWithRandomDifficulty, RandomStream random)
     {
         if (level <= firstLevels.Length) return generat_1to20(level);
-        // Two to four goals. With a single goal, the level would be over too soon.
+        // Require two to four goals. If a single goal were enough, the level would be over too soon.
         var goalCount = 1 + marahel_mgr.minGoal_marhale(level);
         return new(level, 8 + 9 * goalCount, generat_tarkibHA(level, goalCount, level >= firstLevelWithRandomDifficulty, random));
     }

@@ -51,7 +51,7 @@ internal sealed class MatchResultScreen : Element
 
     public static string[] RequiredSpriteSheets => ["football", "fb_stadium_night", "fb_coach_happy", MatchSide.Me.Player.SpriteName];
 
-    /// <summary>After a defeat, shows the team's captain from behind instead of the player's character.</summary>
+    /// <summary>Creates the image of the player's character or, after a defeat, of the team's captain seen from behind.</summary>
     private static Image CreatePlayerImage(MatchSide me, bool hasLost)
     {
         var figure = FootballUi.CreateCharacterImage(hasLost ? $"fb_kicker_{me.Team.SpriteKey}_stand" : me.Player.SpriteName, 366, 398, hasLost ? 1 : 1.16f);

@@ -27,7 +27,7 @@ internal sealed class MatchScoreboard : Image
         Refresh();
     }
 
-    /// <summary>Each light stands for a kick: scored, missed, or not taken yet. The first kick is on the right.</summary>
+    /// <summary>Creates a light for each kick: scored, missed, or not taken yet. The first kick is on the right.</summary>
     public static Row CreateKickLights(IReadOnlyList<bool> kickResults, int kickCount) =>
         new Row("lights") { IsRightToLeft = true, ChildSpacing = 2 }.WithChildren(
         Enumerable.Range(0, kickCount)

@@ -8,7 +8,9 @@ public static class OpponentChat
         "من بهترم!", "چه خوش میگذرد!", "آفرین، چه گلی!", "ای وای!", "عیبی ندارد!", "شانس آوردی!", "بعدی را میگیرم!", "بازی خوبی بود!",
     ];
 
-    /// <summary>The phrases that the opponent may say after each event. If the random number matches none, the opponent says nothing.</summary>
+    /// <summary>
+    /// The phrases that the opponent may say after each event, chosen by a random number. If the number belongs to no phrase, the opponent says nothing.
+    /// </summary>
     private static readonly Dictionary<string, (int RandomNumberLimit, (int Phrase, int Seconds)[] Messages)> messagesByEvent = new()
     {
         ["QV_this_goal_shodan"] = (9, [(1, 2), (2, 2)]),

@@ -18,7 +18,7 @@ internal sealed class CardCollectionWindow : Dialog
         AddCloseButton(onClosed);
     }
 
-    /// <summary>Closes the window, because the characters are shown in the lobby behind it.</summary>
+    /// <summary>The tab for characters. It only closes the window, because the characters are shown in the lobby behind it.</summary>
     private Element show_new_option_bazikonha()
     {
         CloseIfInteractable();

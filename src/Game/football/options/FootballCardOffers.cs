@@ -4,7 +4,9 @@ namespace Tarnvik.Football;
 /// <param name="hTamrini">True for a practice match, which always offers a card, even if the player doesn't own it.</param>
 public sealed class FootballCardOffers(RandomStream random, bool hTamrini = false)
 {
-    /// <summary>Indices into the lists of <see cref="CardPools"/>. Defensive card 5 is missing, because only the opponent plays it.</summary>
+    /// <summary>
+    /// Indices into the lists of <see cref="CardPools"/>. Index 5 of the defensive cards is missing, because only the opponent plays that card.
+    /// </summary>
     private static readonly int[] defensiveCardIndices = [0, 3, 4, 6, 7, 1, 2, 8, 9], offensiveCardIndices = [12, 16, 23], specialCheerIndices = [7, 8, 9, 10];
 
     private static readonly int[] practiceHelpCardIds = [FootballCard.PlainShieldId, FootballCard.DizzyKeeperId, FootballCard.FrozenKeeperId];
@@ -34,7 +36,7 @@ public sealed class FootballCardOffers(RandomStream random, bool hTamrini = fals
 
     public Cheer PickRandomCelebration() => (Cheer)random.PickItem(CardPools.shodiha_arr[..7].Where(CardCollection.OwnsCard).ToArray());
 
-    /// <summary>Used for cards that only change how a kick looks. Sometimes returns null even if the player owns such a card.</summary>
+    /// <summary>Picks a card of a kind that only changes how a kick looks. Sometimes returns null even if the player owns such a card.</summary>
     public FootballCard? PickRandomOwnedCard(FootballCardKind kind) =>
         CardCollection.FindOwnedCards(kind) is { Length: > 0 } ownedCards && random.NextBool(0.7f) ? random.PickItem(ownedCards) : null;
 

@@ -2,7 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>The main page's buttons and windows that lead to the football game. Football sprites aren't loaded there.</summary>
+/// <summary>The main page's buttons and windows that lead to the football game. They can't use football sprites, which the main page doesn't load.</summary>
 internal static class FootballMenuItems
 {
     /// <summary>The stadium's icon appears after this number of puzzle levels, or once the player has chosen a football team.</summary>

@@ -26,7 +26,7 @@ internal sealed class FootballWinStreakBadge(MainPageContext page) : Component
         update_options_on_server_and_Read();
     }
 
-    /// <summary>Updates the player's profile on the server, which includes the win streak.</summary>
+    /// <summary>Sends the player's profile with the new win streak to the server, and shows confetti.</summary>
     private void update_options_on_server_and_Read()
     {
         page.Profile.update_options_on_server_and_Read_bedoon_rangarang();

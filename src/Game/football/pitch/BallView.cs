@@ -71,7 +71,7 @@ internal sealed class BallView : Element
         });
     }
 
-    /// <summary>Used for a ball that has missed the goal.</summary>
+    /// <summary>Makes a ball that has missed the goal disappear into the stands.</summary>
     public void FlyIntoStands()
     {
         var from = BallPosition;
@@ -99,7 +99,7 @@ internal sealed class BallView : Element
         painter.DrawSprite(flameSprite, new SKRect(-76, -146 - 12 * flicker, 76, 64), Color.White);
     }
 
-    /// <summary>The ball bounces twice. Its height is 1 at the start and 0 at the end.</summary>
+    /// <summary>Returns the height of a ball that bounces twice: 1 at the start, and 0 at the end.</summary>
     private static float CalculateBounceHeight(float progress) => MathF.Abs(MathF.Cos(progress * 2.5f * MathF.PI)) * (1 - progress) * (1 - progress);
 
     private void DrawGlow(Painter painter, Point position, float radius, Color color) =>

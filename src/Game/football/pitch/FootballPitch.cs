@@ -46,7 +46,7 @@ public sealed class FootballPitch : Element
         effects.Prepare(defendingTeam, isSmokeOnRight switch { true => (510, 590), false => (210, 590), null => (290, 900) });
     }
 
-    /// <summary>Ends as soon as the result of the kick is visible, while the ball and the goalkeeper are still moving.</summary>
+    /// <summary>Animates a kick. Ends as soon as its result is visible, while the ball and the goalkeeper are still moving.</summary>
     public IEnumerator Play(PenaltyShot shot)
     {
         yield return kicker.RunToBall();
@@ -114,7 +114,7 @@ public sealed class FootballPitch : Element
     /// <summary>Returns where a shot that misses the goal ends: beside the post for the lower corners, otherwise over the bar.</summary>
     private static Point GetPointBesideGoal(int zone) => zone is 5 or 8 ? (zone == 5 ? 712 : 8, 640) : (GoalZonePicker.GetZoneCenter(zone).X, 372);
 
-    /// <summary>Used when a kick ends well for the player: with a goal, or with a save by the player's goalkeeper.</summary>
+    /// <summary>Celebrates a kick that has ended well for the player: with a goal, or with a save by the player's goalkeeper.</summary>
     private void ShowPlayerSuccessEffect()
     {
         playersLayer.Add(new Sparkle("burst", 14).At(Ball.BallPosition.X, Ball.BallPosition.Y));

@@ -53,7 +53,7 @@ internal sealed class Goalkeeper : Image
         Pose(pose, mirrored: direction < 0);
         var from = new Point(StartPosition.X + direction * (pose == jumpPose ? 60 : 90), pose == jumpPose ? 538 : 530);
         var ground = new Point(zoneCenter.X + direction * 12, pose == jumpPose ? 538 : pose == highDivePose ? 652 : 680);
-        // The images show the goalkeeper in full flight. At take-off, he is still more upright.
+        // The images show the goalkeeper in full flight. At take-off, his body is more upright, so begin with a rotated image.
         var startRotation = direction * (pose == jumpPose ? 0 : pose == highDivePose ? 24 : 48);
         void Fly(float progress)
         {

@@ -42,13 +42,13 @@ internal sealed class KickEffectsView : Element
 
     private Point KickerHeadPosition => kicker.Offset + (0, -240);
 
-    /// <summary>Must be called before each kick, because the smoke and the defending team change.</summary>
+    /// <summary>Must be called before each kick. Moves the smoke, and shows the phantom goalkeepers in the colours of the defending team.</summary>
     public void Prepare(FootballTeam defendingTeam, Point smokePosition)
     {
         smokeCloud.At(smokePosition.X, smokePosition.Y);
         firecrackerImage.Alpha = 1;
         foreach (var phantom in phantomGoalkeepers) phantom.ShowSprite($"fb_keeper_{defendingTeam.SpriteKey}_stand");
-        // Hide the effects of the previous kick now. Otherwise, its smoke would appear at the new position for one frame.
+        // Hide the effects of the previous kick now. Otherwise, the old smoke would appear at the new position for one frame.
         UpdateVisuals();
     }
 

@@ -69,7 +69,6 @@ internal sealed class Kicker : Image
         }).OnCompleted(() => Pose(standingPose.Pose));
     }
 
-    /// <summary>Shows the kicker's disappointment after a missed kick: he shrinks a little and shakes his head.</summary>
     public void ShowDisappointment() => this.Animate(0.8f, progress =>
     {
         Scale = new Vector2(1, 1 - 0.08f * MathF.Min(1, 4 * progress)) * kickingPose.HeightScale;

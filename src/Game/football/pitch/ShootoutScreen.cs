@@ -47,13 +47,12 @@ internal sealed class ShootoutScreen : Element
     public PitchNotices Notices { get; } = new();
     public Element HudLayer { get; } = FootballUi.CreateLayoutArea("hud");
 
-    /// <summary>Contains the buttons for the cards that the player can use during this kick.</summary>
     public Element CardButtonLayer { get; } = FootballUi.CreateLayoutArea("offers");
 
     /// <summary>True if the opponent takes the current kick, false if the player does.</summary>
     public bool playWithEnemy { get; private set; }
 
-    /// <summary>Stops the clocks of the kick and of the level, for example while the player reads an explanation.</summary>
+    /// <summary>If true, the clocks of the kick and of the level stand still, for example while the player reads an explanation.</summary>
     public bool stop_timeMarhale { get; set; }
 
     /// <summary>True until the player has taken the first kick, which a lesson explains. This kick always scores.</summary>
@@ -137,7 +136,7 @@ internal sealed class ShootoutScreen : Element
     {
         foreach (var cardButton in CardButtonLayer.Children.ToArray())
         {
-            // A card that was just played can't be tapped any more. Keep its button, because it removes itself after its animation.
+            // Only remove buttons that can still be tapped. The button of a card that was just played removes itself after its animation.
             if (cardButton is Element { IsTouchable: true }) cardButton.Destroy();
         }
     }
@@ -153,7 +152,7 @@ internal sealed class ShootoutScreen : Element
         BackKeyAction = button.ClickIfUsable;
     }
 
-    /// <summary>Called as soon as the result of the match or level is certain.</summary>
+    /// <summary>Removes the pause button and disables the back key. Called as soon as the result of the match or level is certain.</summary>
     public void RemovePauseButton()
     {
         HudLayer.Find("btn_pause")?.Destroy();

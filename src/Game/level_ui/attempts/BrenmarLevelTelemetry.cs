@@ -173,7 +173,7 @@ public sealed class BrenmarLevelTelemetry : Component
         dirty = false;
     }
 
-    /// <summary>Throws if the record can't be written to disk. It then stays active, and the next save tries again.</summary>
+    /// <summary>Moves the finished record to the files that wait for upload. If this fails, throws, and the next save tries again.</summary>
     private void QueueForUpload()
     {
         attemptFiles.MoveToPending(active!);

@@ -22,7 +22,7 @@ internal sealed class EscapeLevelController(LevelManager manager, EscapeLevelVie
 
     public bool IsOutcomeDecided => isLost || CollectedHeartCount == EscapeLevelRules.HeartsToEscape;
 
-    /// <summary>Surplus hearts count towards the hero's next jump.</summary>
+    /// <summary>Counts a heart that the player has collected. Hearts that aren't needed for the hero's next jump count towards the one after it.</summary>
     public void AddCollectedHeart()
     {
         if (IsOutcomeDecided) return;

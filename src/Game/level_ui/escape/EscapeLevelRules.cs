@@ -12,7 +12,7 @@ public static class EscapeLevelRules
     public const int StairStepCount = 5, HeartsPerStep = 10, HeartsToEscape = StairStepCount * HeartsPerStep;
     public const int RewardCoins = 5;
 
-    /// <summary>The first escape of a day is free. Each further one requires this number of wins in new levels or in the cup.</summary>
+    /// <summary>The first escape of a day is free. Each further escape on that day requires this number of wins in new levels or in the cup.</summary>
     public const int WinsForNextEscape = 3;
 
     /// <summary>The escape is offered once the player has won this level.</summary>

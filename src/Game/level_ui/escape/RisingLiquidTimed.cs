@@ -5,7 +5,7 @@ namespace Tarnvik.LevelUi;
 /// <summary>The syrup in an escape level. After a delay, it rises at constant speed until the time is up.</summary>
 public sealed class RisingLiquidTimed(float startY, float endY) : Element("liquid")
 {
-    /// <summary>The size of one wave, the height of its crest above the surface, and the distance that the waves move per second.</summary>
+    /// <summary><c>CrestHeight</c> is the part of a wave above the surface. <c>FlowSpeed</c> is the distance that the waves move per second.</summary>
     private const float WaveWidth = 192, WaveHeight = 48, CrestHeight = 18, FlowSpeed = 26;
 
     private static readonly Color liquidColor = Color.FromHex("#57B41E");
@@ -47,7 +47,7 @@ public sealed class RisingLiquidTimed(float startY, float endY) : Element("liqui
     {
         if (!isRunning) return;
         elapsed += seconds;
-        // Y increases downwards, as in all elements of the interface.
+        // Y increases downwards, so the syrup has reached the hero when its Y is no longer greater than catchY.
         if (SurfaceY <= catchY)
         {
             isRunning = false;

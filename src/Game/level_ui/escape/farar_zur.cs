@@ -7,7 +7,7 @@ namespace Tarnvik.LevelUi;
 /// </summary>
 public sealed class farar_zur : Component, IEscapeGame
 {
-    /// <summary>The day of the last escape is stored as a day of the year, from 1 to 366.</summary>
+    /// <summary><c>LastEscapeDayKey</c> stores the day of the year on which the last escape began, from 1 to 366.</summary>
     private const string WinsSinceEscapeKey = LevelManager.WinsSinceLastEscapeKey, LastEscapeDayKey = "show_iconFararZur_date";
 
     private const string LastEscapeLevelKey = "level_zurFarar_random", CharacterKey = "chEntekhabShode_fararZur";
@@ -21,7 +21,7 @@ public sealed class farar_zur : Component, IEscapeGame
     private readonly bool retry_level = Store.GetInt(RetryEscapeKey) > 0;
     private readonly int characterIndex;
 
-    /// <summary>Explains the task before the escape begins, because there is no time to read during it.</summary>
+    /// <summary>Explains the task before the escape begins, because the player has no time to read during the escape.</summary>
     private readonly Window taskWindow;
     private EscapeLevelController? currentEscape;
     private Window? resultWindow;
@@ -153,7 +153,7 @@ public sealed class farar_zur : Component, IEscapeGame
     private void ShowResult(bool escaped)
     {
         if (!escaped) Manager.cashChallenge.Fail();
-        // The server only accepts these reasons.
+        // Report the same reasons as normal levels do, because the server rejects unknown reasons.
         if (escaped) Manager.AttemptRecorder?.Finish("win", "targets_complete", 0);
         else Manager.AttemptRecorder?.Finish("loss", "game_over", 0);
         Manager.chalesh_fararZur_Active = false;

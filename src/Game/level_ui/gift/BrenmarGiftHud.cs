@@ -52,7 +52,7 @@ public sealed class BrenmarGiftHud : Component
     public static void AddToMainPage(MainPageContext page)
     {
         if (GetStreakSprite(WinStreak.WinCount) is not { } badge) return;
-        // Neighbouring icons show new rewards on top of this badge, so draw it behind them.
+        // New rewards on neighbouring icons may overlap this badge, so draw the badge behind them.
         page.PlaceInGarden(GardenPosition.Streak, new Button("win_streak", badge.Name)
         {
             Size = (108, 108), OnClicked = { static () => Toast.ShowShort("anim_text_streak", "بردهای پیاپی هدیه دارند:\nبیشتر مرحلهها را با آن شروع میکنی") },
@@ -83,7 +83,7 @@ public sealed class BrenmarGiftHud : Component
             : "اگر ببری، هدیهات\nبرای بعد میماند";
         giftPieceIcons.ClearChildren();
 
-        // Striped pieces get a random direction when the level starts. The fixed seed keeps this preview from changing each time.
+        // Use a fixed seed, so that striped pieces don't change their direction each time this preview opens. In the level, the direction is random.
         var random = new RandomStream(0);
         foreach (var (color, booster) in rewards.Index())
         {

@@ -26,13 +26,13 @@ public sealed partial class BrenmarStartGift
 
         public bool WasDragBlocked { get; } = attempt.Manager.DragBlocked;
 
-        /// <summary>True while the level is still waiting for this gift. False if the player has left or restarted the level, for example.</summary>
+        /// <summary>False if the level no longer waits for this gift, for example because the player has left or restarted the level.</summary>
         public bool IsValid => attempt.IsCurrent && attempt.Manager.IsActive && attempt.Board.Object.IsActiveInHierarchy
             && (IsBeforeFirstMove(attempt.Manager.GameStatus) || (resumeLevel == null && attempt.Manager.GameStatus == GameState.BlockedGame));
 
         private StartGiftSettings Settings => gift.Settings;
 
-        /// <summary>Must be checked after each event, because an event handler may end the gift.</summary>
+        /// <summary>False if the gift has ended. Must be checked after raising an event, because an event handler may end the gift.</summary>
         private bool IsRunning => gift.run == this;
         private bool IsWaitingForIntro => gift.introHold || (!introCompleted && Settings.preGiftDelay > 0);
 
@@ -52,7 +52,7 @@ public sealed partial class BrenmarStartGift
             }
         }
 
-        /// <summary>Places all pieces at once instead of animating them. If the board isn't ready yet, this happens as soon as it is.</summary>
+        /// <summary>Places all pieces at once instead of animating them. If the board isn't ready yet, the pieces are placed as soon as it is ready.</summary>
         public void SkipAnimation()
         {
             skip = true;
@@ -74,7 +74,7 @@ public sealed partial class BrenmarStartGift
 
         public void DisposeVisual() => visual?.Dispose();
 
-        /// <summary>Returns false if an event handler has ended the gift.</summary>
+        /// <summary>Starts the next phase of the gift. Returns false if an event handler has ended the gift.</summary>
         public bool TryChangePhase(GiftPhase phase)
         {
             elapsed = 0;

@@ -14,7 +14,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
     /// <summary>A gift that has ended, but whose level must still be started.</summary>
     private Delivery? interruptedDelivery;
 
-    /// <summary>The last board that got a gift. Each board gets only one.</summary>
+    /// <summary>The last board that got a gift. It is stored because each board gets only one gift.</summary>
     private FieldBoard? handledBoard;
     private bool outcomeRecorded;
 
@@ -37,10 +37,10 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
     public Signal onGiftOpened { get; } = new();
     public Signal<GiftBooster> onBoosterPlaced { get; } = new();
 
-    /// <summary>Raised with the number of pieces that were placed on the board.</summary>
+    /// <summary>Raised when a gift has ended, with the number of pieces that it has placed on the board.</summary>
     public Signal<int> onGiftFinished { get; } = new();
 
-    /// <summary>Riddles, levels with a tutorial, and boards without random pieces can't have a start gift.</summary>
+    /// <summary>False for early levels, riddles, levels with a tutorial, and boards without random pieces.</summary>
     public bool CanLevelHaveGift => Settings.giftEnabled && manager.levelData is { IsRiddle: false } level && level.levelNum >= Settings.unlockAtLevel
         && !ShouldSkipTutorialLevel
         && level.fields[0] is var board && board.levelSquares.Any(cell => board.IsCellFilledRandomly(cell.position));
@@ -86,7 +86,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
     /// <summary>Called before a level begins. If this returns true, the level must wait until the gift calls <paramref name="resumeLevel"/>.</summary>
     public bool TryRunAtLevelStart(LevelManager requestingManager, Action resumeLevel)
     {
-        // An earlier gift must not start the level a second time.
+        // Forget an earlier gift that is still waiting to continue a level. Otherwise, it would start this level a second time.
         interruptedDelivery = null;
         if (requestingManager != manager || !Settings.autoPlayAtLevelStart) return false;
         return run?.Attempt.IsCurrent ?? (IsBeforeFirstMove(manager.GameStatus) && Begin(resumeLevel));
@@ -197,7 +197,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
         delivery.DisposeVisual();
 
         if (delivery.Attempt.IsCurrent && manager.IsActive) manager.DragBlocked = delivery.WasDragBlocked;
-        // If the level can't continue yet, Update continues it later.
+        // If the level can't continue now, remember the gift, so that Update can continue the level later.
         if (!isLevelWaiting) interruptedDelivery = delivery;
         else delivery.ResumeLevel();
 

@@ -22,10 +22,10 @@ public static class AdviceTopics
 {
     public static readonly AdviceTopic RiddleTopic = new("riddle", "icon_puzzles", "معما: با همین چند حرکت میشود برد؛ اول خوب فکر کن") { IsAlwaysShown = true };
 
-    /// <summary>The keys are the names of objects on the board, or of their skins.</summary>
+    /// <summary>Decides whether a topic applies to a board, and whether its advice is still useful later in the level.</summary>
     private sealed record TopicCondition(Func<LevelData, FieldData, bool> AppliesToBoard, Func<LevelManager, bool>? IsStillRelevant = null);
 
-    /// <summary>The keys are the names of objects, or of skins that make an object look like something else.</summary>
+    /// <summary>The advice for objects on the board. The keys are the names of the objects, or of skins that change their appearance.</summary>
     private static readonly Dictionary<string, string> adviceByObjectName = new()
     {
         ["nougat"] = "کنار گز جور کن تا تکهتکه بشکند",
@@ -83,7 +83,7 @@ public static class AdviceTopics
         ["nest"] = "nest_body_0",
     };
 
-    /// <summary>Sorted by the level in which the player first meets the topic, earliest first.</summary>
+    /// <summary>Topics that appear if their condition applies to the board. Sorted by the level in which the player first meets them.</summary>
     private static readonly (AdviceTopic Topic, TopicCondition Condition)[] topicsWithConditions =
     [
         (new("sugar", "block_sugar_1", "روی شکر جور کن تا آب شود"), CreateConditionForBlock(SquareTypes.SugarSquare)),
@@ -194,7 +194,7 @@ public static class AdviceTopics
         return count;
     }
 
-    /// <param name="block">Some level files store the piece as a layer of this type. Null if none do.</param>
+    /// <param name="block">The type of layer with which some level files place this piece. Null if no level file does so.</param>
     private static TopicCondition CreateConditionForPiece(ItemsTypes piece, Spawners spawner, SquareTypes? block = null) => new(
         (_, board) => board.levelSquares.Any(cell => cell.item?.ItemType == piece || cell.blocks.Exists(layer => layer.squareType == block)
             || cell.spawners.Exists(chute => chute.SpawnersType == spawner || chute.SpawnersType_2 == spawner)),

@@ -12,7 +12,7 @@ public sealed class JellyOpeningHint : SwipeLesson
 
     private protected override string Caption => "اگه یکی از مهرههای ترکیب روی ژله باشه،\nژله پخش میشه.";
 
-    /// <summary>Also checks the size of the board, because the lesson only fits the board that was designed for it.</summary>
+    /// <summary>True in the level of this lesson, if its board still has the size for which the lesson was designed.</summary>
     public static bool ShouldShowFor(LevelManager manager) =>
         manager is { currentLevel: Level, field.fieldData: { maxCols: BoardColumns, maxRows: BoardRows } };
 

@@ -7,7 +7,7 @@ public static class LevelLessons
 {
     private static readonly Action levelLoadedHandler = AddLessonIfNeeded;
 
-    /// <summary>Can be called each time the level scene opens. The event handler is removed first, so it is never added twice.</summary>
+    /// <summary>Makes sure that each loaded level gets its lesson. Can be called repeatedly, because the event handler is never added twice.</summary>
     public static void Register()
     {
         LevelManager.OnLevelLoaded -= levelLoadedHandler;

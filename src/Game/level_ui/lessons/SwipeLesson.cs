@@ -13,7 +13,7 @@ public abstract class SwipeLesson : Component, IUpdate
         Anchor = Anchor.Stretch, Margin = new(24, 4, 24, 8), WrapsLines = true, MinFontSize = 14,
     };
 
-    /// <summary>Hidden during the lesson to make space for the text. Nobody needs boosters before the first move.</summary>
+    /// <summary>Hidden during the lesson to make space for the text. The player doesn't need boosters before the first move.</summary>
     private readonly Element? boosterRow =
         (LevelManager.THIS.orientationGameCameraHandle as OrientationGameCameraHandle)?.bottomPanel?.Find("Boosters") as Element;
 
@@ -23,7 +23,7 @@ public abstract class SwipeLesson : Component, IUpdate
     private Canvas? overlay;
     private bool wasSwapShown;
 
-    /// <summary>Null while the board is busy. After that, the lesson searches for a swap again, because the pieces may have changed.</summary>
+    /// <summary>The swap that the hand demonstrates. Null while the board is busy, because the pieces may change and require another swap.</summary>
     private (Square From, Square To)? shownSwap;
 
     private protected abstract string Caption { get; }

@@ -5,7 +5,9 @@ namespace Tarnvik.LevelUi;
 /// <summary>The positions and sizes of the hand and the text in a lesson that shows how to swap two pieces. All in pixels of the app window.</summary>
 public readonly record struct SwipeLessonLayout(Point HandPosition, float HandSize, Point CaptionPosition, Point CaptionSize, int FontSize)
 {
-    /// <summary>The hand repeats this animation: it slides from one cell to its neighbour, then rests there until the cycle ends.</summary>
+    /// <summary>
+    /// The duration of the hand's repeated animation, and of the slide from cell to cell with which it begins. After the slide, the hand rests.
+    /// </summary>
     private const float HandCycleSeconds = 1.45f, HandSlideSeconds = 0.9f;
 
     /// <param name="start">The center of the cell in which the player should begin to drag.</param>

@@ -9,7 +9,7 @@ public abstract class ClickableMapLevel : Component, IPressHandler, IHoverHandle
 
     private protected abstract int LevelToOpen { get; }
 
-    /// <summary>False for locked levels, which don't react to the pointer.</summary>
+    /// <summary>False if the button doesn't change its size under the pointer, because its level is locked.</summary>
     private protected virtual bool IsScaleAnimated => true;
 
     public void Enter() => SetScale(HoverScale);
@@ -17,7 +17,7 @@ public abstract class ClickableMapLevel : Component, IPressHandler, IHoverHandle
 
     public void Down(Touch touch)
     {
-        // If the start window is about to open, the press is probably meant for one of its buttons.
+        // If the start window is about to open, the press is probably meant for one of its buttons. So don't choose a level.
         canSelectLevel = !LevelsMap.IsLevelStartMenuPending;
         SetScale(PressedScale);
     }
@@ -29,7 +29,7 @@ public abstract class ClickableMapLevel : Component, IPressHandler, IHoverHandle
     {
         if (!LevelsMap.GetIsClickEnabled()) return;
         if (canSelectLevel) LevelsMap.OnLevelSelected(LevelToOpen);
-        // This press has prevented the start window of the next level from opening, so open it now.
+        // The press began when the start window of the next level was about to open. If the press has prevented that, open the window now.
         else if (!LevelsMap.IsLevelStartMenuPending) LevelsMap.ScheduleLevelStartMenu();
     }
 

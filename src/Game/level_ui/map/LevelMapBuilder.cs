@@ -11,7 +11,7 @@ public static class LevelMapBuilder
     {
         var root = levelScene.Root;
         var levelCount = Math.Max(10, LoadingManager.GetLastLevelNum());
-        // The level manager activates the map later. Otherwise, the player's pin would move before the map is visible.
+        // Create the map inactive. The level manager activates it later, so that the player's pin doesn't move before the map is visible.
         var map = new LevelsMap
         {
             Count = levelCount, IsMapUncovered = () => levelScene.IsMapFullyVisible, IsLevelStartMenuDelayed = () => levelScene.IsLevelStartMenuDelayed

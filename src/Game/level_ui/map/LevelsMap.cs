@@ -26,7 +26,6 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
     /// <summary>The number of levels on the map.</summary>
     public int Count { get; init; } = 10;
 
-    /// <summary>Returns true if no window or minigame covers the map.</summary>
     public required Func<bool> IsMapUncovered { get; init; }
 
     /// <summary>While this returns true, the start window of the next level doesn't open automatically.</summary>
@@ -67,7 +66,7 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
     protected override void OnEnabled()
     {
         MapLandscape.PreloadSpriteSheets();
-        // The map and the board share one camera.
+        // The map is shown by the same camera as the board. This camera belongs to the level manager's object.
         mapCamera = LevelManager.THIS.NullIfDestroyed()?.Object.GetOrAdd<MapCamera>();
         if (mapCamera != null)
         {

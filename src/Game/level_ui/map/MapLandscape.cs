@@ -9,7 +9,7 @@ public sealed class MapLandscape
     /// <summary>The size of one tile (a background image with ten levels), in world units.</summary>
     private const float Width = 7.2f, Height = 9.6f;
 
-    /// <summary>The height of the map below the first tile, in world units. Without it, the road would begin at the edge of the screen.</summary>
+    /// <summary>The height of the map below the first tile, in world units. Without this margin, the road would begin at the edge of the screen.</summary>
     private const float BottomMargin = 1.6f;
 
     /// <summary>Neighbouring background images overlap by a tenth of a pixel, which hides gaps without shifting the road visibly.</summary>
@@ -83,7 +83,7 @@ public sealed class MapLandscape
     /// <summary>Creates the background images in the visible area, and removes all others.</summary>
     public void UpdateVisibleTiles(Vector2 low, Vector2 high)
     {
-        // Round the position, so that the side borders aren't redrawn with each movement. The colour steps are too small to see.
+        // Round the position, so that the side borders aren't redrawn with each movement of the map. The colour steps are too small to see.
         var middle = MathF.Round(((low.Y + high.Y) / Height - 1) * 4) / 8;
         var middleTileIndex = (int)MathF.Floor(middle);
         sideDecorations.SkyColor = Color.Lerp(GetSkyColor(middleTileIndex), GetSkyColor(middleTileIndex + 1), middle - middleTileIndex);

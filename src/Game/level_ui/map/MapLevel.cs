@@ -50,7 +50,7 @@ public sealed class MapLevel : ClickableMapLevel
         }
     }
 
-    /// <summary>Grade 9 marks special levels, which get a golden medallion for three stars.</summary>
+    /// <summary>True if the player has won three stars in a special level. Special levels have the difficulty grade 9.</summary>
     private bool HasGoldenMedallion => DifficultyGrade == 9 && StarsCount >= 3;
 
     private protected override int LevelToOpen => Number;
@@ -80,7 +80,7 @@ public sealed class MapLevel : ClickableMapLevel
 
     protected override void OnDisabled() => ResetScale();
 
-    /// <summary>Only called for visible levels, because most levels of the long road are never seen.</summary>
+    /// <summary>Creates the sprites of the button. Only called for visible levels, because most levels of the long road are never seen.</summary>
     private void Draw()
     {
         if (!needsRedraw) return;

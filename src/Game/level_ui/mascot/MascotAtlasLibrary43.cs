@@ -20,7 +20,6 @@ public sealed record MascotAtlasLibrary43
 
     public static MascotAtlasLibrary43? Load() => OptionalSettingsFile<MascotAtlasLibrary43>.Read(Path);
 
-    /// <summary>Creates one animation for each track in the manifest file.</summary>
     public MascotFlipbook.Sequence[] CreateSequences()
     {
         if (World.Current.Assets.FindText(manifest) is not { } text || Json.Read(text, LevelUiJsonContext.Default.Manifest) is not { } manifestData)

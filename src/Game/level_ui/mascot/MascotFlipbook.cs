@@ -8,7 +8,9 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
     /// <summary>The index of the frame in the animation "stress_loop" in which the mascot looks down.</summary>
     public const int LookDownFrameIndex = 10;
 
-    /// <summary>The duration of the mascot's cheer after a payment, and the extra time for which it then smiles.</summary>
+    /// <summary>
+    /// <c>PaidCheerSeconds</c> is the duration of the mascot's cheer after a payment. <c>PaidSmileSeconds</c> prolongs the smile in this cheer.
+    /// </summary>
     private const float PaidCheerSeconds = 0.55f, PaidSmileSeconds = 0.2f;
     private const int CheerFrameCount = 37, FirstSmileFrame = 15, LastSmileFrame = 27;
 
@@ -35,7 +37,7 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
 
     private bool IsResting => State == "idle" && Phase == "rest";
 
-    /// <summary>Starts the animation for a command. Unknown commands are ignored.</summary>
+    /// <summary>Starts the animation for a mood, such as "stress". Unknown moods are ignored.</summary>
     public void Play(string command)
     {
         switch (command)

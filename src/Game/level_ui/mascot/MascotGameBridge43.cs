@@ -6,7 +6,7 @@ namespace Tarnvik.LevelUi;
 /// <summary>Chooses the mascot's animations from what happens in the level. Runs at the end of each frame and never changes the game.</summary>
 public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateUpdate
 {
-    /// <summary>Lower than the normal limits. Otherwise, the mascot would look worried right after the player has paid to continue.</summary>
+    /// <summary>After a payment, the mascot looks worried only at these low limits. With the normal limits, it would look worried at once.</summary>
     private const int StressMovesAfterPayment = 3, StressSecondsAfterPayment = 20;
 
     private const double GoalCheckIntervalSeconds = 0.15;
@@ -27,7 +27,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
 
     private static double Now => World.Current.Clock.RealTime;
 
-    /// <summary>Called when a level continues after a payment. The mascot then cheers.</summary>
+    /// <summary>Makes the mascot cheer when a level continues after a payment.</summary>
     public void PaidContinueSucceeded84(uint attempt)
     {
         if (LevelAttempt.Current is not { IsPlaying: true } current || current.AttemptNumber != attempt) return;
@@ -132,7 +132,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
             nextTargets = Now + GoalCheckIntervalSeconds;
             var remained = targetsRemain;
             targetsRemain = !level.IsTotalTargetReached();
-            // All goals are reached, so the celebration will begin as soon as the last pieces have fallen.
+            // The player has just reached all goals. Load the images for the celebration now, because it begins as soon as the last pieces have fallen.
             if (remained && !targetsRemain) World.Current.Assets.PreloadSpriteSheets(winSpriteSheetNames);
         }
         var (moves, seconds) = paidAttemptNumber == attempt.AttemptNumber

@@ -10,7 +10,7 @@ public enum MascotContext44
 /// <summary>Shows the mascot above the board or in a window. If the animations can't be loaded, a still image is shown instead.</summary>
 public sealed class MascotView44 : Component, IUpdate
 {
-    /// <summary>Loaded when the first portrait of the mascot becomes visible, and freed when no portrait is visible.</summary>
+    /// <summary>The animations that all portraits of the mascot share. They are only kept in memory while a portrait is visible.</summary>
     private sealed class SharedMascotFrames
     {
         public readonly List<MascotView44> ActiveViews = [];

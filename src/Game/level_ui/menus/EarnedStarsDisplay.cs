@@ -5,7 +5,7 @@ internal sealed class EarnedStarsDisplay : Element
 {
     private const float StarFlightSeconds = 0.45f, SecondsBetweenStars = 0.35f;
 
-    /// <summary>Sorted from right to left, because the score bar also fills from the right.</summary>
+    /// <summary>The positions of the three stars, from right to left, because the score bar also fills from the right.</summary>
     private static readonly (float X, float Y, float Size, float Turn)[] starLayouts = [(168, 24, 186, -14), (0, -30, 244, 0), (-168, 24, 186, 14)];
 
     private readonly Image[] starSlots = new Image[3], litStars = new Image[3];
@@ -33,7 +33,7 @@ internal sealed class EarnedStarsDisplay : Element
             var star = litStars[i];
             var slot = starSlots[i];
             var number = i;
-            // A flying star must be in front of all slots. After it has landed, the middle star may cover its edge.
+            // Draw a flying star in front of all slots. After it has landed, it belongs to its slot, and the middle star may cover its edge.
             var flightElement = Add(new Element("air") { Offset = slot.Offset, Size = slot.Size, Rotation = slot.Rotation, Children = [star] });
             tweens.Start(StarFlightSeconds, progress =>
             {

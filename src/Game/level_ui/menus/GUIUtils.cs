@@ -36,7 +36,7 @@ public static class GUIUtils
         if (isChestWaiting) MenuReference.THIS?.ReturnToMainPage?.Invoke();
     });
 
-    /// <summary>If the star chest is full, the player must open it first, because further stars would be lost.</summary>
+    /// <summary>Restarts a won level. If the star chest is full, the player must open it first, because further stars would be lost.</summary>
     internal static void ReplayWonLevel(SceneObject? window) => SceneTransition.RunWhenScreenCovered(() =>
     {
         LevelManager.THIS.LeaveLevel();
@@ -52,7 +52,7 @@ public static class GUIUtils
     /// <summary>Takes a heart and starts the level. If the level can't be loaded, the heart is given back.</summary>
     private static void PayLifeAndPrepareLevel(LevelManager manager)
     {
-        // Save the heart and the chosen boosters together.
+        // Save the spent heart and the chosen boosters in one step.
         using var _ = World.Current.Store.BeginBatch();
         MenuReference.THIS?.MenuPlay?.Active = false;
         InitScript.Instance.SpendLife(1);

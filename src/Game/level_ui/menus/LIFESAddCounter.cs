@@ -10,13 +10,13 @@ public sealed class LIFESAddCounter(
 
     private Window Window => (Window)Object;
 
-    /// <summary>While the player may be buying coins, the heart shop doesn't close by itself.</summary>
+    /// <summary>The heart shop doesn't close by itself while the coin shop is open, because the player may be buying coins.</summary>
     private static bool IsCoinShopOpen => MenuReference.THIS?.GemsShop is { Active: true };
 
     /// <param name="heartAvailableCallback">Called as soon as the player has a heart, for example to start a level. Null if no action needs a heart.</param>
     public void Open(Action? heartAvailableCallback)
     {
-        // The heart counter above the open shop also calls this method. It must not replace the callback.
+        // If the shop is already open, keep its callback. The heart counter above the open shop also calls this method, but without a callback.
         if (Object.Active) return;
         onHeartAvailable = heartAvailableCallback;
         Object.Active = true;

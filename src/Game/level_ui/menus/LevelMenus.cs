@@ -34,7 +34,7 @@ public static class LevelMenus
         return new Canvas("CanvasGlobal", Layers.Windows)
         {
             Components = [menus, server, new LevelCanvasFader(manager)],
-            // Later children are drawn in front of earlier ones. So the shops open in front of the other windows.
+            // Later children are drawn in front of earlier ones. Add the shops last, because they open in front of the other windows.
             Children =
             [
                 celebration, celebration.IntroTrigger, menus.MenuPlay, menus.PreFailed, menus.MenuComplete, menus.MenuFailed,

@@ -48,7 +48,7 @@ internal static class LevelStartMenu
             },
             new HardLevelBadge { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-68, 20) },
             adviceLabel, boosterRow,
-            // Don't set HasCost: it ignores presses on a button that has just appeared, and experienced players press this one at once.
+            // Don't set HasCost here. Buttons with a cost ignore presses just after they appear, but experienced players press this one at once.
             WindowParts.CreateMainButton("btn_play", "بازی", GUIUtils.StartGame, WindowParts.CreateArrowIcon(), WindowParts.CreateHeartCostIcon()),
             WindowParts.CreateCloseButton(window.Close));
         window.Add(new LevelInfoUpdater(titleLabel, limitKindLabel, limitImage, limitLabel));
@@ -128,7 +128,7 @@ internal static class LevelStartMenu
                 : "کمکیهایت را انتخاب کن";
     }
 
-    /// <summary>A booster that isn't unlocked yet is greyed out and shows the level that unlocks it.</summary>
+    /// <summary>Updates the card of a booster. It shows whether the booster is chosen, or which level unlocks it.</summary>
     private sealed class BoosterCardUpdater(Booster booster, BoostIcon icon, Button cardButton, Image ringImage, Image boosterImage, Label nameLabel)
         : Component, IUpdate
     {

@@ -55,7 +55,7 @@ public sealed class LevelWindows(LevelManager manager, MenuReference menus) : IL
 
     private void OpenResultWindow(SceneObject? window)
     {
-        // If the pause window was opened in the same frame, its buttons would let the player leave without seeing the result.
+        // Close the pause window, which may have opened in the same frame. Its buttons would let the player leave without seeing the result.
         if (menus.Settings is { } pause) pause.Active = false;
         Open(window);
     }

@@ -29,7 +29,7 @@ internal sealed class MenuBalanceCounters : Element
             heartCounter.FadeAndSetActive(needsHearts);
             gemCounter.FadeAndSetActive(isLevelStartMenuOpen);
             coinCounter.FadeAndSetActive(needsHearts || IsOpen(menus.PreFailed) || IsOpen(menus.BoostShop));
-            // When the player pays to continue a level, an animation shows the coins in a counter of its own.
+            // Hide the coin counter while the player pays to continue a level, because the payment animation has a coin counter of its own.
             if (PaymentAnimation.IsRunning) coinCounter.Active = false;
         }
 

@@ -22,7 +22,7 @@ public sealed class MenuReference : Component
     /// <summary>The window that sells hearts.</summary>
     public SceneObject? LiveShop { get; init; }
 
-    /// <summary>The shop. Despite the name of this property, it sells coins.</summary>
+    /// <summary>The window that sells coins, despite the name of this property.</summary>
     public SceneObject? GemsShop { get; init; }
 
     public Action? ReturnToMainPage { get; init; }
@@ -30,7 +30,7 @@ public sealed class MenuReference : Component
     /// <summary>True while a window is open or closing. The map behind it then ignores taps.</summary>
     public bool IsMenuOpen => IsAnyWindowOpen(includeClosing: true);
 
-    /// <summary>The buttons around the map reappear as soon as the open window begins to close.</summary>
+    /// <summary>True while a window is open. Becomes false as soon as the window begins to close, so that the buttons around the map reappear.</summary>
     public bool ShouldHideMapControls => IsAnyWindowOpen(includeClosing: false);
 
     protected override void OnCreated() => instance.Value = this;

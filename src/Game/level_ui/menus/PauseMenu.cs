@@ -64,7 +64,7 @@ internal static class PauseMenu
         }
     }
 
-    /// <summary>Adds the settings for music, sounds and vibration to a column. The settings window of the main page uses them, too.</summary>
+    /// <summary>Adds the settings for music, sounds and vibration to a column. Also used by the settings window of the main page.</summary>
     public static Column AddSoundAndVibrationRows(Column rows)
     {
         // Hide this row until a gamepad is found. Finding one takes time, and the player may connect one while the window is open.

@@ -8,7 +8,7 @@ internal sealed class WinCelebration : Element
     /// <summary>How far the center of the stars is above the upper edge of the result window.</summary>
     private const float StarDistanceAboveWindow = 96;
 
-    /// <summary>Until the result window opens, the stars are lower and larger.</summary>
+    /// <summary>Before the result window opens, the stars are lower by this distance, and larger by this factor.</summary>
     private const float IntroStarsOffsetY = 300, IntroStarsScale = 1.12f;
 
     private const float StarRiseSeconds = 0.4f;

@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>This part continues a lost level after the player has paid with coins or a booster.</summary>
+/// <summary>Continues a lost level after the player has paid with coins or a booster.</summary>
 public sealed partial class PreFailed
 {
     private const float ButtonPressSeconds = 0.12f;
@@ -74,7 +74,7 @@ public sealed partial class PreFailed
         return false;
     }
 
-    /// <summary>Called after a successful payment, to record and show it. Errors are only logged, because the level has already continued.</summary>
+    /// <summary>Records a successful payment and shows it to the player. Errors are only logged, because the level has already continued.</summary>
     private void FinishContinue(LevelAttempt attempt, int? cost, int grantedUnits, int coinsBefore)
     {
         if (cost is { } price)
@@ -88,7 +88,7 @@ public sealed partial class PreFailed
         OfferWindow.Close();
     }
 
-    /// <summary>Adds moves or seconds to the level. They are added to the statistics later, when the payment is final.</summary>
+    /// <summary>Gives the player more moves or seconds. The statistics are updated later, when the payment is final.</summary>
     private static void ContinueFailed(LevelAttempt attempt)
     {
         var extra = attempt.Data.limitType == LIMIT.MOVES ? Prices.ExtraFailedMoves : Prices.ExtraFailedSecs;

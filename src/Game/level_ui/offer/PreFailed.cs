@@ -8,7 +8,9 @@ public sealed partial class PreFailed : Component
     private const float BannerDelaySeconds = 0.2f;
     private const int ExtraBombTurns = 5;
 
-    /// <summary>Incremented whenever earlier delayed calls must no longer run, for example when the player rejects the offer.</summary>
+    /// <summary>
+    /// Delayed calls only run if this number hasn't changed since they were scheduled. It is incremented, for example, when the player rejects the offer.
+    /// </summary>
     private uint actionRevision77;
 
     private bool continuePending77;
@@ -16,7 +18,7 @@ public sealed partial class PreFailed : Component
     /// <summary>The images for the two offers: moves or seconds, and turns before a bomb explodes. Only one is shown.</summary>
     public required SceneObject[] objects { get; init; }
 
-    /// <summary>Shows a booster for extra moves or extra time, depending on the offer.</summary>
+    /// <summary>Shows the booster that matches the offer: the one for more moves or the one for more seconds.</summary>
     public required Image OfferImage { get; init; }
 
     /// <summary>Says why the level is lost, for example because there are no moves left.</summary>
@@ -84,7 +86,7 @@ public sealed partial class PreFailed : Component
         else StartContinue77(Prices.FailedCost);
     }
 
-    /// <summary>Called when the player rejects the offer. The level is then lost, after all bombs without remaining turns have exploded.</summary>
+    /// <summary>Rejects the offer. The level is then lost, after all bombs without remaining turns have exploded.</summary>
     public void Close()
     {
         if (IsContinuePending80 || LevelAttempt.Current is not { IsLost: true } attempt) return;
@@ -140,7 +142,7 @@ public sealed partial class PreFailed : Component
         if (continuePending77) ResetAction77();
     }
 
-    /// <summary>Called when the number of the player's boosters changes, for example after a purchase in the shop.</summary>
+    /// <summary>Updates the booster button when the number of the player's boosters has changed, for example after a purchase in the shop.</summary>
     private void RefreshBoosterButton()
     {
         // If the level has already continued, don't change the button while the window closes.

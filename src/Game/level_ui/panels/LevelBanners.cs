@@ -94,7 +94,7 @@ internal sealed class LevelBanners
         }
     }
 
-    /// <summary>Closes a message when the player touches a piece, so that it doesn't cover the board.</summary>
+    /// <summary>Closes a message as soon as the player touches a piece, so that the message doesn't cover the board.</summary>
     private sealed class PopupCloserOnPlayStart(TimedPopup popup) : Component
     {
         protected override void OnEnabled() => LevelManager.OnStartPlay += popup.CloseEarly;

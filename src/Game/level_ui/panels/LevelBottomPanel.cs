@@ -48,7 +48,10 @@ internal static class LevelBottomPanel
         };
     }
 
-    /// <summary>Hides the booster that is useless in the current level: extra time if the moves are limited, or extra moves if the time is limited.</summary>
+    /// <summary>
+    /// Hides the booster that is useless in the current level: the one for more seconds if the moves are limited, or the one for more moves if the time is
+    /// limited.
+    /// </summary>
     private sealed class UselessBoosterHider(LevelManager manager, BoostIcon[] icons) : Component
     {
         protected override void OnEnabled() => LevelManager.OnEnterGame += HideUselessBooster;

@@ -28,7 +28,7 @@ internal sealed class MovesOrTimeCounter : Image
     {
         private const int LowMovesThreshold = 5, LowMovesThresholdInRiddle = 1, LowSecondsThreshold = 10;
 
-        /// <summary>Every booster, offer and bonus adds at least 5 moves or seconds, so all of them are animated.</summary>
+        /// <summary>The smallest gain of moves or seconds that is animated. Every booster, offer and bonus adds at least this number.</summary>
         private const int MinAnimatedGain = 5;
 
         private static readonly Color warningColor = Color.FromHex("#E01440");

@@ -7,13 +7,15 @@ public sealed class ProgressBarScript : Component, IUpdate
 {
     private const float StarSize = 42;
 
-    /// <summary>The minimum distance between two stars, as a fraction of the bar's width. Otherwise, stars with similar scores would overlap.</summary>
+    /// <summary>The minimum distance between two stars, as a fraction of the bar's width. It keeps stars with similar scores from overlapping.</summary>
     private const float MinStarGapRatio = 0.19f;
 
-    /// <summary>The position of the last star, as a fraction of the bar's width. At 1, the star would cover the edge of the panel.</summary>
+    /// <summary>
+    /// The position of the last star, as a fraction of the bar's width. It is less than 1, so that the star doesn't cover the edge of the panel.
+    /// </summary>
     private const float LastStarPositionRatio = 0.985f;
 
-    /// <summary>If one move earns two stars, the second lights up this much later, so that the player notices both.</summary>
+    /// <summary>The delay before the second star lights up if one move earns two stars. It lets the player notice both.</summary>
     private const double SecondsBetweenStars = 0.25;
 
     private readonly Image[] stars = new Image[3];
@@ -81,7 +83,7 @@ public sealed class ProgressBarScript : Component, IUpdate
     public void Update()
     {
         if (LevelManager.THIS.NullIfDestroyed() is not { levelData: { } level } manager) return;
-        // Compare the stars instead of the score, because every win earns at least one star, even with a low score.
+        // Compare the number of stars instead of the score, because every win earns at least one star, even with a low score.
         if (litStarCount < Math.Min(manager.stars, stars.Length) && World.Current.Clock.GameTime >= nextStarTime) LightStar(litStarCount++);
         if (LevelManager.Score == shownScore) return;
         var goal = CalculateFill(LevelManager.Score, level);

@@ -8,7 +8,7 @@ public sealed class TargetGUIGroup : Component
     private const float IconSpacing = 18;
     private const float MaxIconSize = 250;
 
-    /// <summary>The icons of the goals. They are reused in the next level. Icons that the level doesn't need are hidden.</summary>
+    /// <summary>The icons of the goals. All icons are kept for the next level, and those that it doesn't need are hidden.</summary>
     public List<TargetGUI> list { get; } = [];
 
     /// <summary>Describes the goals in words. Null if the row only shows icons.</summary>
@@ -89,7 +89,7 @@ public sealed class TargetGUIGroup : Component
     {
         var tasks = LevelGoalInfo.GetGoalsWithAmounts(level).Select(amount => LevelGoalInfo.DescribeGoal(level, amount.Goal))
             .Where(static text => text.Length > 0).Distinct().ToArray();
-        // A non-breaking space before an opening bracket prevents a line break there.
+        // Replace the space before an opening bracket with a non-breaking space, so that no line starts with a bracket.
         return (tasks.Length > 2 ? SplitIntoTwoLines(tasks) : string.Join('\n', tasks)).Replace(" (", "\u00A0(");
     }
 

@@ -19,7 +19,7 @@ public sealed class CurrencyBurst : Element
     private Point targetPosition;
     private float elapsedSeconds;
 
-    /// <param name="counterTag">The tag of the counter's icon. The coins, gems or hearts fly there.</param>
+    /// <param name="counterTag">The tag of the counter's icon, to which the coins, gems or hearts fly.</param>
     public CurrencyBurst(string name, string spriteName, int iconCount, string counterTag, string arrivalSoundName) : base(name)
     {
         this.sprite = World.Current.Assets.GetSprite(spriteName);

@@ -53,7 +53,7 @@ public abstract class FlyingCurrency(string counterTag, string spriteName, strin
     {
         animPart.PopIn();
         yield return Wait.RealSeconds(FlightDelaySeconds);
-        // This object is a child of the counter, so the counter is at position 0.
+        // Move to position 0. That is the counter's position, because this object is a child of the counter.
         while (Object.Position is { Y: < 0 } position)
         {
             var step = MathF.Min(yspeed * World.Current.Clock.RealDeltaTime, -position.Y);

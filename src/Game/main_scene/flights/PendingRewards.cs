@@ -1,6 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>Lets newly received coins, gems and hearts fly to their counters. The player's balance already contains them.</summary>
+/// <summary>Animates newly received coins, gems and hearts that fly to their counters. The player's balance already contains them.</summary>
 public sealed class PendingRewards : Component
 {
     /// <summary>The keys for received rewards that haven't been animated yet. Store the amount in the same batch as the reward itself.</summary>
@@ -10,7 +10,7 @@ public sealed class PendingRewards : Component
     /// <summary>The tag of the inbox icon. If the icon is visible, hearts fly there instead of to the heart counter.</summary>
     public const string InboxIconTag = "iconInbox_mainPage";
 
-    /// <summary>The number of coins or gems that fly in each animation.</summary>
+    /// <summary>For each animation, the number of coins or gems that fly to their counter.</summary>
     private static readonly int[] animateCoin = [6, 9, 13, 18, 24, 30, 36], animateGem = [3, 4, 5, 7];
 
     private readonly CurrencyBar counters;
@@ -65,7 +65,7 @@ public sealed class PendingRewards : Component
         runningAnimationCount--;
     }
 
-    /// <summary>Hides new coins from the counter until their animation starts. Otherwise, the number would drop and then rise again.</summary>
+    /// <summary>Leaves new coins out of the counter's number until their animation starts. Otherwise, the number would drop and then rise again.</summary>
     private IEnumerator DelayCoinCounter()
     {
         SetUncountedCoins(Store.GetInt(PendingCoinsKey) + Store.GetInt(PendingSpecialCoinsKey));
@@ -77,7 +77,7 @@ public sealed class PendingRewards : Component
     /// <summary>Sets how many of the player's coins the counter doesn't show yet.</summary>
     private void SetUncountedCoins(int coins)
     {
-        // The counter adds up these amounts, so pass only the difference.
+        // The counter adds each passed amount to the previous ones, so pass only the difference.
         counters.Coins.AddPendingAmount(coins - uncountedCoins);
         uncountedCoins = coins;
     }

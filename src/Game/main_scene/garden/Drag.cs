@@ -46,7 +46,7 @@ public sealed class Drag : Component, IDragHandler
         row.Children.OfType<Element>().FirstOrDefault(item => item is { Active: true, IgnoresParentLayout: false } && item.ScreenCentre.X > x);
 }
 
-/// <summary>Accepts items that the player drags here from another row. If this row is full, its last item moves to the other row in exchange.</summary>
+/// <summary>Accepts items that the player drags to this row from another one. If this row is full, its last item moves to the other row in exchange.</summary>
 public sealed class Drop(int maxItems) : Component, IDropHandler
 {
     void IDropHandler.Drop(Touch touch, SceneObject dragged)

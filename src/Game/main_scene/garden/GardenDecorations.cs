@@ -11,7 +11,7 @@ public static class GardenDecorations
     private static readonly Point lanternSize = (60, 80);
     private static readonly float[] lanternScales = [1.35f, 0.9f, 1.1f, 1, 1.3f, 0.8f];
 
-    /// <summary>The points of the rope from which the lanterns hang. It sags a little, but is almost level where the lanterns are.</summary>
+    /// <summary>The points of the rope from which the lanterns hang. The rope sags a little, but is almost level where the lanterns are.</summary>
     private static readonly Vector2[] ropePoints = [.. Enumerable.Range(-20, 41).Select(step => new Vector2(360 + step * 18, 18 - step * step * 0.04f))];
 
     public static void AddTo(MainPageContext page)
@@ -29,7 +29,7 @@ public static class GardenDecorations
         }).SiblingIndex = 0;
     }
 
-    /// <summary>Shows the decoration only while the function returns true. Some landscapes have no space for it.</summary>
+    /// <summary>Shows a decoration only while <paramref name="isSuitable"/> returns true, because some landscapes have no space for the decoration.</summary>
     private static Element ShowOnlyIf(Element decoration, Func<bool> isSuitable)
     {
         decoration.Alpha = isSuitable() ? 1 : 0;

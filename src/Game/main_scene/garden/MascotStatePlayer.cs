@@ -32,7 +32,7 @@ public sealed class MascotStatePlayer(MascotFlipbook mascot) : Component, ILateU
         AddAnimation(Idle, loop: true);
     }
 
-    /// <summary>Queues an animation. It starts after all earlier ones. A looping animation ends after its current run if another one is queued.</summary>
+    /// <summary>Queues an animation, which starts after all earlier ones. A looping animation ends after its current run if another one is queued.</summary>
     public void AddAnimation(string state, bool loop) => queuedAnimations.Enqueue((state, loop));
 
     public void LateUpdate()

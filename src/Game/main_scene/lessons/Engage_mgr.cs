@@ -33,7 +33,7 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> lessons, string prog
 
     internal const string MainPageLessonProgressKey = "eventEg_arr.done";
 
-    /// <summary>Used if there is no settings file. These placeholders are never due, because their progress number is 0.</summary>
+    /// <summary>The lessons that are used if there is no settings file. They are only placeholders: with a progress number of 0, they are never due.</summary>
     public static readonly eventEg_struc[] eventEg_arr =
     [
         new(0, MainScreenStep, "-", 0), new(0, MissionsStep, "1", 0), new(0, "moarefi_stp", "1", 0),
@@ -47,10 +47,10 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> lessons, string prog
 
     public static Engage_mgr CreateForMainPage() => Load(static settings => settings.MainPage, MainPageLessonProgressKey);
 
-    /// <summary>The stadium is a second game with its own levels, so its lesson progress is stored separately.</summary>
+    /// <summary>Manages the lessons of the stadium. Their progress is stored separately, because the stadium is a separate game with its own levels.</summary>
     public static Engage_mgr CreateForStadium() => Load(static settings => settings.Football, "football_eventEg_arr.done");
 
-    /// <summary>Sets the function that shows the lessons of a screen. It is only called while the owner is active.</summary>
+    /// <summary>Sets the function that shows the lessons of a screen. The function is only called while <paramref name="owner"/> is active.</summary>
     public void RegisterLessonHandler(Component owner, string step, Action<string> handler) => lessonHandlers[step] = (owner, handler);
 
     public bool IsLessonDue(int level, string step) => FindDueLesson(level, step) != null;

@@ -118,7 +118,7 @@ internal sealed class LessonSpotlight : Canvas
         /// <summary>Contains the components that must stop as soon as the lesson is closed, while its image still fades out.</summary>
         public SceneObject ComponentsWhileOpen { get; } = new("manners");
 
-        /// <summary>Fades the lesson out. If it vanished at once while a window opened, the page would briefly flash.</summary>
+        /// <summary>Fades the lesson out instead of removing it at once. Otherwise, the page would briefly flash if a window opens at the same time.</summary>
         public void FadeOutAndDestroy()
         {
             ComponentsWhileOpen.Destroy();

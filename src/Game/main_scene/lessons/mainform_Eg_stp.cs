@@ -83,7 +83,7 @@ internal sealed class mainform_Eg_stp(MainPageContext page) : Component
 
     protected override void OnDisabled() => Button.AnyClicked.Remove(OnButtonClicked);
 
-    /// <summary>If the player presses a control before its lesson is shown, the lesson isn't needed and counts as done.</summary>
+    /// <summary>Marks a lesson as done if the player presses its control before the lesson is shown, because the lesson is then no longer needed.</summary>
     private void OnButtonClicked(Button button)
     {
         if (spotlight.IsShown || FindDueLesson() is not { } lesson) return;

@@ -2,7 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>Shows a list from the server, or a message if it is loading, empty or unavailable. Designed for panels with a light background.</summary>
+/// <summary>Shows a list from the server, or a message if the list is loading, empty or unavailable. Designed for panels with a light background.</summary>
 public sealed class ServerDataList : Element
 {
     public enum ListState { Waiting, Empty, Failed, Rows }
@@ -22,7 +22,7 @@ public sealed class ServerDataList : Element
     private double waitingStartTime;
 
     /// <param name="emptyText">The text that is shown if the list is empty.</param>
-    /// <param name="spriteName">The image above that text.</param>
+    /// <param name="spriteName">The image that is shown above <paramref name="emptyText"/>.</param>
     public ServerDataList(string name, string emptyText, string spriteName = "search") : base(name)
     {
         Anchor = Anchor.Stretch;
@@ -59,7 +59,7 @@ public sealed class ServerDataList : Element
         if (State != ListState.Rows) ShowLoading();
         server.SendRequest(request with
         {
-            // A newer request for this list cancels this one.
+            // Use this list as the key, so that a newer request for the same list cancels this request.
             CancellationKey = this,
             RecordsReceived = records => Show([.. createRows(records)]),
             Failed = () =>

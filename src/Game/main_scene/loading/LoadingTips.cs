@@ -19,9 +19,7 @@ public static class LoadingTips
         [16] = "هر مرحله را میتوانی دوباره بازی کنی تا سه ستاره بگیری.",
     };
 
-    /// <summary>
-    /// Returns the number of the tip to show, which changes with each start of the game. Some numbers have no tip. The next number that has one is then used.
-    /// </summary>
+    /// <summary>Returns the number of the tip to show, which changes with each start of the game. Numbers without a tip are skipped.</summary>
     public static int ChooseTipNumber(int gameStartCount) => (gameStartCount % 17) switch
     {
         < 0 => 1,

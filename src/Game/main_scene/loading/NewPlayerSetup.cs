@@ -24,7 +24,7 @@ public static class NewPlayerSetup
 
     private static readonly (string Key, string Value)[] initialStoredTexts =
     [
-        // Empty means that there is no server. The game can be played without one.
+        // An empty address means that there is no server. The game can be played without one.
         (ServerAddress.ServerUrlKey, ""),
         (timer.FlagKey, "false"), (timer.EndKey, "0"),
         (timer2.FlagKey, "false"), (timer2.EndKey, "0"),

@@ -25,6 +25,6 @@ public sealed class CurrencyBar : Element
 
     public BalanceCounter Gems { get; } = BalanceCounter.CreateGemCounter();
 
-    /// <summary>False while the settings window is open, because it hides this bar.</summary>
+    /// <summary>False while the settings window is open, because that window hides the currency bar.</summary>
     public bool IsShown => IsTouchable;
 }

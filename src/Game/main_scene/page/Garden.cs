@@ -114,7 +114,7 @@ public sealed class Garden : Element
         }
     }
 
-    /// <summary>Lets a butterfly fly around a point and flap its wings.</summary>
+    /// <summary>Moves a butterfly around a point and flaps its wings.</summary>
     private sealed class ButterflyFlight(Point center, float phase) : Component, IUpdate
     {
         public void Update()

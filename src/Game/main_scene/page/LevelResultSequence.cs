@@ -8,7 +8,7 @@ public sealed class LevelResultSequence : Component
 {
     private readonly List<(LevelResultOrder Order, Func<IEnumerator> ShowResult)> entries = [];
 
-    /// <summary>False while something else must be shown before the results, such as windows from an earlier visit.</summary>
+    /// <summary>Returns false while something else must be shown before the results, such as a gift that the player hasn't seen yet.</summary>
     public required Func<bool> CanBegin { private get; init; }
 
     public bool HasBegun { get; private set; }

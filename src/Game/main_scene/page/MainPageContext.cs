@@ -68,10 +68,8 @@ public sealed class MainPageContext : Component, IUpdate
 
     public WindowStack Windows { get; } = new("CanvasGlobal") { OpensWindowsOfPreviousScene = true };
 
-    /// <summary>Shows the results of the latest wins, such as new stars, one after the other.</summary>
     public LevelResultSequence LevelResults { get; }
 
-    /// <summary>The switches and buttons that features add to the settings window.</summary>
     public SettingsWindowItems SettingsItems { get; } = new();
 
     /// <summary>The view of the home tab. It is 720 wide and as high as the app window.</summary>
@@ -99,7 +97,6 @@ public sealed class MainPageContext : Component, IUpdate
         return component;
     }
 
-    /// <summary>True if the home tab is open and no window covers it.</summary>
     public bool IsHomeViewUncovered => main_form.IsActiveInHierarchy && !Views.IsSwitchingView && Windows.HasNoOpenWindow;
 
     private bool IsHomeViewIdle => IsHomeViewUncovered && !SceneLoader.Panel_relodScene.Active && !Rewards.IsAnimating && !Garden.IsChangingLandscape;

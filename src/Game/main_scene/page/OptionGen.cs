@@ -93,12 +93,12 @@ public sealed class OptionGen(MainPageContext page) : Component
         page.Windows.EnqueueWindow(UpdatePrompts.CreateRequiredUpdateWindow);
     }
 
-    /// <summary>The window's only button closes the game, and so does Escape.</summary>
+    /// <summary>Creates the window that says that the account is locked. Its only button closes the game, and so does Escape.</summary>
     private Window CreateAccountLockedWindow() =>
         WindowBuilder.CreateQuestionWindow("panel_qev", "حساب بسته است", "پشتیبانی این حساب را بسته است. تا دوباره باز نشود، نمیتوانی بازی کنی.",
         new Button("btn_exit", Skin.OrangeButton, "خروج") { OnClicked = { page.Navigation.Exit_app } });
 
-    /// <summary>Old versions of the game stored the coins under another key.</summary>
+    /// <summary>Moves the player's coins to their current key. Old versions of the game stored them under another one.</summary>
     private static void MoveCoinsFromOldKey()
     {
         const string OldKey = "Gems";

@@ -49,7 +49,7 @@ public sealed class TabSwitcher : Element
     /// <summary>Opens a tab as if the player had pressed it. Does nothing if the page has no such tab.</summary>
     public void PressTab(MainTab tab) => Bar.PressTab(tab);
 
-    /// <summary>Shows a tab's view after a short delay. The highlighted tab in the bar stays the same.</summary>
+    /// <summary>Shows a tab's view after a short delay. The bar at the bottom keeps highlighting the same tab as before.</summary>
     public void Open(MainTab tab)
     {
         ChosenTab = tab;

@@ -6,7 +6,7 @@ namespace Tarnvik.MainPage;
 /// <summary>Opens the tabs, the shops and other scenes from the main page, and closes the game.</summary>
 public sealed class btn_Handeler(TabSwitcher views, WindowStack windows, Main_marhaleHA sceneLoader) : UiSoundPlayer("start", "click")
 {
-    /// <summary>The indexes of the sound names that are passed to the base class.</summary>
+    /// <summary>The indexes of the sounds in the list that is passed to the base class.</summary>
     public const int StartSoundIndex = 0, ClickSoundIndex = 1;
 
     /// <summary>If true, the main page is reloaded the next time the player returns to the home tab, unless windows are still waiting to open.</summary>
@@ -17,7 +17,7 @@ public sealed class btn_Handeler(TabSwitcher views, WindowStack windows, Main_ma
     /// <summary>Creates the window that asks whether to leave the game. If this is null or returns null, a simple question is shown.</summary>
     public Func<Window?>? Panel_exit { private get; set; }
 
-    /// <summary>These sounds are played when a button is pressed, so they replace its usual click sound.</summary>
+    /// <summary>Plays a sound instead of the usual click sound of the pressed button.</summary>
     protected override void Play(string clip) => InterfaceSounds.PlayInsteadOfClickSound(clip);
 
     public void mainform_Panel()

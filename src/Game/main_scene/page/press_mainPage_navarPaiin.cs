@@ -34,7 +34,7 @@ public sealed class press_mainPage_navarPaiin : Component
         }
         finally
         {
-            // This must also run if the bar is hidden during the animation, which stops the coroutine.
+            // Do this in the finally block, because the coroutine is stopped if the bar is hidden during the animation.
             isAnimating = false;
             MarkChosenTab(pressedTab ?? tabParts);
         }

@@ -3,7 +3,7 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>Asks the player to rate the game in the store, after a certain number of levels and when leaving the game.</summary>
+/// <summary>Asks the player to rate the game in the store, both at regular intervals between levels and when the player leaves the game.</summary>
 public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
 {
     /// <summary>The key under which the game stores whether to ask for a rating when the player leaves the game.</summary>
@@ -14,7 +14,9 @@ public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
     /// <summary>Players below this level aren't asked for a rating when they leave the game.</summary>
     private const int ExitPromptMinLevel = 10;
 
-    /// <summary>Both values count the levels that were started since the launch of the game.</summary>
+    /// <summary>
+    /// The number of levels started since the launch of the game: the current number, and the number when the player was last asked for a rating.
+    /// </summary>
     private static readonly PerWorldValue<int> passLevelCounter = new(), levelCountAtLastPrompt = new();
 
     private static KeyValueStorage Store => World.Current.Store;

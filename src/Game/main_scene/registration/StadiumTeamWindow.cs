@@ -3,7 +3,7 @@ namespace Tarnvik.MainPage;
 /// <summary>Asks a guest to choose a team for the stadium, a separate game of penalty shoot-outs.</summary>
 internal static class StadiumTeamWindow
 {
-    /// <summary>The index of a team is stored as the player's choice, so the order must not change.</summary>
+    /// <summary>The teams that the player can choose. Their order must not change, because the index of the chosen team is stored.</summary>
     private static readonly (string Name, string Crest)[] teams =
         [("نعنا", "fb_crest_mint"), ("آلو", "fb_crest_plum"), ("عسل", "fb_crest_honey")];
 

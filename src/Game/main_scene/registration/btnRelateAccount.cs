@@ -22,7 +22,7 @@ public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
     {
         if (!ServerRecord.HasLetterOrDigit(enteredText)) return false;
         var name = ServerRecord.ReplaceSeparators(enteredText.Trim());
-        // An existing ID is kept, even if it differs from the device's ID.
+        // Make sure that the player has an ID. An existing ID is kept, even if it differs from the device's ID.
         UserCtrlAccountIdentity.GetOrCreateCodeUser();
         Store.Set(NewPlayerSetup.PlayerNameKey, name);
         Player.Name = name;

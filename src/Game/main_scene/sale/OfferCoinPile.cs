@@ -23,7 +23,7 @@ internal sealed class OfferCoinPile : Component
 
     public static string FindPileSpriteName(int coins) => coinPiles[GetPileSize(coins) - 1].SpriteName;
 
-    /// <summary>Lets bought coins fly to the counter, which counts up. The player's balance already includes these coins.</summary>
+    /// <summary>Animates bought coins that fly to the counter, which then counts up. The player's balance already includes these coins.</summary>
     public void kharid_shop_coin_packOffer(BalanceDisplay balance, int amount)
     {
         balance.CountUp(amount, delaySeconds: 1, CoinCounterStepCount, stepSeconds: 0.1f);

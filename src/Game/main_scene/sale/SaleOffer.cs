@@ -22,7 +22,7 @@ public sealed record SaleOffer(
 
     public bool IsTimed => packWithTime > 0;
 
-    /// <summary>Null if the server has sent a name that this version of the game doesn't know.</summary>
+    /// <summary>The sprite of the offer's background. Null if the server has sent a name that this version of the game doesn't know.</summary>
     public string? BackgroundSpriteName =>
         Array.Find(backgroundColors, text => BackgroundName == $"gradian_{text}_img") is { } color ? "sale_ground_" + color : null;
 

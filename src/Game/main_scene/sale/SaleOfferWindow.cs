@@ -141,7 +141,7 @@ internal static class SaleOfferWindow
             Components = [new ValueWatcher<long>(() => timer.SecondsLeft, Show)],
         };
 
-        // If the offer ends while the window is open, its images turn grey.
+        // Shows the remaining time. When the offer has ended, the images in the window turn grey.
         void Show(long secondsLeft)
         {
             if (timer.IsRunning) text.ShowTime(secondsLeft);

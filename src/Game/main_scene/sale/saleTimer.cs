@@ -39,7 +39,7 @@ public sealed class saleTimer_offline(int total_Time) : saleTimer
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>The end of a sale that starts now. No sale can end later.</summary>
+    /// <summary>The time at which a sale would end if it started now. A running sale can't end later than that.</summary>
     private long MaxEndTime => DeviceClock.Now + total_Time * 3600L;
 
     public void onClick_saleTimer_Start()

@@ -7,7 +7,9 @@ namespace Tarnvik.MainPage;
 /// </summary>
 public sealed class sale_mgr : Component
 {
-    /// <summary>A new offer opens by itself only once after each start of the game. Otherwise, it would open after every level.</summary>
+    /// <summary>
+    /// True if an offer has opened by itself since the start of the game. No offer then opens by itself again, not even after further levels.
+    /// </summary>
     private static readonly PerWorldValue<bool> wasOfferAnnounced = new();
 
     private readonly MainPageContext page;
@@ -47,7 +49,7 @@ public sealed class sale_mgr : Component
     }
 
     /// <summary>
-    /// Reads an offer from the server's record. It replaces an earlier offer. If the record is invalid or says that the offer is hidden, nothing changes.
+    /// Replaces the current offer with the one in the server's record. If the record is invalid or says that the offer is hidden, nothing changes.
     /// </summary>
     public void insatiate_Panel_offer(ServerRecord record)
     {
@@ -115,10 +117,10 @@ public sealed class sale_mgr : Component
         return shownOffer.Value.Window;
     }
 
-    /// <summary>If the player has received the product of the open offer, lets coins fly from the offer's window to the counter.</summary>
+    /// <summary>If the player has received the product of the open offer, animates coins that fly from the offer's window to the counter.</summary>
     private void OnProductGranted(int productIndex)
     {
-        // On the shop's tab, the shop itself animates the coins.
+        // Do nothing if the shop's tab is open, because the shop itself animates the bought coins.
         if (shownOffer is not { } openOffer || openOffer.Offer.productIndex_pack_offer != productIndex || page.Views.ShownTab == MainTab.Shop) return;
         if (openOffer.Window.NullIfDestroyed()?.GetInChildren<OfferCoinPile>() is not { } coinPile) return;
         coinPile.kharid_shop_coin_packOffer(page.CurrencyBar.Coins, Products.All[productIndex].Coins);

@@ -22,7 +22,7 @@ public static class DayCurrencyBalance
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>The balance can't grow beyond the price of the most expensive product.</summary>
+    /// <summary>The highest possible balance, in days. It is just enough for the most expensive product.</summary>
     private static int MaxBalance => CalculatePriceInDays(mostExpensiveProduct);
 
     private static int TodayDayNumber => DateOnly.FromDateTime(World.Current.Clock.LocalTime).DayNumber;
@@ -47,16 +47,16 @@ public static class DayCurrencyBalance
             var (purchaseDay, priceDays) = (Store.GetInt(OldPurchaseDayKey), Store.GetInt(OldPriceKey));
             // In the old format, the balance was the number of days since the start day. Add the price to get the balance before the purchase.
             var lastPurchase = new StoredPurchase(purchaseDay, purchaseDay - Store.GetInt(OldBalanceStartDayKey) + priceDays, priceDays);
-            // A purchase in the future was made with a wrong clock. Its balance is unreliable, so start with a new one today.
+            // If the purchase has a future date, the clock was wrong and the stored balance is unreliable. Start with a new balance today.
             return purchaseDay <= TodayDayNumber
                 ? [lastPurchase]
                 : [new(TodayDayNumber, priceDays > 0 ? 0 : CalculatePriceInDays(cheapestProduct), 0), lastPurchase];
         }
     }
 
-    /// <summary>The number of days that the player can spend. It can be negative after purchases with the clock set ahead.</summary>
+    /// <summary>The number of days that the player can spend. It can be negative if products were bought while the device's clock was set ahead.</summary>
     public static int AvailableDays =>
-        // Apply the maximum last, because purchases with a future date can cost more than the maximum in total.
+        // Subtract purchases with a future date before applying the maximum, because together they can cost more than the maximum.
         Math.Min(CalculateUncappedBalance(Purchases) - Purchases.Where(static purchase => purchase.Day > TodayDayNumber)
             .Sum(static purchase => purchase.PriceDays),
             MaxBalance);
@@ -74,7 +74,8 @@ public static class DayCurrencyBalance
     public static void SpendDays(int days)
     {
         var purchases = Purchases;
-        // Purchases with a future date contain a balance, too. Lower it by the price and by the days above the maximum, which are lost.
+        // Each purchase contains the balance before it. In purchases with a future date, lower that balance by the price of this purchase and by the days above
+        // the maximum, which are lost.
         var lostDays = days + Math.Max(0, CalculateUncappedBalance(purchases) - MaxBalance);
         Purchases =
         [

@@ -40,7 +40,7 @@ public sealed class DayCurrencyStore : IStoreService
             Close();
             var token = Guid.NewGuid().ToString("N");
             using var _ = World.Current.Store.BeginBatch();
-            // Without any price, coins would be worthless.
+            // Subtract the price in days. If products cost nothing at all, coins would be worthless.
             DayCurrencyBalance.SpendDays(DayCurrencyBalance.CalculatePriceInDays(chosenProduct));
             onSucceeded(new PurchaseRecord(chosenProduct.Id, token[..8], token), productIndex);
         }

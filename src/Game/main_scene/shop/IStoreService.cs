@@ -7,10 +7,12 @@ public sealed record PurchaseRecord(string productId, string orderId, string pur
 /// <summary>The connection to the store where the player pays. Each method calls exactly one of its two callbacks, at once or in a later frame.</summary>
 public interface IStoreService
 {
-    /// <summary>The error code if the store has only now become ready. The caller should repeat the call. Codes from 1 to 11 are other errors.</summary>
+    /// <summary>
+    /// The error code if the store has only just become ready, so that the caller should repeat the call. Codes from 1 to 11 are other errors.
+    /// </summary>
     const int RetryErrorCode = 12;
 
-    /// <summary>The error code if the player has declined the purchase. No error message is needed then.</summary>
+    /// <summary>The error code if the player has declined the purchase. The game then needn't show an error message.</summary>
     const int DeclinedErrorCode = 0;
 
     void Initialise(Action<int, string> onFailed, Action onSucceeded);

@@ -24,7 +24,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
     /// <summary>Raised with the product's index after the player has received a product. The shop then animates the new coins.</summary>
     public Signal<int> ProductGranted { get; } = new();
 
-    /// <summary>Whether the player buys in the shop of the main page. This is only used for the report to the server.</summary>
+    /// <summary>Returns whether the player is buying in the main page's shop. Only the report to the server uses this information.</summary>
     public Func<bool> IsInMainPageShop { get; init; } = static () => false;
 
     /// <summary>True while a purchase is waiting for the store's response.</summary>
@@ -63,7 +63,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
     {
         IsBuying = false;
         AppendLog($"The product: {purchase.productId} purchased successfully.\nToken: {purchase.orderId}");
-        // The store may report an old purchase again at any time.
+        // Ignore a purchase whose product the player has already received, because the store may report old purchases again at any time.
         if (IsPurchaseGranted(purchase.purchaseToken)) return;
         qev_Token = purchase.purchaseToken;
         GrantProduct(productIndex, purchase.purchaseToken);
@@ -128,13 +128,13 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
             Player.HasUnsentChanges = true;
             if (Products.At(productIndex) is not { } product) throw new ArgumentException("you forgot to give user the product after purchase. product: ");
             if (purchaseToken is { Length: > 0 }) MarkPurchaseGranted(purchaseToken);
-            // The main page animates these coins later.
+            // If the shop isn't visible, the main page animates the coins of a pack later.
             if (product.IsPack && !IsShopVisible()) Store.Set(PendingRewards.PendingCoinsKey, product.Coins);
             foreach (var booster in product.Boosters) Boosters.Add(booster, product.AmountPerBooster);
             Wallet.Coins.Add(product.Coins);
-            // Send these reports last, because they contain what the player owns now.
+            // Send the reports after the product has been given, because they contain what the player owns now.
             var server = Server;
-            // This also gives the player tickets for the ten-step challenge.
+            // Besides sending a report, this call gives the player tickets for the ten-step challenge.
             server.startCreateNewChalesh_kharid(product.PriceRials, product.Id);
             server.start_Post_CreateKharid("myket" + qev_Token, IsInMainPageShop() ? product.Id + "_shop" : product.Id);
         }

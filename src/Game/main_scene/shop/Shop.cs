@@ -43,7 +43,7 @@ public sealed class Shop
         return shop;
     }
 
-    /// <summary>Opens the shop and scrolls to a product. The highlighted tab in the bar stays the same.</summary>
+    /// <summary>Opens the shop and scrolls to a product. The bar at the bottom keeps highlighting the same tab as before.</summary>
     public void show_pack_inShop(int index)
     {
         views.Open(MainTab.Shop);

@@ -15,7 +15,7 @@ public sealed class ShopView : Element
     /// <summary>The indexes of the products in each row of the shop. Within a row, they are placed from right to left.</summary>
     private static readonly int[][] productIndicesByRow = [[9], [6], [0, 1, 2], [3, 4, 5], [7], [8], [10], [11]];
 
-    /// <summary>After a purchase, the coin counter counts up to the new number in this many steps. Products with more coins use more steps.</summary>
+    /// <summary>The number of steps in which the coin counter counts up after a purchase. Products with more coins use more steps.</summary>
     private static readonly int[] coinCounterStepsByProduct = [65, 70, 105, 135, 155, 190];
 
     /// <summary>The sprite sheets to load before the shop opens, because the images of the products are large.</summary>
@@ -27,7 +27,7 @@ public sealed class ShopView : Element
     private readonly Element[] cards = new Element[Products.All.Length];
     private readonly tolid_delkhah_coin[][] coinEmitters = new tolid_delkhah_coin[Products.All.Length][];
 
-    /// <param name="balance">The counter that shows the player's coins. Bought coins fly there.</param>
+    /// <param name="balance">The counter that shows the player's coins, and to which bought coins fly.</param>
     /// <param name="createFlyingCoin">Creates a coin that flies to this counter.</param>
     public ShopView(InAppQev purchaseHandler, BalanceDisplay balance, Func<FlyingCurrency> createFlyingCoin) : base("shop")
     {

@@ -1,6 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>Shows a window for each gift that the player has received. A window that the player misses opens at the next visit.</summary>
+/// <summary>Shows a window for each gift that the player has received. If the player leaves before a window opens, it opens at the next visit.</summary>
 public sealed class GiftAnnouncements(WindowStack windows) : Component
 {
     private const string UnseenGiftsKey = "gifts_untold";
@@ -21,7 +21,7 @@ public sealed class GiftAnnouncements(WindowStack windows) : Component
         foreach (var _ in UnseenGifts) windows.EnqueuePriorityWindow(CreateNextGiftWindow);
     }
 
-    /// <summary>Returns null if the player has seen all gifts.</summary>
+    /// <summary>Creates the window for the oldest gift that the player hasn't seen. Returns null if there is none.</summary>
     private static GiftWindow? CreateNextGiftWindow()
     {
         if (UnseenGifts is not [var gift, .. var remainingGifts]) return null;

@@ -28,7 +28,6 @@ public static class ServerMessages
 
     public static void ShowNoNetworkWindow(MainPageContext page) => page.Windows.OpenIfNotOpen(CreateNoNetworkWindow(page.Navigation));
 
-    /// <summary>Shows a window when a request to the server fails.</summary>
     private static void ShowNetworkFailures(MainPageContext page)
     {
         var isWindowQueued = false;

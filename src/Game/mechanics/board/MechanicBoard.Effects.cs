@@ -11,7 +11,7 @@ public sealed partial class MechanicBoard
     /// <summary>Shows sparkles and pulsing icons when an item is collected.</summary>
     public MechanicCollectionFx CollectionFx => collectionFx ??= new MechanicCollectionFx(Object);
 
-    /// <summary>Lets a sprite fly from the board to the icon of its goal.</summary>
+    /// <summary>Animates a sprite that flies from the board to the icon of its goal.</summary>
     /// <param name="onCancelled">Called instead of <paramref name="onArrived"/> if the flight is cancelled.</param>
     public MechanicCollectible FlySprite(
         Sprite sprite, Vector2 position, Vector2 scale, TargetCounter? goal, int column, Action onArrived, Action? onCancelled = null)

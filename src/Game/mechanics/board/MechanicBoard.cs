@@ -23,7 +23,7 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
     /// <summary>The sprites of the plain pieces, one for each colour.</summary>
     public IReadOnlyList<Sprite> ColorSprites { get; private set; } = [];
 
-    /// <summary>Raised after a hit on an object, or when the item that flies from it to a goal has arrived.</summary>
+    /// <summary>Raised after a hit on an object, or when an item that has flown from an object to a goal arrives there.</summary>
     public event Action<MechanicProgress>? Progressed;
 
     public void Publish(MechanicProgress progress) => Progressed?.Invoke(progress);
@@ -135,7 +135,7 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
 
     // ---- falling giants (large animals)
 
-    /// <summary>Called when a cell has lost its piece. Giants (large animals) above the cell may now be able to fall.</summary>
+    /// <summary>Checks whether giants (large animals) can fall now, because a cell below them may have lost its piece.</summary>
     public static void CellVacated(Square cell)
     {
         if (cell.field is { fieldData.mechanics.Count: > 0 } board && board.Exists()) board.Object.Get<MechanicBoard>()?.TryReserveFalls();

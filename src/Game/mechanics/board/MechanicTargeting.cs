@@ -54,7 +54,7 @@ public static class MechanicTargeting
 
     // ---- goals
 
-    /// <summary>Returns whether a hit on this cell advances a goal. This can be the goal of an object below a cover.</summary>
+    /// <summary>Returns whether a hit on this cell advances a goal. A hit on a cover also counts if an object below the cover belongs to a goal.</summary>
     public static bool CanHitAdvanceGoal(Square cell)
     {
         if (cell.Mechanic.NullIfDestroyed() is not { } top) return false;

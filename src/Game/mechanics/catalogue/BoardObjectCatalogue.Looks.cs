@@ -73,7 +73,9 @@ internal static partial class BoardObjectCatalogue
 
     private static MechanicSkin GetDefaultSkin(string objectName) => BoardObjectRegistry.FindDefinition(objectName)!.defaultSkin!;
 
-    /// <summary>Creates a skin that shows each covered cell as a separate patch. In the cover's default skin, neighbouring cells look like one cloth.</summary>
+    /// <summary>
+    /// Creates a skin that shows each covered cell as a separate patch. With the cover's default skin, all cells together look like one cloth.
+    /// </summary>
     private static MechanicSkin CreatePatchworkCoverSkin(BoardObjectSprites spriteSet, string coverName) =>
         GetDefaultSkin(coverName) with { name = spriteSet.ObjectName, paintedCoverStages = [] };
 

@@ -19,7 +19,7 @@ internal static partial class BoardObjectCatalogue
         return null;
     }
 
-    /// <summary>Finds the sprites of one object. Their names begin with its name, for example "vase_body_0".</summary>
+    /// <summary>Finds the sprites of one object. The names of the sprites begin with the object's name, for example "vase_body_0".</summary>
     private readonly record struct BoardObjectSprites(string ObjectName)
     {
         public Sprite this[string spriteNameSuffix] => GetSpriteByFullName($"{ObjectName}_{spriteNameSuffix}");

@@ -14,7 +14,9 @@ public sealed class CashChallengeAttempt
     /// <summary>True while collected items are counted. False, for example, after the level is lost.</summary>
     public bool Open { get; private set; }
 
-    /// <summary>The number of the current attempt. It is used to ignore items that arrive late and belong to an earlier attempt.</summary>
+    /// <summary>
+    /// The number of the current attempt. Items that were collected in an earlier attempt but arrive late have an older number and don't count.
+    /// </summary>
     public uint Generation { get; private set; }
 
     public void Begin(bool enabled, string? eventId, int step)

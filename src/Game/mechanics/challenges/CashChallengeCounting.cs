@@ -9,7 +9,7 @@ public static class CashChallengeCounting
     private const int ColorBombChallengeStep = 2;
     private const int StripedAndWrappedPairChallengeStep = 5;
 
-    /// <summary>Counts a colour bomb for the ten-step challenge when the bomb is created or used, but only once.</summary>
+    /// <summary>Counts a colour bomb for the ten-step challenge. Called when the bomb is created and when it is used, but each bomb counts only once.</summary>
     public static void Rainbow(Item? bomb)
     {
         if (!IsColorBombOnActiveBoard(bomb, out var manager)) return;

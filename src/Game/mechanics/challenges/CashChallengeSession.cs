@@ -67,7 +67,7 @@ public sealed class CashChallengeSession
         attempt.Discard();
     }
 
-    /// <summary>Saves the progress since the last call. Called when the level is won, and again after the celebration, which can add more.</summary>
+    /// <summary>Saves the progress since the last call. Called when the level is won, and again after the celebration, which can add more progress.</summary>
     public void Win(LevelManager manager, SavedWinStars winProgress)
     {
         if (!attempt.Open) return;

@@ -5,10 +5,10 @@ namespace Tarnvik.Mechanics;
 /// <summary>Counts removed sugar and new jelly in a level, for the daily challenge and the ten-step challenge.</summary>
 public static class counter_itermChalesh_morv
 {
-    /// <summary>Called when a layer of sugar was removed from a cell.</summary>
+    /// <summary>Counts a layer of sugar that was removed from a cell.</summary>
     public static void SugarSquar(LevelManager manager) => manager.chaleshRuzane_SugarSquare++;
 
-    /// <summary>Called when a cell was covered with jelly during play. Jelly that is there from the start doesn't count.</summary>
+    /// <summary>Counts a cell that was covered with jelly during play. Jelly from the start of the level doesn't count.</summary>
     public static void jelly(LevelManager manager)
     {
         manager.chaleshRuzane_jelly++;

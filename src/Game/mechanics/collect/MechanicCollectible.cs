@@ -140,7 +140,7 @@ public sealed class MechanicCollectible : AnimateItems
         Object.Destroy();
     }
 
-    /// <summary>Cancels the flight without destroying the object. Used when the object is already being destroyed.</summary>
+    /// <summary>Cancels the flight without destroying the scene object. Use this if the scene object is already being destroyed.</summary>
     public void CancelPending()
     {
         arrival.Cancel();

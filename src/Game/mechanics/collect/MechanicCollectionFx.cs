@@ -33,7 +33,7 @@ public sealed class MechanicCollectionFx(SceneObject parent)
     public void Launch(Vector2 position, float cellHeight) => RunOrDisableEffects(() => Emit(position, cellHeight, 7, isArrival: false, Now));
     public void Trail(Vector2 position, float cellHeight, float now) => RunOrDisableEffects(() => Emit(position, cellHeight, 1, isArrival: false, now));
 
-    /// <summary>Called when an item has arrived at its goal. The sound is played even if the other effects are turned off.</summary>
+    /// <summary>Shows sparkles and plays a sound when an item arrives at its goal. The sound is played even if the sparkles are turned off.</summary>
     public void Arrival(Vector2 position, float cellHeight, TargetGUI? icon, float now)
     {
         MechanicCollectSound.Arrival();

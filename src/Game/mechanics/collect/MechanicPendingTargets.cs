@@ -9,7 +9,7 @@ public sealed class MechanicPendingTargets
 
     private readonly List<Ticket> tickets = [];
 
-    /// <summary>Adds a piece when its flight starts. Returns null if the piece is already flying.</summary>
+    /// <summary>Records that a piece has started its flight to a goal. Returns null if the piece is already flying.</summary>
     public Ticket? Reserve(SpriteRenderer? renderer, FieldBoard? field)
     {
         if (renderer == null || Contains(renderer)) return null;

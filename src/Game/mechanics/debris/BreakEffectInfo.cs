@@ -7,7 +7,7 @@ namespace Tarnvik.Mechanics;
 public readonly record struct BreakEffectInfo(
     MechanicSkin? Skin, long EventId, bool IsCompletelyDestroyed, Sprite? SurfaceSprite, Vector2 Position, GridPos Footprint)
 {
-    /// <summary>The part of <see cref="SurfaceSprite"/> that was visible before it broke.</summary>
+    /// <summary>The part of <see cref="SurfaceSprite"/> that was visible before the object broke.</summary>
     public SpriteRegion VisibleSurfaceRegion { get; init; } = SpriteRegion.WholeSprite;
 }
 
@@ -18,6 +18,6 @@ public readonly record struct SpriteRegion(Vector2 LowerLeftCorner, Vector2 Size
 
     public Vector2 GetPointInSprite(Vector2 fractionOfRegion) => Vector2.Clamp(LowerLeftCorner + fractionOfRegion * Size, Vector2.Zero, Vector2.One);
 
-    /// <summary>Returns one of the four quarters of this region. They are counted row by row, from the lower left.</summary>
+    /// <summary>Returns one of the four quarters of this region, counted row by row from the lower left.</summary>
     public SpriteRegion GetQuarter(int quarterIndex) => new(LowerLeftCorner + Size * new Vector2(quarterIndex % 2, quarterIndex / 2) / 2, Size / 2);
 }

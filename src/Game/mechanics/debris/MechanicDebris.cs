@@ -9,7 +9,7 @@ public sealed partial class MechanicDebris : Renderer
     private const int QueueCapacity = 16;
     private const float MaxQueueAge = 0.1f;
 
-    /// <summary>The effect of a broken object is postponed if the current frame can create fewer fragments than this.</summary>
+    /// <summary>If the current frame can create fewer fragments than this, the effect of a broken object waits for a later frame.</summary>
     private const int MinFrameBudgetForBurst = 4;
 
     /// <summary>The kinds of fragments and effects, in their drawing order. Later kinds are in front.</summary>

@@ -90,7 +90,7 @@ public sealed partial class MechanicInstance
 
     private void FinishGiantStep(ReleasedGiant giant)
     {
-        // Keep the giant marked as falling until all cells are free, because each freed cell makes waiting giants fall.
+        // While cells are being freed, waiting giants can start to fall. This giant must not start yet, so it stays marked as falling until all cells are free.
         ReleaseCells(giant.CellsToFreeAfterStep);
         giant.IsFallingOneRow = false;
         BoardMechanics.TryReserveFalls();
@@ -112,7 +112,7 @@ public sealed partial class MechanicInstance
         LevelManager.THIS.FindMatches();
     }
 
-    /// <summary>Called when the board is closed. A giant (a large animal) that is still on the board doesn't count towards its goal.</summary>
+    /// <summary>Cancels the fall of a giant (a large animal) when the board is closed. The giant then doesn't count towards its goal.</summary>
     public void CancelFall()
     {
         if (releasedGiant == null) return;

@@ -7,13 +7,13 @@ public sealed partial class MechanicInstance
 {
     private int lastHitPiece = -1;
 
-    /// <summary>Shows that the player has touched the object, although it can't be moved.</summary>
+    /// <summary>Plays a short animation when the player touches the object, to show that the game has noticed the touch.</summary>
     public void StartHitPulseAnimation() => view.StartHitPulseAnimation(Now);
 
-    /// <summary>Shakes the object, because the player's booster can't hit it.</summary>
+    /// <summary>Shakes the object to show that the player's booster can't hit it.</summary>
     public void StartRejectedHitShake() => view.StartRejectedHitShake(Now);
 
-    /// <summary>Handles a hit on one of the object's cells. Ignores it if the object isn't there or was only just uncovered by the same event.</summary>
+    /// <summary>Handles a hit on one of the object's cells. Ignores the hit if its event has only just uncovered the object.</summary>
     public void ReceiveAt(Square cell, MechanicHit hit)
     {
         var index = Array.IndexOf(cells, cell);
@@ -69,7 +69,7 @@ public sealed partial class MechanicInstance
         if (completed || hasFreedCells) BoardMechanics.RequestMatches();
     }
 
-    /// <summary>The column of a collected item. It decides whether the item's flight curves to the left or to the right.</summary>
+    /// <summary>The column of a collected item, which decides whether the item's flight curves to the left or to the right.</summary>
     private int GoalFlightColumn =>
         Definition is { mode: MechanicMode.JarShelf, releaseClearedCells: true } ? cells[State.LastCell].col : Placement.column;
 
@@ -138,7 +138,7 @@ public sealed partial class MechanicInstance
     private bool ShouldStayWhenEmpty =>
         Definition.mode == MechanicMode.Mailbox && !Placement.removeWhenEmpty && !Definition.leavesWhenEmpty;
 
-    /// <summary>Frees the cells that this hit has cleared, even if other parts of the object remain. Returns true if there were any.</summary>
+    /// <summary>Frees the cells that this hit has cleared, even if other parts of the object remain. Returns true if any cells were freed.</summary>
     private bool ReleaseFreedCells(in BoardObjectHitOutcome outcome)
     {
         var removedPieceCell = outcome.RemovedPieceCellIndex;

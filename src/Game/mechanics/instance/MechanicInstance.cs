@@ -56,7 +56,9 @@ public sealed partial class MechanicInstance : Component
 
     public MechanicState State { get; }
 
-    /// <summary>A copy, so that a falling giant (a large animal) can change its row without changing the level's data.</summary>
+    /// <summary>
+    /// The object's position and settings. This is a copy, so that a falling giant (a large animal) can change its row without changing the level's data.
+    /// </summary>
     public MechanicPlacement Placement { get; }
 
     internal MechanicDefinition Definition { get; }

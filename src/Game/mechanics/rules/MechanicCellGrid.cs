@@ -41,7 +41,7 @@ public sealed class MechanicCellGrid
         return --remainingHitsByCell[cellIndex] == 0 ? MechanicHitResult.Completed : MechanicHitResult.Progressed;
     }
 
-    /// <summary>Moves the remaining hits of each cell to the next cell, together with the items on a conveyor.</summary>
+    /// <summary>Moves the remaining hits of each cell to the next cell. Called when the items on a conveyor move on by one cell.</summary>
     public void Rotate()
     {
         var lastCellHits = remainingHitsByCell[^1];

@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>The material of an object. It determines how the fragments fly when the object breaks, and the pitch of the sound.</summary>
+/// <summary>The material of an object. When the object breaks, its material determines how the fragments fly and how high the sound is.</summary>
 public enum MechanicBreakMaterial { Solid, Wood, Earth, Leaf, Petal, Glass, Honey, Foam, Soft }
 
 public enum MechanicIdleMotion { Breathe, Sway, Bob }
@@ -41,7 +41,7 @@ public sealed partial record MechanicSkin
     public Sprite? directionalPieceSprite { get; init; }
     public float directionalPieceYOffset { get; init; } = 0.08f;
 
-    /// <summary>If true, the object shows the next three sweets that it needs, in the required order.</summary>
+    /// <summary>If true, the object shows the sweets that it needs in their required order, three at a time.</summary>
     public bool drawOrderContents { get; init; }
 
     public float orderSlotSpacing { get; init; } = 0.255f;
@@ -64,7 +64,7 @@ public sealed partial record MechanicSkin
 
     public Vector2 slotOffset { get; init; }
 
-    /// <summary>The size of an object's items, such as bowls. 0 means the default size.</summary>
+    /// <summary>The size of an object's items, such as bowls, as a fraction of the object's shorter side. 0 means the default size.</summary>
     public float slotScale { get; init; }
 
     // ---- containers

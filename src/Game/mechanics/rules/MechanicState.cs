@@ -126,7 +126,7 @@ public sealed class MechanicState
         return required < 0 || color == required || (kind != MechanicHitKind.Match && rules.PowerUpsBypassColor);
     }
 
-    /// <summary>Returns whether the object accepts only one hit in each move and has already had it in this move.</summary>
+    /// <summary>Returns whether the object accepts only one hit per move and has already accepted one in this move.</summary>
     public bool IsShieldedInMove(int moveId) => rules.Mode == MechanicMode.MoveShield && lastAcceptedMove == moveId;
 
     /// <summary>Returns whether the same event has hit the object before, so that the hit won't count.</summary>
@@ -169,7 +169,7 @@ public sealed class MechanicState
         return IsComplete ? MechanicHitResult.Completed : MechanicHitResult.Progressed;
     }
 
-    /// <summary>Clears the stored events if a new move begins. Returns false if the hit belongs to an earlier move.</summary>
+    /// <summary>Forgets the events of the previous move if this move is new. Returns false if this move is older than the current one.</summary>
     private bool TryBeginMove(int moveId)
     {
         if (moveId < eventMove) return false;
@@ -211,7 +211,7 @@ public sealed class MechanicState
     {
         if (rules.Mode != MechanicMode.RelayLantern || IsComplete) return;
         IsOpen = true;
-        // The event that completed the previous lantern can't hit this one as well.
+        // Store the event that completed the previous lantern as already handled, so that the same event can't hit this lantern as well.
         if (unlockingHit.EventId > 0 && TryBeginMove(unlockingHit.MoveId)) eventsThisMove.Add(unlockingHit.EventId);
     }
 

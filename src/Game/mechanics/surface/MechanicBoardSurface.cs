@@ -98,7 +98,7 @@ public static class MechanicBoardSurface
         BoardOutline.TraceOutlines(
             (col, row) => BoardSprites.IsVisibleCell(board, col, row), board.fieldData.maxCols, board.fieldData.maxRows, joinTouchingCorners);
 
-    /// <summary>Combines the images of all cells into one mesh and turns off their own renderers. Null if no cell has an image.</summary>
+    /// <summary>Combines the images of all cells into one mesh and turns off the cells' own renderers. Returns null if no cell has an image.</summary>
     private static MeshRenderer? CreateCellImageRenderer(FieldBoard board)
     {
         Square[] cells = [.. board.squaresArray.Where(static cell => cell.mainRenderer is { Enabled: true, Sprite.Sheet: not null })];

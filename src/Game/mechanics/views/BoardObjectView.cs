@@ -72,7 +72,6 @@ internal abstract class BoardObjectView
 
     // ---- drawing
 
-    /// <summary>Adds a child with a sprite to the given parent.</summary>
     /// <param name="sortingOffset">The drawing order relative to the object's body. Higher values are in front.</param>
     protected internal SpriteRenderer AddSprite(SceneObject parent, Sprite? sprite, int sortingOffset = 0, string name = "")
     {
@@ -130,12 +129,11 @@ internal abstract class BoardObjectView
         StartHitPulseAnimation(now);
     }
 
-    /// <summary>Shakes the object to show that a hit had no effect.</summary>
     public void StartRejectedHitShake(float now) => rejectedHitShakeEndTime = now + RejectedHitShakeSeconds;
 
     // ---- flights
 
-    /// <summary>Hides a collected item and returns a copy that flies to the goal. Null if there is no such item.</summary>
+    /// <summary>Hides a collected item and returns a copy that flies to the goal. Null if the object shows no item with this index.</summary>
     public virtual GoalFlightStart? CreateItemFlightToGoal(int itemIndex) => null;
 
     /// <summary>Creates a copy of the goal's icon that flies from this position to the goal.</summary>
@@ -170,7 +168,7 @@ internal abstract class BoardObjectView
         if (fliesToGoal || !World.Current.WorldRenderer.CanDraw) ViewObject.Destroy();
     }
 
-    /// <summary>The time when the object left the board. Null while it is still there.</summary>
+    /// <summary>The time when the object left the board. Null while the object is still on the board.</summary>
     protected float? RemovalTime { get; private set; }
 
     /// <summary>The position of the view relative to its parent, without any animation.</summary>

@@ -26,7 +26,7 @@ internal abstract class CellCoverView : BoardObjectView
     public override void Refresh()
     {
         for (var cellIndex = 0; cellIndex < Owner.Cells.Count; cellIndex++) RefreshCoverOfCell(cellIndex);
-        // The last hit has removed a layer of this cell. Redraw its neighbours, because they may not be connected to it any more.
+        // The last hit has removed a layer of the cover on one cell. Neighbouring cells may no longer be connected to this cell, so redraw them too.
         if (CanConnectToNeighbours && State.LastCell >= 0) Owner.BoardMechanics.RefreshConnectedCoverNeighbours(Owner, State.LastCell);
     }
 

@@ -67,7 +67,7 @@ internal sealed class ClothRollerBlindView : RollerBlindView
         clothRenderer.Object.Position = position;
     }
 
-    /// <summary>Stretches the rail or the hem to the width of the blind. Its ends keep their shape.</summary>
+    /// <summary>Stretches the rail or the hem to the width of the blind without distorting its ends.</summary>
     private void PlaceRailOrHem(SpriteRenderer renderer, Vector2 position, float blindWidth, float thickness)
     {
         renderer.Enabled = CoveredRowsOrColumns > MinVisibleClothSize;

@@ -1,13 +1,13 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>The size and position of the badges that show which colour must hit an object.</summary>
+/// <summary>The size and position of the badges that show which colour an object needs.</summary>
 internal static class MechanicReadability
 {
     public const float BadgeSizeInCells = 0.6f;
     public const float BadgeIconSizeInCells = 0.46f;
     private const float BadgeMarginInCells = 0.035f;
 
-    /// <summary>Returns the position of a badge relative to the middle of its object. It is near the upper right corner.</summary>
+    /// <summary>Returns the position of a badge near the upper right corner of its object, relative to the object's centre.</summary>
     public static Vector2 GetBadgePosition(Vector2 cellSize, GridPos objectSizeInCells)
     {
         var halfObjectSize = new Vector2(objectSizeInCells.X, objectSizeInCells.Y) * cellSize * 0.49f;

@@ -72,7 +72,7 @@ internal sealed class MultiPartObjectView : BoardObjectView
         if (ColorSlotsPart != null) return Skin.GetSprite(0, 1, isOpen: true);
         if (ContainerContentsPart != null) return Skin.containerOpen;
         if (State.RequiresPowerUp && Skin.closedSprite != null) return Skin.closedSprite;
-        // Required sweets or removable pieces already show the progress, so the body keeps its first sprite.
+        // If the object shows required sweets or removable pieces, these already show its progress. The body then keeps its first sprite.
         return Skin.GetSprite(CandySequencePart != null || RemovablePiecesPart != null ? 0 : completedSteps, State.TotalSteps, State.IsOpen);
     }
 

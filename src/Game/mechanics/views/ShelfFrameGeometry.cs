@@ -42,7 +42,7 @@ internal static class ShelfFrameGeometry
             if (hasCellBeside && hasCellAboveOrBelow && !IsCellOfShelf(column + x - 1, row + y - 1)) AddInnerCorner(position, x, y);
         }
 
-        // At an inner corner, the frame goes around a cell that was removed. Its two rails meet under a bolt.
+        // Adds a corner where the frame goes around a removed cell. The corner's two rails meet under a bolt.
         void AddInnerCorner(Vector2 position, int x, int y)
         {
             var (railThickness, at) = y == 0 ? (upperRailThickness, upperBoltPosition) : (lowerRailThickness, lowerBoltPosition);
@@ -62,7 +62,7 @@ internal static class ShelfFrameGeometry
             }
         }
 
-        // fromX and fromY select one of the image's nine parts. The middle part, 1, is stretched over the whole shelf to avoid seams.
+        // fromX and fromY (0 to 2) select one of the image's nine parts. Middle parts (1) are stretched over the whole shelf to avoid seams.
         void Add(Vector2 position, Vector2 from, Vector2 to, int fromX, int fromY)
         {
             var first = mesh.VertexCount;

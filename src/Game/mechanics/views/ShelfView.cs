@@ -7,7 +7,9 @@ internal sealed class ShelfView : BoardObjectView
     private const float HitPulseSeconds = 0.16f;
     private const float ShelfFadeOutSeconds = 0.24f;
 
-    /// <summary>The progress of the conveyor's animation at which the last item has faded out. It then fades in at the front.</summary>
+    /// <summary>
+    /// The progress of the conveyor's animation, from 0 to 1, at which the item at the end has faded out. The item then fades in at the front.
+    /// </summary>
     private const float ExitingContentFadeOutProgress = 0.45f;
 
     private static readonly Color conveyorArrowColor = new(1, 0.91f, 0.67f);
@@ -135,7 +137,6 @@ internal sealed class ShelfView : BoardObjectView
         if (shiftProgress >= 1) conveyorShiftStartTime = null;
     }
 
-    /// <summary>Moves the arrows in the direction of the conveyor, and fades them in and out.</summary>
     private void AnimateConveyorArrows(float now)
     {
         var cycle = 0.7f * now % 1;

@@ -164,7 +164,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
     private void TrySchedule() => TryRun(() =>
     {
         if (settings.GetScheduledFestival(NowUtc) is { } scheduledFestival) StartEvent(scheduledFestival);
-        // No other festival can start while gifts of the current one can still be collected.
+        // No other festival can start while gifts of the current one can still be collected, so don't check the schedule again before then.
         nextScheduleCheckUtc = Model!.State.definition?.ClaimPeriodEndsUtc ?? 0;
     });
 
@@ -177,7 +177,9 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
         nextScheduleCheckUtc = 0;
     });
 
-    /// <summary>Changes the festival's progress. If the change returns true, saves the progress and raises <see cref="Changed"/>.</summary>
+    /// <summary>
+    /// Calls <paramref name="change"/> to change the festival's progress. If it returns true, saves the progress and raises <see cref="Changed"/>.
+    /// </summary>
     private bool ApplyAndSaveChange(string milestone, Func<FestivalModel, bool> change) => IsRunning && TryRun(() =>
     {
         if (!change(Model!)) return false;

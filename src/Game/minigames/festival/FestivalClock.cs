@@ -15,7 +15,6 @@ public sealed class FestivalClock(FestivalSettings settings, FestivalState state
     private double nextClockRefresh;
     private bool syncing;
 
-    /// <summary>Raised when a valid time was received from the server.</summary>
     public Signal ServerTimeReceived { get; } = new();
 
     public bool UsesServerTime => serverTimeUrl != null;
@@ -30,7 +29,7 @@ public sealed class FestivalClock(FestivalSettings settings, FestivalState state
 
     private static long DeviceUtcSeconds => (long)(Clock.UtcNow - DateTime.UnixEpoch).TotalSeconds;
 
-    // Adds the time since the last response. The device's clock isn't used, because players can change it.
+    // The time of the server's last response, plus the time since then. The device's clock isn't used, because players can change it.
     private long ServerUtcSeconds => lastServerTime is var (utc, at) ? utc + (long)(Clock.RealTime - at) : 0;
 
     public void RefreshClockWhenDue()

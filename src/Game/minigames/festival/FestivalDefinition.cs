@@ -42,7 +42,6 @@ public sealed record FestivalDefinition
     [JsonIgnore]
     public long ClaimPeriodEndsUtc => endsUtc + claimGraceSeconds;
 
-    /// <summary>Returns the number of wins needed for the previous gift. 0 if this is the first gift.</summary>
     public int GetPreviousGoal(int stage) => stage == 0 ? 0 : goals[stage - 1];
 
     public FestivalDefinition Copy() => this with { goals = [.. goals], rewards = [.. rewards] };

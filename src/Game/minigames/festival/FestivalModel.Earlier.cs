@@ -1,6 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>Returns to the proper festival after a wrong device clock has started a later one.</summary>
+/// <summary>Switches back to the right festival if the device's clock was ahead and has started a later festival too early.</summary>
 public sealed partial class FestivalModel
 {
     private const int MaxEarlierFestivals = 3;

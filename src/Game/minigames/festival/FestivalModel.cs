@@ -68,7 +68,7 @@ public sealed partial class FestivalModel
     public void MarkGiftsPaid(int giftCount)
     {
         if (giftCount == 0) return;
-        // Receipts can prove that gifts were paid although the progress file is lost or outdated.
+        // The progress file can be lost or outdated although receipts prove that the gifts were paid. Add the wins that are missing for these gifts.
         while (State.wins < State.definition!.goals[giftCount - 1]) State.winsSeen.Add($"paid:{State.wins++}");
         Array.Fill(State.claimed, true, 0, giftCount);
     }

@@ -39,7 +39,9 @@ public sealed class FestivalSettings
     public bool requireServerTime { get; init; } = true;
     public string serverTimeUrl { get; init; } = "";
 
-    /// <summary>If <see cref="serverTimeUrl"/> is empty, use the time of the game's server. Without a server, use the device's clock.</summary>
+    /// <summary>
+    /// If true and <see cref="serverTimeUrl"/> is empty, the festival uses the time of the game's server or, without a server, the device's clock.
+    /// </summary>
     public bool useTimeAtHand { get; init; }
 
     public int serverRequestTimeout { get; init; } = 8;
@@ -47,7 +49,9 @@ public sealed class FestivalSettings
 
     // ---- screen
 
-    /// <summary>The level from which the festival's icon is on the map. It shows a lock until <see cref="unlockLevel"/>.</summary>
+    /// <summary>
+    /// The player's level from which the festival's icon is on the map. The icon shows a lock until the player reaches <see cref="unlockLevel"/>.
+    /// </summary>
     public int showFromLevel { get; init; } = 1;
 
     public bool usePersian { get; init; } = true;
@@ -87,7 +91,7 @@ public sealed class FestivalSettings
         return now < start + duration ? CreateDefinition($"{scheduleId}_{cycle}", start, start + duration) : null;
     }
 
-    /// <summary>Converts hours to seconds. With double instead of float, 0.7 hours would become a second too short.</summary>
+    /// <summary>Converts hours to seconds. The multiplication uses float, because with double, 0.7 hours would become a second too short.</summary>
     public static long ConvertHoursToSeconds(float hours, bool isZeroAllowed = false) =>
         hours <= 8784 && hours >= (isZeroAllowed ? 0 : 0.01f) ? (long)(hours * 3600) : throw new ArgumentException("Invalid duration.");
 

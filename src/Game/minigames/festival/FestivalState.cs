@@ -33,7 +33,9 @@ public sealed record FestivalState
 
     public FestivalPendingClaim? pending { get; set; }
 
-    /// <summary>The player's progress in recent festivals, oldest first. Needed for uncollected gifts, and if the device's clock was wrong.</summary>
+    /// <summary>
+    /// The player's progress in recent festivals, oldest first. Needed for uncollected gifts, and to return to one if the device's clock was ahead.
+    /// </summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
     public List<FestivalProgress>? earlier { get; set; }
 }

@@ -30,7 +30,7 @@ public sealed class FestivalStore(string folder, string profile)
     }
 
     /// <summary>
-    /// Saves the progress. If that fails, <see cref="RetryFailedSave"/> tries again later. For gifts, use <see cref="Save"/>, which throws instead.
+    /// Saves the progress. If saving fails, <see cref="RetryFailedSave"/> tries again later. For gifts, use <see cref="Save"/>, which throws an exception.
     /// </summary>
     public void TrySave(FestivalState state)
     {

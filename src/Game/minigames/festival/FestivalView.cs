@@ -24,7 +24,9 @@ internal sealed class FestivalView : Component, IUpdate
     /// <summary>True if the icon's texts are out of date. They are updated only while the icon is visible.</summary>
     private bool needsRefresh;
 
-    /// <summary>An event ID. Uncollected gifts of earlier festivals are looked for only once during each new festival.</summary>
+    /// <summary>
+    /// The ID of the festival in which the game last looked for uncollected gifts of earlier festivals. One search in each festival is enough.
+    /// </summary>
     private string? lastFestivalCheckedForUnclaimedGifts;
 
     public FestivalView(LevelSceneContext levelScene, BrenmarSweetFestival festival)
@@ -60,7 +62,7 @@ internal sealed class FestivalView : Component, IUpdate
     {
         if (!HasFestival) return;
         needsRefresh = true;
-        // Only animate wins that are added from now on.
+        // When the icon shows a festival for the first time, treat all wins so far as already shown. Only later wins are animated.
         if (shownWins?.Event != viewModel.Definition.eventId) shownWins = (viewModel.Definition.eventId, viewModel.State.wins);
     }
 
@@ -91,7 +93,7 @@ internal sealed class FestivalView : Component, IUpdate
         RunCoroutine(OfferNextLevelWhenClosed(window));
     }
 
-    /// <summary>Opens the window of the player's next level, which had to wait until the gift window was closed.</summary>
+    /// <summary>Waits until the gift window is closed, and then opens the start window of the player's next level.</summary>
     private static IEnumerator OfferNextLevelWhenClosed(Window window)
     {
         while (window.Exists() && window.Active) yield return null;

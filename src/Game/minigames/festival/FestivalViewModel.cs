@@ -10,7 +10,7 @@ public sealed class FestivalViewModel(BrenmarSweetFestival festival)
     public FestivalState State => festival.Model!.State;
     public FestivalDefinition Definition => State.definition!;
 
-    /// <summary>True if the player's level is too low for the festival, whether or not the festival has started.</summary>
+    /// <summary>True if the player hasn't reached the level that unlocks the festival.</summary>
     public bool IsLocked => Player.HighestLevel + 1 < Definition.unlockLevel;
 
     /// <summary>False if the festival is over and the player has no gift or result to see.</summary>
@@ -69,7 +69,7 @@ public sealed class FestivalViewModel(BrenmarSweetFestival festival)
     public string GetMainButtonText(int stageIndex) =>
         Texts.Get(festival.CanClaim(stageIndex) ? "collect" : HasStoppedCountingWins ? "close" : "play");
 
-    /// <summary>Counts from the previous gift's goal: with goals of 3 and 8 wins, the second gift needs 5.</summary>
+    /// <summary>Returns the progress towards one gift, counted from the previous gift. With goals of 3 and 8 wins, the second gift needs 5 more wins.</summary>
     public (int WinsInStage, int WinsNeeded) GetStageProgress(int stage)
     {
         var previousGoal = Definition.GetPreviousGoal(stage);

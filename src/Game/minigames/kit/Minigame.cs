@@ -6,7 +6,6 @@ public abstract class Minigame(string logPrefix) : Component
     /// <summary>The message of the error that has closed this minigame. Null if there was no error.</summary>
     public string? LastError { get; protected set; }
 
-    /// <summary>Opens the minigame, or shows a message if an error has closed it.</summary>
     public void OpenOrShowError(Action openGame)
     {
         if (LastError == null) openGame();

@@ -8,7 +8,7 @@ namespace Tarnvik.Minigames;
 /// </summary>
 public abstract class MinigameUi
 {
-    /// <summary>Compensates for the different layout widths: 1080 units here, 720 units on other screens.</summary>
+    /// <summary>Makes borders as thick as on the other screens, whose layout is 720 units wide instead of 1080.</summary>
     private const float BorderScale = 1.5f;
 
     private const float LineHeightRatio = 1.3f;

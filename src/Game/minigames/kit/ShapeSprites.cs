@@ -14,7 +14,7 @@ public static class ShapeSprites
     /// <summary>A star with four points.</summary>
     public static Sprite Star => star.Value;
 
-    /// <summary>Returns how much of the pixel is inside the shape, from 0 to 1. This makes the outline smooth.</summary>
+    /// <summary>Returns how much of the pixel is inside the shape, from 0 to 1. Partly transparent pixels at the edge make the outline smooth.</summary>
     private static float GetPixelOpacity(bool isStar, int x, int y)
     {
         var offset = new Vector2(x - CenterOffset, y - CenterOffset);

@@ -1,6 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>Keeps one component of a type active. Any further one is disabled as soon as it is registered.</summary>
+/// <summary>Makes sure that only one component of a type is active. Each further component is disabled when it is registered.</summary>
 internal sealed class SingleInstance<T>(string duplicateError) where T : Component
 {
     private readonly PerWorldValue<T?> current = new();
@@ -14,7 +14,7 @@ internal sealed class SingleInstance<T>(string duplicateError) where T : Compone
             current.Value = element;
             return;
         }
-        // A second copy of a minigame would pay every reward twice.
+        // Disable the second copy of a minigame, because it would pay every reward again.
         Log.Error(duplicateError);
         element.Enabled = false;
     }

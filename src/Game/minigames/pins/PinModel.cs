@@ -153,7 +153,7 @@ public sealed class PinModel
         return false;
     }
 
-    /// <summary>Encodes the state as one number: 18 bits for up to nine chambers, then one bit for each pin.</summary>
+    /// <summary>Encodes the state as one number: two bits for each of up to nine chambers, then one bit for each pin.</summary>
     private long Key()
     {
         long key = 0;

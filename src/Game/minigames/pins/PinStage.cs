@@ -40,7 +40,7 @@ public sealed record PinStage
         gates = [.. gates.Select(static gate => gate.Copy())],
     };
 
-    /// <summary>Returns a description of the first error in this stage, or null if it is valid.</summary>
+    /// <summary>Returns a description of the first error in this stage. Null if the stage is valid.</summary>
     public string? Validate()
     {
         if (string.IsNullOrWhiteSpace(id) || id.Length > 80) return "Stage ID is required (1-80 characters).";

@@ -82,7 +82,7 @@ public sealed class RescueModel
         return null;
     }
 
-    /// <summary>Returns a reproducible random number below <paramref name="max"/>. 0 means that there is no limit.</summary>
+    /// <summary>Returns a reproducible random number below <paramref name="max"/>. If <paramref name="max"/> is 0, the number has no limit.</summary>
     public uint Next(uint max)
     {
         random ^= random << 13;

@@ -116,7 +116,9 @@ public sealed class RescueView : MinigameScreen
 
     // ---- input
 
-    /// <summary>Handles the pause button and the Escape key. Before the start and after the result, they return to the map.</summary>
+    /// <summary>
+    /// Pauses or continues the game. Before the start, and once the result is shown, returns to the map. Called by the pause button and the Escape key.
+    /// </summary>
     internal void PauseOrClose()
     {
         if (model.State is RescueState.Playing or RescueState.Paused) hub.TogglePause();

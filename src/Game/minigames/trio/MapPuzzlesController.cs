@@ -7,7 +7,9 @@ public sealed class MapPuzzlesController(LevelSceneContext levelScene, PuzzleTri
 {
     private const string PaidRewardKeyPrefix = "BrenmarPuzzleTrio.Receipt.";
 
-    /// <summary>This clock uses the settings of the festival (another event on the map), so that both get the time from the same server.</summary>
+    /// <summary>
+    /// The clock of the puzzles. It uses the settings of the festival (another event on the map), so that both get the time from the same server.
+    /// </summary>
     private readonly FestivalClock clock = new(FestivalSettings.Read(), new FestivalState());
 
     private PuzzleTrioView? view;

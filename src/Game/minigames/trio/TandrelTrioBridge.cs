@@ -31,7 +31,7 @@ public sealed class TandrelTrioBridge(PuzzleTrioService service, PuzzleSettings 
 
     protected override void OnDisabled() => Disconnect();
 
-    /// <summary>Reports a saved win that wasn't reported earlier because the player left the level or the game.</summary>
+    /// <summary>Reports the win of the last started level if the player left the level or the game before the win was reported.</summary>
     private void ReportUnreportedWin()
     {
         if (settings is not { connectToTandrel: true, onlyNewMainLevels: true } || service.UnreportedLevelNumber is not { } level) return;

@@ -18,7 +18,7 @@ public sealed class BrenmarAttemptRecord
     /// <summary>The number of moves or seconds that the player had left at the end.</summary>
     public int remaining;
 
-    /// <summary>0 if the game was closed during the level, so that the counts may be too low. Otherwise 1.</summary>
+    /// <summary>0 if the game was closed during the level, so that some numbers in this report may be too low. Otherwise 1.</summary>
     public int counts_complete = 1;
 
     public string outcome = Active, reason = "", started_utc = "", finished_utc = "";
@@ -67,7 +67,6 @@ public sealed class BrenmarAttemptRecord
         extra += movesOrSeconds;
     }
 
-    /// <summary>Ends the attempt. If it has already ended, returns false and changes nothing.</summary>
     public bool Finish(string endOutcome, string endReason, int movesOrSecondsLeft, string endTimeUtc)
     {
         if (!IsAttemptRunning) return false;

@@ -24,7 +24,7 @@ public enum ResponseFormat
     Sections,
 }
 
-/// <summary>Says when the player sees a message about a failed request. In any case, the failure is logged.</summary>
+/// <summary>Determines when the player sees a message about a failed request. Every failure is logged.</summary>
 public enum FailureNoticeRule
 {
     Never,

@@ -40,7 +40,7 @@ public sealed class ServerRecord(string text, int recordIndex)
         return [.. response.Split(separator)[..^1].Select(static (text, recordIndex) => new ServerRecord(text, recordIndex))];
     }
 
-    /// <summary>Splits a response that contains several lists, separated by "|". Adds the missing separator after the last list.</summary>
+    /// <summary>Splits a response that contains several lists, with a "|" between them but none after the last list.</summary>
     /// <exception cref="FormatException">The response is too long to be valid.</exception>
     public static ServerRecord[][] SplitRecordLists(string response) =>
         Array.ConvertAll(SplitRecords(response + '|', '|'), static section => SplitRecords(section.RecordText, '~'));
@@ -48,7 +48,7 @@ public sealed class ServerRecord(string text, int recordIndex)
     /// <summary>Replaces the characters that separate records and fields. A name that is sent to the server must not contain them.</summary>
     public static string ReplaceSeparators(string text) => text.Replace(';', ',').Replace('-', '_').Replace('~', '_');
 
-    /// <summary>Used to refuse names without letters or digits. They may be invisible, and players can't change them later.</summary>
+    /// <summary>Returns false for names that must be refused, because they may be invisible, and players can't change them later.</summary>
     public static bool HasLetterOrDigit(string name) => name.Any(char.IsLetterOrDigit);
 
     private FormatException CreateFormatError(string problem) => new(string.Create(CultureInfo.InvariantCulture, $"record {recordIndex} {problem}"));

@@ -65,7 +65,9 @@ public sealed record Signature(SignatureMethod Method, params string[] ValueName
         return Convert.ToHexStringLower(sum);
     }
 
-    /// <summary>Avoids the hash functions of .NET, which crash on Linux if no suitable version of OpenSSL is installed.</summary>
+    /// <summary>
+    /// Returns a hash as hexadecimal digits. Doesn't use the hash functions of .NET, which crash on Linux if no suitable version of OpenSSL is installed.
+    /// </summary>
     private static string ComputeHexDigest(IDigest digest, ReadOnlySpan<byte> data)
     {
         digest.BlockUpdate(data);

@@ -9,7 +9,7 @@ public sealed class GameProperties_set
     /// <summary>Storage keys of settings with which the server turns features on and off.</summary>
     public const string GroupBattleStatusKey = "GrpBattle_status", NationalCupStatusKey = "IranCup_status", TenStepChallengeStatusKey = "ch_big_status";
 
-    /// <summary>Storage keys for the player's number and stars in the national cup, a competition between players.</summary>
+    /// <summary>Storage keys for the player's participant number and stars in the national cup, a competition between players.</summary>
     public const string NationalCupNumberKey = "user_IranCup_id", NationalCupStarsKey = "star_user_IranCup";
 
     private const string LastAnnouncementKey = "instaDisc", NoAnnouncement = "-";
@@ -25,7 +25,6 @@ public sealed class GameProperties_set
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>Stores the settings from a server response. Returns false if the response is invalid.</summary>
     public bool TryApplyResponse(string response)
     {
         if (GameSettingsResponse.Parse(response) is not { } settings) return false;
@@ -44,7 +43,6 @@ public sealed class GameProperties_set
         return true;
     }
 
-    /// <summary>Call this when the player has seen an announcement, so that it isn't shown again.</summary>
     public static void MarkAnnouncementShown(string announcement)
     {
         Store.Set(LastAnnouncementKey, announcement);
@@ -60,16 +58,15 @@ public sealed class GameProperties_set
             (GroupBattleStatusKey, settings.GrpBattle_status), (NationalCupStatusKey, settings.iranCup_status),
             (TenStepChallengeStatusKey, settings.ch_big_status),
         ]) Store.Set(key, value);
-        // -1 means that the national cup has ended.
+        // -1 means that the national cup has ended. Only then, reset the player's number and stars.
         if (settings.iranCup_status != -1) return;
         Store.Set(NationalCupNumberKey, 0);
         Store.Set(NationalCupStarsKey, 0);
     }
 
-    /// <summary>Raises <see cref="AnnouncementReceived"/> if the player hasn't seen this announcement yet.</summary>
     private void AnnounceOnce(bool hasSocialMediaButton, string announcement)
     {
-        // While the social media button is hidden, show the announcement again after each start of the game.
+        // While the social media button is hidden, forget which announcement was seen last, so that it is shown again after each start of the game.
         if (!hasSocialMediaButton) Store.Set(LastAnnouncementKey, NoAnnouncement);
         if (string.IsNullOrWhiteSpace(announcement) || announcement == NoAnnouncement || announcement == Store.GetText(LastAnnouncementKey)
             || announcement == lastAnnouncement.Value) return;

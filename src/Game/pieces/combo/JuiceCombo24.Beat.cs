@@ -23,7 +23,7 @@ public sealed partial class JuiceCombo24
         /// <summary>True for the animation after a swap. False for the delay just before the effect.</summary>
         public bool Presentation { get; private set; }
 
-        /// <summary>In seconds. 0 if the effect can start at once, for example because the pair animation was already shown.</summary>
+        /// <summary>The length of the delay in seconds. 0 if the effect can start at once, for example because the pair animation was already shown.</summary>
         public float Duration { get; private set; }
 
         public float Age { get; private set; }
@@ -65,7 +65,7 @@ public sealed partial class JuiceCombo24
 
         public bool Waiting => !Committed && Current && (Age < Duration || boardCombo.IsGameTimePaused);
 
-        /// <summary>Call this after the delay, just before the effect. Returns false if the effect must not start.</summary>
+        /// <summary>Confirms that the effect starts now. Call this after the delay. Returns false if the effect must not start.</summary>
         public bool Commit()
         {
             if (Committed || !Current || Waiting) return false;

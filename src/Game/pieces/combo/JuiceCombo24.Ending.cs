@@ -64,13 +64,12 @@ public sealed partial class JuiceCombo24
                 }
                 Cancel(beat, cleanUpBoard: true);
             }
-            // Cancelling may have removed more elements from the list, so keep the index within its bounds.
+            // Cancelling this delay may have removed other delays from the list too, so keep the index within the list's bounds.
             beats.Remove(beat);
             i = Math.Min(i, beats.Count);
         }
     }
 
-    /// <summary>True while the delays must not advance: the game is paused or in the background, or its clock is stopped.</summary>
     private bool IsGameTimePaused =>
         paused || !focused || World.Current.Clock.TimeScale <= 0 || LevelManager.THIS.NullIfDestroyed()?.GameStatus == GameState.Pause;
 }

@@ -19,7 +19,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
 
     private readonly List<Beat> beats = new(BeatLimit);
 
-    /// <summary>Special pieces whose effect has already started. It must not start twice.</summary>
+    /// <summary>Special pieces whose effect has already started. Remembered so that no effect starts twice.</summary>
     private readonly Dictionary<Item, PieceHandle> piecesWithPlayedCharge = [];
 
     /// <summary>Swapped special pieces whose pair animation has ended, each with its partner.</summary>
@@ -49,7 +49,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
         return boardCombo.prepared.GetValueOrDefault(item!).Piece.IsStillValid && LevelManager.THIS.NullIfDestroyed()?.field == boardCombo.board;
     }
 
-    /// <summary>True during the animation of two swapped special pieces. Nothing can destroy the piece during this time.</summary>
+    /// <summary>True while the piece takes part in the animation of two swapped special pieces. Nothing can destroy the piece during this time.</summary>
     public static bool IsPairHeld(Item? item)
     {
         if (FindForBoardOfPiece(item) is not { } boardCombo) return false;
@@ -161,7 +161,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     {
         board = Get<FieldBoard>()!;
         stuckBoardReporter = new StuckBoardReporter(board);
-        // A swap needs two beats: one for the pair animation, and one for the delay before the effect.
+        // Create two beats in advance, because a swap needs both: one for the pair animation, and one for the delay before the effect.
         reusableBeats.AddRange([new Beat(this), new Beat(this)]);
         Object.Add(new SceneObject("posed pieces") { Components = [pairAnimation] });
     }
@@ -217,7 +217,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
 
     private void Pose(Item firstPiece, Item? secondPiece, float seconds)
     {
-        // If visual effects are switched off, there is only the delay.
+        // If visual effects are switched off, the pair isn't animated during the delay.
         if (!DestructionJuice.Enabled) return;
         SafeCall.TryOrWarn("Juice24 pose skipped: ", (boardCombo: this, firstPiece, secondPiece, seconds), static pose =>
         {

@@ -142,7 +142,7 @@ internal sealed class StuckBoardReporter(FieldBoard board)
         }
     }
 
-    /// <summary>Writes a third coordinate of 0, to match the other positions in the log.</summary>
+    /// <summary>Adds a third coordinate of 0, because all positions in the log have three coordinates.</summary>
     internal static string FormatPosition(Vector2 position) => $"({position.X:0.000}, {position.Y:0.000}, 0.000)";
 
     private void WriteReportToLogAndFile(string report)

@@ -8,7 +8,7 @@ internal sealed class SwappedPairAnimation : Renderer
 {
     private const int MaxAnimatedSprites = 24;
 
-    /// <summary>In cells, both horizontally and vertically.</summary>
+    /// <summary>How far a piece can be from the middle of the pair, both horizontally and vertically. In cells.</summary>
     private const float MaxOffsetFromPairMiddle = 0.43f;
 
     private record struct Pose(PieceHandle Piece, SpriteRenderer Renderer, Vector2 PoseOffset, int LeanDirection, float Life) : ITimedEffect

@@ -4,7 +4,7 @@ using Tarnvik.Feedback;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>The time bomb: a sweet with a countdown of moves. If it reaches 0, the level is lost.</summary>
+/// <summary>The time bomb: a sweet that counts down the player's moves. If the countdown reaches 0, the level is lost.</summary>
 public sealed class itemTimeBomb : Item, IItemInterface
 {
     private const int MinTurnsUntilExplosion = 10;
@@ -123,7 +123,7 @@ public sealed class itemTimeBomb : Item, IItemInterface
         LevelManager.THIS.SetMovesOrSecondsLeft(0);
         if (anim != null) anim.Enabled = false;
         if (timerLabel != null) timerLabel.Object.Active = false;
-        // Run this on the level manager. The bomb becomes inactive during the animation, which would stop a coroutine of its own.
+        // Run the animation on the level manager. The bomb becomes inactive during the animation, which would stop its own coroutines.
         LevelManager.THIS.RunCoroutine(new BombFailedAnimation(this).BombFailed(onCompleted));
     }
 }

@@ -91,7 +91,7 @@ public sealed partial class ItemStriped : Item, IItemInterface
         }
     }
 
-    /// <summary>The effect of two striped pieces: clears a row and a column at once.</summary>
+    /// <summary>Clears a row and a column at once, after two striped pieces were swapped with each other.</summary>
     private IEnumerator CheckStripes(Item piece, Item swapPartner)
     {
         var beat = JuiceCombo24.Begin(piece, swapPartner, 0.16f, isPairAnimation: false);

@@ -3,7 +3,7 @@ namespace Tarnvik.Progression;
 /// <summary>Animates a chest that flies from the main page to the middle of the screen, where it opens.</summary>
 internal static class ChestFlightAnimation
 {
-    /// <summary>Relative to the middle of the screen. The reward window shows the chest at the same position.</summary>
+    /// <summary>Where the chest's flight ends, relative to the middle of the screen. The reward window shows the chest at the same position.</summary>
     private static readonly Vector2 targetPosition = new(0, -ChestRewardWindow.ChestOffsetY);
 
     public static void Play(ChestKind kind, ChestView chestView)

@@ -35,7 +35,6 @@ public sealed class ChestProgressView : Element
         progressBar.Progress = currentCount <= 0 ? 0 : float.Lerp(IconOverlapRatio, 1, Math.Clamp((float)currentCount / requiredCount, 0, 1));
     }
 
-    /// <summary>Shakes the number and the icon, for example when a star has been added to the chest.</summary>
     public void PlayShakeAnimation() =>
         countLabel.Animate(0.5f, progress => countLabel.Scale = Icon.Scale = new Vector2(1 + 0.3f * (1 - progress) * MathF.Sin(progress * 5 * MathF.PI)));
 }

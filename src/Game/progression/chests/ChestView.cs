@@ -39,7 +39,7 @@ public sealed class ChestView : Element
 
     public ChestProgressView ProgressView { get; }
 
-    /// <summary>Opens the chest when the player taps it. Only visible while the chest is full.</summary>
+    /// <summary>The button that opens the chest. Only visible while the chest is full.</summary>
     public Button FullChestButton { get; }
 
     /// <summary>Rays of light behind the chest, which are visible while new stars are added.</summary>
@@ -65,7 +65,6 @@ public sealed class ChestView : Element
         FullChestButton.Pulse(0.2f, 0.35f);
     }
 
-    /// <summary>Creates a button with the image of a chest that stands on its pedestal.</summary>
     internal static Button CreateChestButton(string name, string spriteName) =>
         new(name, spriteName) { Pivot = (0.5f, 1), Offset = (0, 14), Size = (ChestSize, ChestSize) };
 }

@@ -15,7 +15,7 @@ public static class LevelChest
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>The index of the next level in <see cref="sandugh_Levels"/>. Increases when the chest is opened or skipped.</summary>
+    /// <summary>The index in <see cref="sandugh_Levels"/> of the next level at which the chest opens. Increases when the chest is opened or skipped.</summary>
     public static int NextRewardIndex => Store.GetInt(NextRewardIndexKey);
 
     public static int NextRewardLevel => sandugh_Levels[ClampRewardIndex(NextRewardIndex)];
@@ -42,7 +42,9 @@ public static class LevelChest
         Store.Set(IsOpenKey + "_ejaze", 1);
     }
 
-    /// <summary>Skips the rewards for lower levels in a new game, or after customer support has moved the player to a higher level.</summary>
+    /// <summary>
+    /// Skips the rewards for levels that the player has already passed, if nothing is stored about the chest yet or if customer support has moved the player.
+    /// </summary>
     public static void CorrectNextRewardIndex()
     {
         var restored = Store.GetInt(SandooghMarhale.Promotion89);

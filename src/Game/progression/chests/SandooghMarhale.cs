@@ -4,7 +4,7 @@ namespace Tarnvik.Progression;
 /// <param name="cupButton">The button that replaces the chest when the cup has begun.</param>
 public sealed class SandooghMarhale(ChestView view, Element cupButton) : Component
 {
-    /// <summary>The storage key for the level to which customer support has moved the player. Deleted once the chest is updated.</summary>
+    /// <summary>The storage key for the level to which customer support has moved the player. The key is deleted once the chest matches that level.</summary>
     public const string Promotion89 = "Brenmar89.LevelChest.PromotedTo";
 
     private long armedFrame91 = -1, acceptedFrame91 = -1;
@@ -51,7 +51,9 @@ public sealed class SandooghMarhale(ChestView view, Element cupButton) : Compone
         return true;
     }
 
-    /// <summary>Closes the chest until the next level with a reward. The caller must save this together with the current rewards.</summary>
+    /// <summary>
+    /// Closes the chest until the player reaches the next level with a reward. The caller must save this change together with the current rewards.
+    /// </summary>
     public bool StageMilestone91(int index)
     {
         if (acceptedFrame91 != Frame || !Eligible91(index)) return false;

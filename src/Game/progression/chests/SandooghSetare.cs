@@ -3,7 +3,7 @@ namespace Tarnvik.Progression;
 /// <summary>Shows the star chest on the main page. A click calls <see cref="reset_Sandugh"/> and then <see cref="TakeClaim89"/>.</summary>
 public sealed class SandooghSetare(ChestView view) : Component
 {
-    /// <summary>The storage key for the level to which customer support has moved the player. Deleted once the chest is updated.</summary>
+    /// <summary>The storage key for the level to which customer support has moved the player. The key is deleted once the chest matches that level.</summary>
     public const string Promotion89 = "Brenmar89.StarChest.PromotedTo";
 
     private const string FullChestCountedKey = "ejeze_chBig8_star";
@@ -51,7 +51,7 @@ public sealed class SandooghSetare(ChestView view) : Component
 
     // ---- opening the chest
 
-    /// <summary>Empties the chest if it is full. Doesn't save, because the rewards must be saved at the same time.</summary>
+    /// <summary>Empties the chest if it is full. The caller must save this change together with the rewards.</summary>
     public void reset_Sandugh()
     {
         (claimFrame89, claimEvent89) = (-1, null);

@@ -16,13 +16,13 @@ public static class StarChest
     public static int RequiredStars => openStar[OpenedChestCount];
     public static bool IsFull => Stars >= RequiredStars;
 
-    /// <summary>Counts only up to the last index of <see cref="openStar"/>.</summary>
+    /// <summary>The number of chests that the player has opened, but at most the last index of <see cref="openStar"/>.</summary>
     private static int OpenedChestCount => Math.Clamp(Store.GetInt(OpenedChestCountKey), 0, openStar.Length - 1);
 
     /// <summary>Adds stars to the chest. Surplus stars are lost when the chest is opened.</summary>
     public static void Add(int starCount) => Store.Set(StoredStarsKey, Stars + starCount);
 
-    /// <summary>Prepares the chest for the next opening. Doesn't save, because the rewards must be saved at the same time.</summary>
+    /// <summary>Prepares the chest for the next opening. The caller must save this change together with the rewards.</summary>
     public static void EmptyChest()
     {
         Store.Set(OpenedChestCountKey, Math.Min(OpenedChestCount + 1, openStar.Length - 1));

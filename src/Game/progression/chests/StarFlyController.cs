@@ -14,7 +14,7 @@ public sealed class StarFlyController(Element startButton, ChestProgressView sta
 
     private const float popUpDuration = 0.4f, moveDownDuration = 0.3f, waitBeforeFly = 0.5f, flyDuration = 0.8f, waitBetweenStars = 0.2f;
 
-    /// <summary>The images of the flying stars. If there are more new stars, each image represents several of them.</summary>
+    /// <summary>The images of the flying stars. If the player has won more stars than there are images, each image represents several stars.</summary>
     private readonly Image[] stars =
         [.. Enumerable.Range(1, starPositions.Length).Select(static i => new Image($"star_{i}", "star_lit") { Active = false, Size = (116, 116) })];
 
@@ -45,7 +45,7 @@ public sealed class StarFlyController(Element startButton, ChestProgressView sta
         for (var i = 0; i < shownCount; i++)
         {
             yield return Fly(stars[i]);
-            // If the player has won several levels, each image stands for more than one star.
+            // If there are more stars than images, the counter increases by several stars for each image that arrives.
             HandleStarArrival(stars[i], starCount + Math.Max(totalCount, 1) * (i + 1) / shownCount);
         }
     }

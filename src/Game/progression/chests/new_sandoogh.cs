@@ -23,7 +23,7 @@ public sealed class new_sandoogh(MainPageContext page, Element startButton)
 
     internal void OpenLevelChest91(SandooghMarhale chest)
     {
-        // The window still shows the last rewards. The chest can't be opened again until the window is closed.
+        // While the window still shows the last rewards, the chest can't be opened again.
         if (page.Windows.IsOpen(ChestKind.Level.WindowName)) return;
         if (chest.TakeClick91(out var index) && ClaimLevelChest(chest, index) is { } cards) ShowRewardCards(ChestKind.Level, cards, chest.View);
         chest.RefreshLevelChest91();
@@ -74,7 +74,7 @@ public sealed class new_sandoogh(MainPageContext page, Element startButton)
 
     private static int SumAmounts(Reward[] cards, string rewardKey) => cards.Where(card => card.latin_Name == rewardKey).Sum(static card => card.Amount);
 
-    /// <summary>Shows rewards that the player has already received. They then fly to their counters or to the start button.</summary>
+    /// <summary>Shows rewards that the player has already received, and then lets them fly to their counters or to the start button.</summary>
     /// <param name="chestView">The chest on the main page that the rewards come from. Null if the chest isn't shown there.</param>
     public void ShowRewardCards(ChestKind kind, Reward[] cards, ChestView? chestView = null)
     {

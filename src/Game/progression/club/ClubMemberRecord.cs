@@ -23,7 +23,7 @@ public sealed record ClubMemberRecord(int WinsToday, int[] BadgeCounts, int Days
 
     public bool HasEarnedStatue(int statueIndex) => CountDaysTowardsStatue(statueIndex) >= StatueAwards[statueIndex].Days;
 
-    /// <summary>Returns how many of the days played count towards this statue. Once the last one is earned, returns all of them.</summary>
+    /// <summary>Returns how many days of play count towards this statue. Once the player has earned the last statue, returns all days played.</summary>
     public int CountDaysTowardsStatue(int statueIndex)
     {
         var days = Math.Clamp(DaysPlayed - StatueAwards.Take(statueIndex).Sum(static requirement => requirement.Days), 0,

@@ -16,7 +16,6 @@ internal static class ClubMemberView
         ["club_crown", .. ClubMemberRecord.BadgeThresholds.Select(static wins => $"club_badge_{wins}_off"), "club_statue_1_off", "club_statue_2_off",
             "club_statue_3_off"];
 
-    /// <param name="member">Null if the player isn't a member of the club.</param>
     public static ListRow set_pelvariClub_state_inUI(ClubMemberRecord? member, bool isOwn) =>
         new(RowHeight, () => member == null ? CreateNonMemberView(isOwn) : CreateMemberView(member));
 

@@ -47,7 +47,7 @@ public sealed class pelvariClub(MainPageContext page) : Component
     /// <summary>Shows the player's own results: first those from this device, then the server's response.</summary>
     private void ShowOwnClub(ServerDataList list, ServerRequest request)
     {
-        // The main page may have been open since yesterday.
+        // Count today as a played day now, because the main page may have been open since yesterday.
         CountPlayedDay();
         list.Show([ClubMemberView.set_pelvariClub_state_inUI(ClubProgress.IsMember ? ClubProgress.OwnMemberRecord : null, isOwn: true)]);
         // Send the current results first, so that the server's response contains them.

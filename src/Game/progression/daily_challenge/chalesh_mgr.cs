@@ -18,7 +18,7 @@ public sealed class chalesh_mgr : Component, IUpdate
     /// <summary>True if the animation of the latest progress still has to be shown.</summary>
     private bool ruzane_chalesh_animEjraShavad;
 
-    /// <summary>True if the player has opened the window during this visit to the main page. It then doesn't open by itself.</summary>
+    /// <summary>True if the player has opened the window during this visit to the main page. The window then doesn't open automatically.</summary>
     private bool wasWindowOpened;
 
     private chalesh_mgr(MainPageContext page)

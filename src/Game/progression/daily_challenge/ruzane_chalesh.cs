@@ -50,7 +50,7 @@ public static class ruzane_chalesh
         if (Player.HighestLevel <= 0) return false;
         if (!HasBegunToday)
         {
-            // Each digit of the stored number is the weekday of an unclaimed prize.
+            // Remember an earlier prize that the player hasn't taken. Each digit of the stored number is the weekday of an unclaimed prize.
             if (IsActive && TotalProgress >= Goal && Store.GetInt(UnclaimedPrizesKey) < MaxUnclaimedPrizesValue)
                 Store.Set(UnclaimedPrizesKey, Store.GetInt(UnclaimedPrizesKey) * 10 + CurrentTask!.WeekdayNumber);
             Store.Set(timer_chalesh.IsTimerRunningKey, "true");
@@ -69,7 +69,7 @@ public static class ruzane_chalesh
         foreach (var key in (ReadOnlySpan<string>)[PendingProgressKey, ProgressKey, TaskNumberKey, GoalKey]) Store.Set(key, 0);
     }
 
-    /// <summary>Adds the pending progress to the challenge, and returns the amount. The caller must save the store.</summary>
+    /// <summary>Adds the pending progress to the challenge, and returns how much progress was pending. The caller must save the store.</summary>
     public static int activeChalesh_ruzane()
     {
         var gain = Math.Max(0, Store.GetInt(PendingProgressKey));

@@ -8,7 +8,7 @@ internal sealed class DailyCardPicker : Component
 
     private const float PickedCardScale = 1.32f, OtherCardScale = 0.94f;
 
-    /// <summary>True once the cards have been shuffled. This animation is shown only once each time the game is started.</summary>
+    /// <summary>True after the cards have been shuffled. The shuffling is shown only once each time the game is started.</summary>
     private static readonly PerWorldValue<bool> ejaze_click_cart = new();
 
     private readonly Reward[] rewards;
@@ -114,7 +114,6 @@ internal sealed class DailyCardPicker : Component
         card.MoveTo(position, 0.5f).WithEase(Easings.OutQuad);
         yield return Wait.Seconds(1);
 
-        // Turn the player's card over first. The others follow after a moment.
         card.ruShodan(rewards[card.SlotIndex], PickedCardScale);
         foreach (var candidate in cards)
         {

@@ -38,7 +38,7 @@ public static class StoryChapters
     public static StoryChapter? NextReachedChapter =>
         FindByNumber(NewestShownChapter.Number + 1) is { } next && Player.HighestLevel >= next.FirstLevel ? next : null;
 
-    /// <summary>Call this after resetting the player to a lower level, so that later chapters are announced again. The caller must save the store.</summary>
+    /// <summary>Lets later chapters be announced again. Call this after resetting the player to a lower level. The caller must save the store.</summary>
     public static void RevertStoryToLevel(int level) =>
         World.Current.Store.Set(NewestShownChapterKey, Math.Min(NewestShownChapter.Number, GetChapterForLevel(level).Number));
 

@@ -25,7 +25,7 @@ internal static class StoryWindow
 
     private static Button step_dastan(StoryChapter chapter, WindowStack windows)
     {
-        // The lock isn't updated while the window is open.
+        // The lock is only checked here, and not again while the window is open.
         var isLocked = Player.HighestLevel < chapter.FirstLevel;
         var framedImage = StoryChapterWindow.CreateFramedImage(chapter.CardSpriteName, (288, 172), isLocked);
         var mascotImage = StoryChapterWindow.CreateMascot(120);

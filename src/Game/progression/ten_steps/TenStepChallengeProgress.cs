@@ -46,7 +46,7 @@ public static class TenStepChallengeProgress
         var gain = ApplyPendingProgress(step);
         if (!IsStepCompleted(step)) return gain;
         AdvanceStep();
-        // Wins after the step was completed have already counted for the next step.
+        // Wins after this step was completed have counted for the next step, which has begun now. Add their pending progress to it.
         if (IsInProgress) ApplyPendingProgress(Player.TenStepChallengeStep);
         return gain;
     }
@@ -135,7 +135,7 @@ public static class TenStepChallengeProgress
         var step = 0;
         level.SavingNewWin.Add(gain =>
         {
-            // Pieces that explode after the win must count for the same step, even if the win has completed it.
+            // Choose the step only when the win is first saved. Pieces that explode afterwards must count for the same step, even if the win has completed it.
             if (gain.IsFirstSaveOfWin) step = FirstIncompleteStep;
             chek_chalesh_Big(level, gain, step);
         });
@@ -150,7 +150,7 @@ public static class TenStepChallengeProgress
                 Store.GetInt(GetPendingProgressKey(step)) + TenStepChallengeTask.GetTaskForStep(step).CalculateProgressFromWin(level, gain));
     }
 
-    /// <summary>The first incomplete step, counting pending progress. The player's stored step only advances on the main page.</summary>
+    /// <summary>The first step that is still incomplete when pending progress is included. The player's stored step only advances on the main page.</summary>
     private static int FirstIncompleteStep
     {
         get
@@ -167,7 +167,7 @@ public static class TenStepChallengeProgress
 
     private static bool CanLoseStreak => FirstIncompleteStep is >= 1 and < LastStep and var step && TenStepChallengeTask.GetTaskForStep(step).IsWinStreakTask;
 
-    /// <summary>Called when the player loses a level. If the current step requires several wins in a row, its progress is set to 0.</summary>
+    /// <summary>Sets the progress of the current step to 0 after a lost level, if the step requires several wins in a row.</summary>
     private static void ResetStreak()
     {
         if (!CanLoseStreak) return;

@@ -71,7 +71,7 @@ public static class TenStepChallengeRequests
     });
 
     /// <summary>Requests the server's permission to enter the challenge.</summary>
-    /// <param name="onAdmitted">Called if the server allows it.</param>
+    /// <param name="onAdmitted">Called if the server lets the player enter.</param>
     public static void RequestChallengeEntry(this group_mgr server, Button enterButton, Action onAdmitted) =>
         server.SendRequest(CreateProgressRequest(Endpoints.addChalesh_users, LastSentStepState.GetFor(server).Progress, FirstStepStatus) with
         {

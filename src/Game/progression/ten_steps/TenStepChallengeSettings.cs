@@ -15,7 +15,7 @@ public sealed class TenStepChallengeSettings
     public int[] goals { get; init; } = [50, 100, 250, 650, 75, 70, 95, 195, 25, 100];
     public int[] eventGoals { get; init; } = [50, 100, 250, 650, 75, 70, 95, 195, 25, 100];
 
-    /// <summary>If true, the server counts the player's tickets and decides who can enter the challenge. If false, this happens on the device.</summary>
+    /// <summary>If true, the server counts the player's tickets and decides who can enter the challenge. If false, the game does both on the device.</summary>
     public bool ticketsOnServer { get; set; }
 
     public bool showsNewYearScore { get; init; }

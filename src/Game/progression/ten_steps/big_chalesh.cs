@@ -91,11 +91,9 @@ public sealed class big_chalesh : Component
         if (TenStepChallengeProgress.HasUnseenStep) page.Windows.EnqueueWindow(CreateStepReachedWindow, hasIcon: true);
     }
 
-    /// <summary>Creates the window that announces a new step. Returns null if the player has already seen this step.</summary>
     private TenStepChallengeWindow? CreateStepReachedWindow() =>
         TenStepChallengeProgress.HasUnseenStep ? shownWindow = CreateStepsWindow(Chalesh_Ticket.Count) : null;
 
-    /// <summary>Creates the window of the challenge. If the player hasn't seen the current step yet, the window shows confetti.</summary>
     private TenStepChallengeWindow CreateStepsWindow(int ticketCount)
     {
         var window = new TenStepChallengeWindow(ticketCount, buttonActions);
@@ -166,7 +164,7 @@ public sealed class big_chalesh : Component
             UpdateProgressRing();
             if (window.Exists()) window.AddConfetti().Refresh();
             const string Words = "مرحلههای تازه را ببر و یکییکی بالا برو. آن بالا باشگاه منتظر توست!";
-            // With a slow connection, the player may press the button, open the window again and press it once more. Show the message only once.
+            // If the connection is slow, the player may open the window again and press the button twice. Show the message only once.
             if (welcomeWindow.NullIfDestroyed() is { Active: true }) return;
             welcomeWindow = page.Windows.Open(WindowBuilder.CreateMessageWindow("Panel_login_Chalesh_Big_mobile", "وارد چالش شدی!", Words));
         }

@@ -21,7 +21,6 @@ public sealed class BattleResultPresenter(MainPageContext page)
     public static bool HasUnseenBattleResult =>
         ContestSaveData.Battle.HasUnseenResult || ContestSaveData.Battle.Status == ContestStatus.Ended && !WasResultShown;
 
-    /// <summary>True while the result of a battle is open. Further results then have to wait.</summary>
     private bool IsResultWindowOpen => page.Windows.IsOpen(BattleWindows.ResultWindowName);
 
     private static bool WasResultShown => Store.GetText(LastShownBattleIdKey) == ContestSaveData.Battle.CurrentContestId;
@@ -29,7 +28,7 @@ public sealed class BattleResultPresenter(MainPageContext page)
     private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>
-    /// Shows a battle result that was fetched earlier, but not shown before the player left the page. It opens before other windows that open automatically.
+    /// Shows a battle result that was fetched during an earlier visit to the main page, but not shown. It opens before other automatic windows.
     /// </summary>
     public void EnqueueUnseenResult()
     {

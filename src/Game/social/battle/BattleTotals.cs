@@ -31,7 +31,7 @@ public sealed record BattleTotals(GroupTotals OwnTotals, GroupTotals RivalTotals
             RecordsReceived = records => onReceived(new(ParseTotals(battle.OwnSide, records), ParseTotals(battle.RivalSide, records))),
         };
 
-    /// <summary>Compares one kind of score. Returns 1 if the player's group is ahead, -1 if the other group is ahead, and 0 if both scores are equal.</summary>
+    /// <summary>Compares the groups by one kind of score. Returns 1 if the player's group is ahead, -1 if it is behind, and 0 for a tie.</summary>
     public int CompareScores(ContestMetric metric) => Math.Sign(OwnTotals.GetScore(metric).CompareTo(RivalTotals.GetScore(metric)));
 
     /// <summary>Compares a member's score with the average of both groups. Returns null if no member has scored anything yet.</summary>

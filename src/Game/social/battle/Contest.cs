@@ -2,7 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>These numbers are stored on the device and sent to the server, so they must not change.</summary>
+/// <summary>Whether a competition has begun or ended. The numbers are stored on the device and sent to the server, so they must not change.</summary>
 public enum ContestStatus { NotStarted = 0, Running = 1, Ended = 2 }
 
 public readonly record struct BattleSide(string GroupCode, string GroupName);

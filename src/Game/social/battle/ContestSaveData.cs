@@ -40,7 +40,7 @@ public sealed class ContestSaveData(
     /// <summary>The player's own scores, in the order of <see cref="ContestMetric.AllMetrics"/>.</summary>
     public int[] PlayerScoresByMetric => Array.ConvertAll(ContestMetric.AllMetrics, metric => Store.GetInt(GetScoreKey(metric)));
 
-    /// <summary>The first score that has increased since the last upload, and the increase. Null if there is none.</summary>
+    /// <summary>The first score that has increased since the last upload, and the amount of the increase. Null if no score has increased.</summary>
     public (ContestMetric Metric, int Amount)? UnsentScoreGain => ContestMetric.AllMetrics
         .Select(metric => (metric, Amount: Store.GetInt(GetScoreKey(metric)) - Store.GetInt(GetScoreKey(metric) + SentScoreKeySuffix)))
         .Where(static gain => gain.Amount > 0)
@@ -49,7 +49,7 @@ public sealed class ContestSaveData(
 
     public Contest ParseContest(ServerRecord record) => parseContest(record);
 
-    /// <summary>Adds to one of the player's scores if the competition is running. Call this immediately after the player's win.</summary>
+    /// <summary>Adds an amount to one of the player's scores. Call this immediately after the win, because only wins during the competition count.</summary>
     public void AddToScoreIfRunning(ContestMetric metric, int amount)
     {
         if (CurrentContest is { IncludesPlayer: true } contest && contest.GetStatusAt(DeviceClock.Now) == ContestStatus.Running) AddToScore(metric, amount);

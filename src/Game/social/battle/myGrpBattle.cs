@@ -48,7 +48,6 @@ public sealed class myGrpBattle : Component
 
     private static bool IsEnabledByServer => GrpBattle_status > 0;
 
-    /// <summary>Battles are unlocked at the same level as the tournament.</summary>
     private static bool IsBattleAvailable => IsEnabledByServer && Tournament.IsUnlocked;
 
     public static void AddTo(MainPageContext page, OwnGroup group, PlayerMenu playerMenu) => page.Add(new myGrpBattle(page, group, playerMenu));

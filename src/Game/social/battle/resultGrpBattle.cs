@@ -49,7 +49,7 @@ internal sealed class resultGrpBattle : Component
         { CancellationKey = this, Failed = () => hasTotalsRequestFailed = true });
     }
 
-    /// <summary>Repeats a failed request for the total scores. Called when the members have arrived, so the connection works again.</summary>
+    /// <summary>Repeats a failed request for the total scores. Called when the members have arrived, because the connection then works again.</summary>
     private void RetryFetchingTotals()
     {
         if (hasTotalsRequestFailed && IsActive) displayResultMyGrpBattle();

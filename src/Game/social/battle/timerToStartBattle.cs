@@ -36,7 +36,6 @@ public sealed class timerToStartBattle(MainPageContext page, ContestSaveData con
     /// <summary>Fetches the current competition in the background. The player isn't waiting for it, so a failure is only logged.</summary>
     public void FetchContest() => FetchContest(onFetched: null);
 
-    /// <summary>Runs the action at once if the competition on the device is up to date. Otherwise, fetches it first.</summary>
     public void RunWhenContestIsUpToDate(Action action)
     {
         if (isContestUpToDate && Contest?.GetStatusAt(DeviceClock.Now) == Status && Status != ContestStatus.Ended) action();
@@ -50,7 +49,9 @@ public sealed class timerToStartBattle(MainPageContext page, ContestSaveData con
         if (contestData.CurrentContest is { } contest) onClick_timer_Start(contest);
     }
 
-    /// <summary>Called when the player has left the group or joined another one, because the battle belongs to the previous group.</summary>
+    /// <summary>
+    /// Discards the battle. Called when the player has left the group or joined another one, because the battle belongs to the previous group.
+    /// </summary>
     public void ClearContest()
     {
         page.Server.CancelRequest(this);
@@ -67,7 +68,7 @@ public sealed class timerToStartBattle(MainPageContext page, ContestSaveData con
         }
         else if (Status == ContestStatus.Running && DeviceClock.Now >= Contest.EndTime && !isContestTimeUp)
         {
-            // The competition isn't over until the server has confirmed it.
+            // The time is up, but only the server decides when the competition is over. Ask the server.
             isContestTimeUp = true;
             FetchContest();
         }

@@ -64,7 +64,7 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
             ListRowParts.AlignLeft(297, scoreLabel));
         if (Totals.CalculateMemberContribution(member.Score, metrix, isOwnSide) is { } contribution)
         {
-            // Members without a score get a text. A red bar would look as if they had lost points for their group.
+            // Show a text instead of a bar for members without a score. A red bar would look as if they had lost points for their group.
             row.Add(ListRowParts.AlignLeft<Element>(
                 139, member.Score > 0
                     ? CreateContributionBar(contribution)
@@ -75,7 +75,7 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
         void OpenPlayerMenu() => playerMenu.Open(new PlayerInfo(member.Code, member.Name, Side.GroupName, Level: 0));
     }
 
-    /// <summary>Creates a bar that fills from right to left.</summary>
+    /// <summary>Creates a bar that compares a member's score with the average. It fills from right to left.</summary>
     private static ProgressBar CreateContributionBar(MemberContribution contribution)
     {
         const float BarWidth = 244, PercentWidth = 100;
@@ -85,7 +85,7 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerMenu playerMe
         return new("impression", contribution.IsAboveAverage ? Skin.GreenBar : redBarStyle)
         {
             Size = (BarWidth, 46), Progress = (float)contribution.BarFillFraction,
-            // Few bars are long enough to reach the left end.
+            // Put the percentage at the left end, because few bars are long enough to reach it.
             Children = [percentLabel.WithCentreAt(Anchor.Left, (PercentWidth / 2, -1))],
         };
     }

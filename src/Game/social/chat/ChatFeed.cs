@@ -11,7 +11,7 @@ public sealed class ChatFeed
     /// <summary>True after the requests for hearts have been fetched. Until then, the game can't know whether the chat is empty.</summary>
     public bool HasLoadedHeartRequests { get; private set; }
 
-    /// <summary>Increased at each change. The chat window then updates its rows.</summary>
+    /// <summary>Increased each time something in the chat has changed. The chat window then updates its rows.</summary>
     public int Revision { get; private set; }
 
     public void MarkChanged() => Revision++;
@@ -22,7 +22,7 @@ public sealed class ChatFeed
         MarkChanged();
     }
 
-    /// <summary>Adds a message during the initial loading of the chat. It goes above anything that the player has already added.</summary>
+    /// <summary>Adds a message while the chat is first being loaded. The message goes above all entries that the player has added in the meantime.</summary>
     public void AddInitialMessage(MsgClass message)
     {
         entries.Insert(initialMessageCount++, message);

@@ -93,7 +93,7 @@ public sealed class ChatRowFactory(heartList heartRequests, GroupAdminActions ad
         return label;
     }
 
-    /// <summary>The button also reacts to touches slightly outside its visible image.</summary>
+    /// <summary>Creates the button for reporting a message. It also reacts to touches slightly outside its visible image.</summary>
     private Button CreateReportButton(MsgClass message) => ListRowParts.AlignLeft(44, new Button("btn_report", Skin.RoundGreyButton)
     {
         Sprite = null, Size = (72, 72),

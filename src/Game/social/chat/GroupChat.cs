@@ -38,8 +38,8 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         fetchCoroutine = RunCoroutine(Fetch());
     }
 
-    /// <summary>Fetches new messages. If the chat couldn't be loaded before, tries it again.</summary>
-    /// <returns>The coroutine of the request, or null while the chat is being loaded. Wait for its end, because another call would cancel the
+    /// <summary>Fetches new messages. If the chat couldn't be loaded before, tries to load it again.</summary>
+    /// <returns>The coroutine of the request, or null while the chat is being loaded. Wait until the coroutine ends, because another call would cancel the
     /// request.</returns>
     public Coroutine? Refresh() =>
         IsLoading ? null : server.SendRequest(
@@ -155,7 +155,8 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
             if (IsLoading) feed.AddInitialMessage(message);
             else feed.Add(message);
         }
-        // Only a notice from after the player joined is certainly about this membership. In all other cases, ask the server.
+        // A notice that was sent after the player joined is certainly about this membership. In all other cases, ask the server whether the player is still a
+        // member.
         if (removalNotices.Exists(static notice => notice.SentTimeSeconds > OwnGroup.JoinTime && notice.SentTimeSeconds <= DeviceClock.Now))
             group.HandleRemovalByServer();
         else if (removalNotices.Count > 0) group.VerifyMembership();

@@ -25,7 +25,8 @@ public static class SavedChat
             .Select(static (text, i) => new ServerRecord(text, i)),
     ];
 
-    /// <param name="mergesWithLast">True to add the response to the last stored one. This leaves more space for older messages.</param>
+    /// <param name="mergesWithLast">True to merge the response with the last stored one, unless that is too long. This leaves more space for older
+    /// messages.</param>
     public static void save_chat(string response, bool mergesWithLast = false)
     {
         var responses = SavedServerResponses;

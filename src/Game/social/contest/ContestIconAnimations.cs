@@ -8,7 +8,7 @@ internal static class ContestIconAnimations
     private const float FlightSeconds = 0.6f, SecondsBetweenStars = 0.16f;
     private const int MaxFlyingStars = 3;
 
-    /// <summary>Lets up to three stars fly from the start button to the icon. Ends when the last star has arrived.</summary>
+    /// <summary>Lets up to three stars fly from the start button to the icon. The coroutine ends when the last star has arrived.</summary>
     public static IEnumerator FlyStars(MainPageContext page, PageIcon icon, int count)
     {
         Tween? last = null;

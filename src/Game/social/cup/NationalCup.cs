@@ -30,8 +30,7 @@ public static class NationalCup
     }
 
     /// <summary>
-    /// Stores the player's number in a cup that they have just joined. Resets the count of sent stars, because this cup hasn't received any stars from the
-    /// player yet.
+    /// Stores the player's number in a new cup. Resets <see cref="SentStars"/>, because this cup hasn't received any of the player's stars yet.
     /// </summary>
     public static void Join(int participantNumber)
     {

@@ -26,7 +26,7 @@ public sealed class iranCup_mgr
             IsAvailable = static () => NationalCup.IsRunning,
         });
         page.Profile.RefreshCompleted.Add(SendStarsIfDue);
-        // Send the stars when a new day begins while the game is open. At the start of the game, RefreshCompleted does this.
+        // Send the stars again when a new day begins while the game is open. The event handler above sends them for the first time.
         page.Add(new ValueWatcher<DateOnly>(static () => Today, _ =>
         {
             if (lastStarsSentDay.Value != null) SendStarsIfDue();
@@ -147,7 +147,7 @@ public sealed class iranCup_mgr
         ownRow.Anchor = Anchor.Bottom;
         ownRow.Offset = (0, -28);
         ownRow.Size = (WindowContentWidth, userLeader_iranCup_List.OwnRowHeight);
-        // The previous leaderboard window may still be open, because it has a button for joining the next cup.
+        // The player may have joined the cup from the leaderboard window, which is then still open. Close it before opening the new one.
         leaderboardWindow.NullIfDestroyed()?.Close();
         leaderboardWindow = page.Windows.Open(
             CreateContestWindow("panel_iranCup_leaderboard", Title, TallWindowHeight, CreateCupHeader(), codePanel,

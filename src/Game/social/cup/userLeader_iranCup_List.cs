@@ -16,7 +16,9 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
     /// <summary>Increased when the cached leaderboard is outdated. Visible lists then load it again.</summary>
     private int listVersion;
 
-    /// <summary>Called before the leaderboard is fetched, so that it includes the player's latest stars.</summary>
+    /// <summary>
+    /// Sends the player's latest stars to the server, then runs the given action. This action fetches the leaderboard, which then includes these stars.
+    /// </summary>
     public required Action<Action> SendStarsAndThen { private get; init; }
 
     public required Action OnJoinPressed { private get; init; }
@@ -95,7 +97,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
         });
     }
 
-    /// <summary>Reads the player's own entry. Here, the level comes before the stars. In the other entries, the stars come first.</summary>
+    /// <summary>Reads the player's own entry. It contains the level before the stars, unlike the entries of other players.</summary>
     private static userClass set_myRank_iranCup(ServerRecord record) =>
         CreateOwnEntry(record.ReadInt(0), record.ReadText(2), record.ReadText(3), record.ReadInt(4), record.ReadInt(5));
 

@@ -1,6 +1,6 @@
 namespace Tarnvik.Social;
 
-/// <summary>Settings of the groups, from the file "content/settings/Groups.txt". The file explains each of them.</summary>
+/// <summary>Settings of the groups, from the file "content/settings/Groups.txt". The file explains each setting.</summary>
 public sealed class GroupSettings
 {
     private static readonly SettingsFile<GroupSettings> current = new("Groups");

@@ -74,7 +74,7 @@ public sealed class GroupsTab : Component
     {
         page.Server.PlayerRegistered.Add(RefreshView);
         group.Changed.Add(groupEntryRequests.ClearRequestsAfterGroupChange);
-        // The chat's own event handler runs first and clears the old messages, so the new group's view doesn't show them.
+        // The chat handles this event first and clears the old group's messages, so RefreshView doesn't show them.
         group.Changed.Add(RefreshView);
         group.GroupChangedByServer.Add(ShowGroupChangeNotice);
         page.Server.GroupChangedByServer.Add(ShowGroupChangeNotice);
@@ -100,7 +100,7 @@ public sealed class GroupsTab : Component
         else membershipNotices.EnqueueNotice(name, text);
     }
 
-    /// <summary>Loads the tab's images before it opens. Otherwise, they would delay the first frame in which they are visible.</summary>
+    /// <summary>Loads the tab's images and then opens the tab. If they were loaded later, the tab's first frame would be delayed.</summary>
     private void OpenTab()
     {
         World.Current.Assets.PreloadSpriteSheets("social");

@@ -9,7 +9,9 @@ internal sealed class MembershipNotices(WindowStack windows) : Component
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>The unseen messages. Each record contains the code of the player's group at that time, the window's name, and the text.</summary>
+    /// <summary>
+    /// The messages that the player hasn't seen yet. Each record contains the group's code when the message was stored, the window's name, and the text.
+    /// </summary>
     private static ServerRecord[] QueuedNotices => ServerRecord.SplitRecords(Store.GetText(NoticeQueueKey), '~');
 
     public void EnqueueNotice(string windowName, string text)

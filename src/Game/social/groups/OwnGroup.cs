@@ -11,7 +11,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
     /// <summary>The key for the group to which the saved data belongs. The data is outdated if the player has switched groups.</summary>
     private const string LastKnownGroupCodeKey = "code_GRP_settled";
 
-    /// <summary>The code of the player's group, or <see cref="Player.NoGroupPlaceholder"/> if the player is in none.</summary>
+    /// <summary>The code of the player's group, or <see cref="Player.NoGroupPlaceholder"/> if the player isn't in a group.</summary>
     public static string Code => Store.GetText(GroupCodeKey, Player.NoGroupPlaceholder);
 
     public static string Name => Store.GetText(GroupNameKey, Player.NoGroupPlaceholder);
@@ -108,7 +108,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
     public static void UpdateRoleAndNextAdmin(IReadOnlyList<MemberRecord> members)
     {
         if (members.Any(static member => member.IsAdmin && member.Code == Player.Id)) Store.Set(RoleKey, (int)GroupRole.Admin);
-        // The second member on the list becomes the next admin. If that is the player, the first member does.
+        // The next admin is the second member on the list, or the first one if the second is the player.
         if (IsAdmin) Store.Set(NextAdminCodeKey, members.Take(2).LastOrDefault(static member => member.Code != Player.Id)?.Code ?? "");
     }
 

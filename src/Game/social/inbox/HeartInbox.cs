@@ -6,7 +6,9 @@ namespace Tarnvik.Social;
 /// <summary>Fetches the hearts that friends have sent, and then deletes them on the server.</summary>
 public sealed class HeartInbox(MainPageContext page) : Component
 {
-    /// <summary>Set until the server has deleted the fetched hearts. Until then, no others are fetched, so that none arrives twice.</summary>
+    /// <summary>
+    /// The key for a flag that is set until the server has deleted the fetched hearts. Until then, no more hearts are fetched, so that none arrives twice.
+    /// </summary>
     private const string MustClearServerInboxKey = "ejaze_empty_Inbox";
     private const float ShowHeartsDelaySeconds = 1;
 
@@ -33,7 +35,7 @@ public sealed class HeartInbox(MainPageContext page) : Component
         }).IconImage.Tag = PendingRewards.InboxIconTag;
     }
 
-    /// <summary>Fetches hearts before the player opens the inbox, because its icon shows their number and the player may need them.</summary>
+    /// <summary>Fetches hearts before the player opens the inbox, because the icon shows the number of hearts and the player may need them.</summary>
     protected override void OnStart() => CallAfter(FirstFetchDelaySeconds, () =>
     {
         if (Player.IsInGroup && GroupSettings.Current.RefreshSeconds > 0) FetchHeartsIfDue();

@@ -13,7 +13,7 @@ public sealed class HSController(group_mgr server)
 {
     private static readonly DateTime Time_for_subtract = new(2019, 7, 6, 0, 1, 0);
 
-    // The addresses of last week's results, until a method below replaces them with those of this week's table.
+    // At first, these are the addresses of last week's results. The methods that fetch this week's results replace them.
     private Endpoint highscoreURL_haftegi = ScoreEndpoints.highscoreURL_haftegi, myscoreURL_haftegi = ScoreEndpoints.myscoreURL_haftegi;
 
     /// <summary>The number of the current week, counted from July 2019.</summary>
@@ -25,13 +25,13 @@ public sealed class HSController(group_mgr server)
 
     public static DateTime GetStartOfWeek(int weekNumber) => Time_for_subtract.AddDays(7 * weekNumber);
 
-    /// <summary>Compares with 0 and not with 1, because the remainder of an odd negative number is -1.</summary>
+    /// <summary>Also works for negative numbers: if they are odd, their remainder is -1 and not 1.</summary>
     public static bool IsOdd(int weekNumber) => weekNumber % 2 != 0;
 
     public void startPostScores(PlayerHighScore score) => SendScore(ScoreEndpoints.addScoreURL, score, score.cup);
 
     public void startPostScores_haftegi(PlayerHighScore score) =>
-        // The table for the other weeks still contains last week's scores.
+        // Odd and even weeks have separate tables. The other table still contains last week's scores.
         SendScore(IsCurrentWeekOdd ? ScoreEndpoints.addScoreURL_h_fard : ScoreEndpoints.addScoreURL_h_zoj, score, score.cup_haftegi);
 
     public void startGetScores(Action<ServerRecord[]> onReceived) => FetchScores(ScoreEndpoints.highscoreURL, onReceived);

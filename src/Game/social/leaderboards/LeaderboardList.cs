@@ -2,13 +2,13 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Social;
 
-/// <summary>Base class of the leaderboards. Below the list is the player's own row, which is visible only together with the list.</summary>
+/// <summary>Base class of the leaderboards. While a leaderboard is visible, the player's own row is shown below its list.</summary>
 internal abstract class LeaderboardList : Component
 {
     private readonly Action<Element?> pinRow;
     private Func<Element>? ownRowFactory;
 
-    /// <param name="pinRow">Shows the given row below the list. Null removes the row.</param>
+    /// <param name="pinRow">Shows the given row below the list. If called with null, removes the current row.</param>
     protected LeaderboardList(string name, string emptyText, Action<Element?> pinRow, string emptySpriteName = "leaderboard")
     {
         this.pinRow = pinRow;
@@ -35,7 +35,7 @@ internal abstract class LeaderboardList : Component
 
     protected override void OnEnabled()
     {
-        // Wait for the next frame. Otherwise, the leaderboard that is being hidden would remove this row again.
+        // Show the player's row only in the next frame. The previous leaderboard may be hidden later in this frame, and would remove the row again.
         CallAfter(0, PinOwnRow);
         FetchLeaderboardRows();
     }

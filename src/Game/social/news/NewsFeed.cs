@@ -13,7 +13,6 @@ public abstract class NewsFeed(MainPageContext page, string windowName, string t
     private long newest_event_time;
     private int openRequestCount;
 
-    /// <summary>True if there is news that the player hasn't seen. The news icon then shows a badge.</summary>
     public bool HasUnseenNews { get; private set; }
 
     /// <summary>Called when the player touches another player's row in the news.</summary>

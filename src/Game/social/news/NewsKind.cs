@@ -36,7 +36,7 @@ public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint,
         ["BazikonT"] = ("تیم عسل", Color.FromHex("#FFB81E")),
     };
 
-    /// <summary>Reads the result of a battle between two groups. Only the first of a group's three scores counts: its stars.</summary>
+    /// <summary>Reads the result of a battle between two groups. The news shows only each group's stars, the first of its three scores.</summary>
     private static MatchNews insatiate_TopGrp(ServerRecord record) => new(
         new(record.ReadText(3), "", record.ReadInt(5)),
         new(record.ReadText(4), "", record.ReadInt(8)),
@@ -77,7 +77,9 @@ public sealed record NewsKind(string PanelName, string Title, Endpoint Endpoint,
         _ => FindDailyChallengeTrophy(key),
     };
 
-    /// <summary>Finds the trophy for a daily challenge. Ignores the last one in the list, for Fridays, because it never appears in the news.</summary>
+    /// <summary>
+    /// Finds the trophy for a daily challenge. Ignores the last trophy in the list, the one for Fridays, because it never appears in the news.
+    /// </summary>
     private static AcquiredItem? FindDailyChallengeTrophy(string key) =>
         Array.Find(PlayerHonours.DailyCups[..6], cup => cup.Key == key) is { } dailyCup ? new(dailyCup.SpriteName, dailyCup.Name) : null;
 

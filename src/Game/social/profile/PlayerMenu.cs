@@ -57,7 +57,7 @@ public sealed class PlayerMenu(MainPageContext page, Action<PlayerInfo> showProf
     private void Open(ReportTarget target, Button? profileButton, Action? onKick)
     {
         var isOther = target.Code != Player.Id;
-        // Toggle buttons ignore the second click of a double click. Otherwise, double-clicking a player could report them by accident.
+        // Use a toggle button, because it ignores the second click of a double click. Otherwise, double-clicking a player could report them by accident.
         var reportButton = isOther
             ? new Button("btn_Report_send", Skin.RedButton, profileButton == null ? "گزارش پیام" : "گزارش") { IsToggleButton = true }
             : null;

@@ -63,7 +63,9 @@ public sealed class PlayerProfileUi : Component
 
     public void my_displayHonor_in_LeaderBoard(PlayerInfo player) => start_displayHonor(player, Endpoints.displayHonor_LeaderBoard);
 
-    /// <summary>Opens a new window for each profile. Otherwise, a late response for the previous profile could appear under the wrong name.</summary>
+    /// <summary>
+    /// Opens a player's profile in a new window. In a reused window, a late response could show the previous player's data under the wrong name.
+    /// </summary>
     private void start_displayHonor(PlayerInfo player, Endpoint honoursEndpoint)
     {
         if (panel_profileKarbar.Exists()) panel_profileKarbar.Active = false;

@@ -68,7 +68,9 @@ public static class ListRowParts
             name, Skin.GreenButton with { TextStyle = Skin.GreenButton.TextStyle with { FontSize = 27 } }, text)
         { Size = (176, 72), OnClicked = { onClick } });
 
-    /// <summary>Positions an element slightly above the middle, because the row's image has a thick edge at the bottom.</summary>
+    /// <summary>
+    /// Positions an element relative to the row's left or right edge, and slightly above the middle, because the row's image has a thick lower edge.
+    /// </summary>
     private static T AlignToEdge<T>(Anchor edge, float x, T part) where T : Element => part.WithCentreAt(edge, (x, -4));
 
     private static Row CreateTextLine(Element?[] parts) => new() { IsRightToLeft = true, ChildSpacing = 6, Children = [.. parts.OfType<Element>()] };

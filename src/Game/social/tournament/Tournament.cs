@@ -41,14 +41,15 @@ public static class Tournament
         private set => Store.Set(FirstStandingsShownKey, value ? 1 : 0);
     }
 
-    /// <summary>True if the player has seen the window that announces this tournament.</summary>
     public static bool WasAnnouncementShown
     {
         get => Store.GetInt(AnnouncementShownKey) != 0;
         set => Store.Set(AnnouncementShownKey, value ? 1 : 0);
     }
 
-    /// <summary>Records that the standings open after the player's first stars. Always returns true: the limit of one opening per day doesn't apply.</summary>
+    /// <summary>
+    /// Records that the standings open after the player's first stars. Always returns true, because they may open then even if they have already opened today.
+    /// </summary>
     public static bool TryRecordFirstStandingsOpening() => WereFirstStandingsShown = true;
 
     /// <summary>Returns true only for the first call of each day, so that the tournament's window opens automatically at most once a day.</summary>

@@ -3,7 +3,7 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// The result of a tournament, stored until the player has seen it. The next tournament can start before that.
+/// The result of a tournament. It is stored until the player has seen it, even if the next tournament has already started.
 /// After a change, the caller must save the store.
 /// </summary>
 /// <param name="Hours">How long the tournament lasted.</param>
@@ -12,7 +12,7 @@ public sealed record TournamentResult(int Hours, int Stars, int Purchases, bool 
 {
     private const string UnseenResultsKey = "turnoment_results";
 
-    /// <summary>The length of the shortest tournament. If the stored length is below this, the data is incomplete and no prize is paid.</summary>
+    /// <summary>The length of the shortest tournament, in hours. If the stored length is shorter, the data is incomplete and no prize is paid.</summary>
     private const int MinHoursForPrize = 16;
 
     private static KeyValueStorage Store => World.Current.Store;

@@ -5,7 +5,7 @@ using static Tarnvik.Social.timer_turnoment_star;
 
 namespace Tarnvik.Social;
 
-/// <summary>Creates the tournament's windows without standings, such as the announcement of a new tournament, and parts for its other windows.</summary>
+/// <summary>Creates the tournament's windows that don't contain the standings, such as the announcement. Also creates parts for the other windows.</summary>
 internal static class TournamentWindows
 {
     public const string Title = "مسابقهٔ ستارهها", str_payan = "مسابقه تمام شد";
@@ -28,7 +28,7 @@ internal static class TournamentWindows
 
     public static Image CreateRemainingTimeLabel() => CreateCountdown(static () => IsOver ? null : DeviceClock.GetSecondsUntil(End), str_payan);
 
-    /// <summary>Creates the label that says that the tournament is over, even if the next one is already running.</summary>
+    /// <summary>Creates the label that says that the tournament is over. The label doesn't change when the next tournament starts.</summary>
     public static Image CreateTournamentOverLabel() => CreateCountdown(static () => null, str_payan);
 
     public static Window CreateLockedWindow() => CreateContestMessageWindow("Panel_tozih_Active_Tur_setare", Title, CreateTournamentHeader(), "باشه",

@@ -49,10 +49,10 @@ public sealed partial class Tur_mgr : Component, IUpdate
     void IUpdate.Update()
     {
         if (!IsUnlocked) return;
-        // Older versions of the game didn't clear the stars at the end of a tournament. In that case, its result must still be stored.
+        // If the player still has stars after the end of a tournament, an older version of the game didn't store the result. Store it now.
         if (IsOver ? Stars > 0 : DeviceClock.GetSecondsUntil(End) == 0) EndTournament();
         CorrectTimesAfterClockChange(DeviceClock.Now);
-        // Try this only once. Otherwise, the game would send a request in every frame while the server can't be reached.
+        // Try to start the next tournament only once. Otherwise, the game would send a request in every frame while the server can't be reached.
         if (IsOver && !hasTriedToBeginTournament && DeviceClock.GetSecondsUntil(End + BreakSeconds) == 0) set_meghdarAvalie_kamel(isRequestedByPlayer: false);
     }
 

@@ -3,7 +3,7 @@ using static Tarnvik.Social.Tournament;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// The simulated opponents of the tournament. At each update, they get random stars for the time since the last one.
+/// The simulated opponents of the tournament. At each update, they get a random number of stars for the time since the last update.
 /// After a change, the caller must save the store.
 /// </summary>
 public static class turnament_enferadi_Marhaleii
@@ -25,7 +25,7 @@ public static class turnament_enferadi_Marhaleii
     private static KeyValueStorage Store => World.Current.Store;
     private static RandomStream Random => World.Current.GameplayRandom;
 
-    /// <summary>Multiplies the time between two games of an opponent. With 2, the opponents play half as many games.</summary>
+    /// <summary>Multiplies the time between an opponent's games. With the value 2, the opponents play half as many games.</summary>
     public static float OpponentSlowness { set => Store.Set(SlownessKey, value); }
 
     public static IEnumerable<int> OpponentSlots => Enumerable.Range(1, jameieTur_enferadi - 1);

@@ -7,7 +7,7 @@ public sealed class AnimatedMapScenery : Component, ILateUpdate
 {
     private static readonly SettingsFile<SceneryAnimationSettings> settingsFile = new("LivingMap");
 
-    /// <summary>Draws the objects above the ground, but below the level buttons.</summary>
+    /// <summary>With this order, the objects are drawn in front of the ground, but behind the level buttons.</summary>
     private const int SortingOrder = -50;
 
     private const string SnowColor = "#9CCBFF";
@@ -78,7 +78,7 @@ public sealed class AnimatedMapScenery : Component, ILateUpdate
         var scale = item.WidthInPixels / 100 / sprite.WorldSize.X;
         var renderer = new SpriteRenderer { Sprite = sprite, Color = Color.FromHex(item.Tint), OrderInLayer = SortingOrder };
 
-        // Scale a parent, because the animation sets the scale of the object itself. As a result, larger objects move further.
+        // Set the size on a parent object, because the animation overwrites the scale of the moving object. This also makes larger objects move further.
         tileObject.Add(new SceneObject(item.SpriteName)
         {
             Position = new Vector2(item.X / 100f - MapLandscape.TileSize.X / 2, MapLandscape.TileSize.Y / 2 - item.Y / 100f),

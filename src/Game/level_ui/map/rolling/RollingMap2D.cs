@@ -48,7 +48,7 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandl
         return mapElement.Add(map);
     }
 
-    /// <summary>Scrolls to a level. The level before it is then near the lower edge of the map.</summary>
+    /// <summary>Scrolls to a level, so that the previous level is near the lower edge of the map.</summary>
     public void FocusLevel(int level)
     {
         velocity = 0;

@@ -8,7 +8,7 @@ public readonly record struct RollingMapProjection(float Scroll, Point Size, flo
     /// <summary>Objects on the road are drawn up to this distance behind <see cref="Scroll"/>.</summary>
     public const float VisibleDistanceBehind = 240;
 
-    /// <summary>Sizes of objects on the road are given for a map of this width.</summary>
+    /// <summary>The map width for which the sizes of objects on the road are given. On a wider map, the objects are larger.</summary>
     private const float DesignWidth = 600;
 
     private const float BottomMarginRatio = 0.12f, FadeDistance = 130;

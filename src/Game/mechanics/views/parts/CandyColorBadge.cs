@@ -2,7 +2,7 @@ using Tarnvik.Feedback;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>A badge that shows which colour must hit an object, as a sweet on a small plate.</summary>
+/// <summary>A badge that shows a colour that an object needs, as a sweet on a small plate.</summary>
 internal sealed class CandyColorBadge
 {
     private readonly MechanicBoard driver;

@@ -36,7 +36,7 @@ internal sealed class ColorSlotsView : ObjectPartView
         }
     }
 
-    /// <summary>Shows the colour of an item on a badge at its lower right. Hides the badge if the item is already cleared.</summary>
+    /// <summary>Shows an item's colour on a badge at the lower right of the item. Hides the badge if the item is already cleared.</summary>
     private static void ShowSlotBadge(CandyColorBadge badge, SpriteRenderer slotRenderer, int color)
     {
         var size = slotRenderer.Sprite?.WorldSize ?? Vector2.One;

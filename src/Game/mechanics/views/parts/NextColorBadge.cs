@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Shows which colour must hit the object after the current one, as a coloured dot.</summary>
+/// <summary>Shows the colour that the object will need after the current one, as a coloured dot.</summary>
 internal sealed class NextColorBadge(MultiPartObjectView objectView) : ObjectPartView(objectView)
 {
     private readonly CandyColorBadge badge = new(objectView, objectView.ViewObject, "Next") { ShowsDotInsteadOfCandy = true };

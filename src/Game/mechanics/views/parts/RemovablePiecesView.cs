@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Draws the removable pieces of an object, such as the cream puffs in a box. There is one on each cell.</summary>
+/// <summary>Draws the removable pieces of an object, such as the cream puffs in a box, with one piece on each cell.</summary>
 internal sealed class RemovablePiecesView : ObjectPartView
 {
     private readonly SpriteRenderer[] pieces;

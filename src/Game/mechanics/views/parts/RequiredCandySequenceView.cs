@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Shows three of the colours that must hit the object one after another. Only the current one is opaque.</summary>
+/// <summary>Shows the colours that the object needs one after another, three at a time. Only the sweet of the current colour is fully opaque.</summary>
 internal sealed class RequiredCandySequenceView : ObjectPartView
 {
     private const int VisibleCandyCount = 3;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Shows which colour must hit the object now, on a badge at its upper right.</summary>
+/// <summary>Shows the colour that the object needs now, on a badge near its upper right corner.</summary>
 internal sealed class RequiredColorBadge : ObjectPartView
 {
     private readonly CandyColorBadge badge;

@@ -53,7 +53,6 @@ public sealed class PinPuzzleBoard : Element
     public PinHandle[] PinHandles { get; }
     public PinGameDuck Duck { get; }
 
-    /// <summary>Shows what each chamber contains, and hides the drops of flowing liquid.</summary>
     public void Show(Filling[] contents)
     {
         for (var i = 0; i < ChamberViews.Length; i++) ChamberViews[i].Show(contents[i]);

@@ -149,7 +149,9 @@ public sealed class PinView : MinigameScreen
 
     private string GetText(string key) => texts.Get(key);
 
-    /// <summary>Handles the pause button and the Escape key. Before the start and after the result, they return to the map.</summary>
+    /// <summary>
+    /// Pauses or continues the game. Before the start, and once the result is shown, returns to the map. Called by the pause button and the Escape key.
+    /// </summary>
     internal void PauseOrClose()
     {
         if (Model.State is PinState.Playing or PinState.Paused) game.TogglePause();

@@ -27,7 +27,7 @@ public sealed class RunState
     /// <summary>The player's remaining energy in the rescue puzzle, or the remaining moves in the other puzzles.</summary>
     public int currency { get; set; }
 
-    /// <summary>Set only in old save files. If it isn't null, the next puzzle gets this puzzle's unused moves.</summary>
+    /// <summary>Only old save files contain this time. If it is set, the next puzzle starts with the unused moves of this puzzle.</summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
     public long? playedAt { get; set; }
 

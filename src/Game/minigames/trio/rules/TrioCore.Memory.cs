@@ -27,7 +27,7 @@ public static partial class TrioCore
         return CreateSuccess("revealed") with { pair = AreOpenCardsEqual(run) };
     }
 
-    /// <summary>Returns the remaining time. After the time limit, this is the extra time for the second card of a pair.</summary>
+    /// <summary>Returns the time that the player has left. After the time limit, this is the grace period for turning up the second card of a pair.</summary>
     public static long GetMillisecondsLeft(RunState run, long now) =>
         Math.Max(0, run.endsAt - now + (now >= run.endsAt && IsInGracePeriod(run, now) ? run.config.graceMs : 0));
 

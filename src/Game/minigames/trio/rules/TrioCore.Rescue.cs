@@ -96,7 +96,7 @@ public static partial class TrioCore
 
     private static bool Passable(RunState run, int cell) => (run.hasKey || cell != run.map.door) && IsCleared(run, cell);
 
-    /// <summary>Finds all cells that the rescuer can reach, nearest first. The value is the previous cell on the path.</summary>
+    /// <summary>Finds all cells that the rescuer can reach, nearest first. Each cell is a key, and its value is the cell before it on the path.</summary>
     private static OrderedDictionary<int, int> FindReachableCells(RunState run, int from)
     {
         var previousCells = new OrderedDictionary<int, int> { [from] = from };

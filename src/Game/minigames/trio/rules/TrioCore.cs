@@ -24,7 +24,7 @@ public static partial class TrioCore
         return run;
     }
 
-    /// <summary>Records the result of a level attempt. A win gives the player moves for this puzzle.</summary>
+    /// <summary>Records that a level of the main game was won or lost. A win gives the player moves (or energy) for this puzzle.</summary>
     public static OperationResult Credit(RunState run, string attempt, long time, bool won)
     {
         var now = Now(run, time);

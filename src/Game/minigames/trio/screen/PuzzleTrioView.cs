@@ -62,7 +62,7 @@ public sealed class PuzzleTrioView : MinigameScreen
             Toast(Service.IsReady ? PuzzleTexts.PuzzleNotReadyMessage : "ذخیره یا تنظیمات آماده نیست.");
             return;
         }
-        // In old save files, the time of a puzzle can be over although the player has never opened it. Start such a puzzle again.
+        // In old save files, the time of a puzzle may have run out before the player has opened the puzzle for the first time. Start this puzzle again.
         if (Service.Snapshot(kind) is { tutorialSeen: false, phase: PuzzleRunPhase.Expired }) Service.StartNewOccurrence(kind);
         else Service.StartEvent(kind);
         if (Service.Snapshot(kind) is not { } run) return;
@@ -108,7 +108,7 @@ public sealed class PuzzleTrioView : MinigameScreen
         if (Service.SoundEnabled) Audio.Play(name);
     }
 
-    /// <summary>Replaces the usual click sound of a button that changes something on the board.</summary>
+    /// <summary>Plays a tap sound instead of the usual click sound. Used for buttons that change something on the board.</summary>
     internal void PlayTapSound()
     {
         if (Service.SoundEnabled) InterfaceSounds.PlayInsteadOfClickSound("tap");

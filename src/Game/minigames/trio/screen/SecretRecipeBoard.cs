@@ -67,7 +67,7 @@ internal sealed class SecretRecipeBoard : PuzzleBoard
     {
         var tile = CreateTileButton($"symbol_{sweetNumber}", 55 + 146 * sweetNumber, 192, 135, 108, () => PlaceSweet(sweetNumber))
             .WithChildren(Picture($"candy-{sweetNumber}", 17, 6, 100, 90));
-        // Ignore the second press of a double click. It would move the sweet to the next slot.
+        // A toggle button ignores the second press of a double click, which would move the sweet to the next slot.
         tile.IsToggleButton = true;
         return tile;
     }

@@ -6,7 +6,7 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 public sealed partial class PuzzleTrioService
 {
     /// <summary>
-    /// Raised when the player has won coins. The event may be repeated until <see cref="AcknowledgeReward"/> is called, so pay each ID only once.
+    /// Raised when the player has won coins. The event may be repeated until <see cref="AcknowledgeReward"/> is called, so pay the coins for each ID only once.
     /// </summary>
     public Signal<(string Id, int Coins)> onRewardReady { get; } = new();
 

@@ -47,7 +47,7 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
 
     private static long DeviceUtcMilliseconds => (World.Current.Clock.UtcNow - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerMillisecond;
 
-    /// <summary>Returns a copy, so that callers can't change the saved state.</summary>
+    /// <summary>Returns a copy of a puzzle's state, so that callers can't change the saved state.</summary>
     public RunState? Snapshot(string kind) => save?.FindPuzzleRun(kind) is { } run ? Copy(run) : null;
 
     public void LoadProfile(string profile) => TryRun(() =>
@@ -91,7 +91,8 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
         nextTick = time + SecondsBetweenTicks;
         foreach (var run in save!.games)
         {
-            // If the player sets back the device's clock, UtcNow stands still. Turn open cards face down on time anyway.
+            // If the player sets back the device's clock, UtcNow stands still. lastCardFlipTime doesn't depend on that clock, so use it to turn cards face
+            // down.
             var now = (time - lastCardFlipTime) * 1000 >= run.config.memoryRevealMs ? Math.Max(UtcNow, run.resolveAt) : UtcNow;
             if (!TrioCore.IsTickNeeded(run, now)) continue;
             Tick(run.kind, now);

@@ -29,7 +29,7 @@ public sealed partial class MarmaladeFly
             launchGroup.FirstLaunchTime = Now;
             launchGroup.LaunchedBearCount = 0;
         }
-        // Stagger the takeoffs in groups of four, to keep the delays short.
+        // Let each bear take off slightly later than the one before. After four bears, start again without a delay, to keep the waits short.
         var delay = launchGroup.LaunchedBearCount++ % 4 * 0.012f;
 
         var cellHeight = Manager.field!.squareHeight;

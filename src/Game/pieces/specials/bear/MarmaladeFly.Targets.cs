@@ -40,7 +40,7 @@ public sealed partial class MarmaladeFly
             if (target is Item item) return targetedPieceHandle.IsInCellOfBoard(Manager.field) && !item.destroying;
             var cell = (Square)target;
             if (cell.field != Manager.field) return false;
-            // If the target isn't part of a larger object, check that its block hasn't been destroyed.
+            // The target is a cell. It is valid while its block exists or, if a larger object covers the cell, while that object exists.
             return targetedMechanic == null ? cell.IsHaveDestroybleObstacle() : cell.Mechanic == targetedMechanic && !targetedMechanic.IsComplete;
         }
     }

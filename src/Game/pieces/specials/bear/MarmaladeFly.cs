@@ -31,7 +31,7 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
     /// <summary>True if the bear brings jelly to the cell of its target.</summary>
     private bool setJelly;
 
-    /// <summary>Cells that the level's file gives as targets for this bear. They are tried first.</summary>
+    /// <summary>The cells that the level's file gives as preferred targets for this bear.</summary>
     private IReadOnlyList<GridPos> targets = [];
 
     private static LevelManager Manager => LevelManager.THIS;
@@ -45,7 +45,7 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
         Components = [new SpriteRenderer { Layer = Layers.Effects, OrderInLayer = FlightSortingOrder }, new MarmaladeFly()],
     };
 
-    /// <summary>Sets what the bear does to its target. Call this after activating the object, which resets these values.</summary>
+    /// <summary>Sets what the bear does to its target. Call this after activating the bear's object, because the activation resets these values.</summary>
     public void SetCarriedEffects(ItemsTypes carriedType, bool carriesJelly, IReadOnlyList<GridPos> preferredCells)
     {
         nextItemType = carriedType;

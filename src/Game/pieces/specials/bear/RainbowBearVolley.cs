@@ -28,19 +28,18 @@ public sealed class RainbowBearVolley
         originalMechanics = [.. cells.Where(static cell => cell.Mechanic.Exists()).Select(static cell => cell.Mechanic!)];
     }
 
-    /// <summary>The hit that all bears of the group share, so that an object such as a vase counts it only once.</summary>
+    /// <summary>The hit that all bears of the group share, so that they damage an object such as a vase only once.</summary>
     public MechanicHit Hit { get; } = MechanicHits.New(MechanicHitKind.PowerUp, -1);
 
     public bool Alive =>
         manager.Exists() && LevelManager.THIS == manager && manager.field == board && manager.levelData == level
         && manager.moveID == Hit.MoveId && (manager.GameStatus == state || manager.GameStatus == GameState.Pause);
 
-    /// <summary>True if a bear of this group has already searched in this frame and found no target.</summary>
     public bool HasFoundNoTargetsInThisFrame => lastFrameWithoutTargets == World.Current.Clock.FrameNumber;
 
     public void RememberNoTargetsInThisFrame() => lastFrameWithoutTargets = World.Current.Clock.FrameNumber;
 
-    /// <summary>Returns the cell, or the object on it if a hit affects the whole object rather than one cell.</summary>
+    /// <summary>Returns what the group may hit only once: the object on the cell if it takes hits as a whole, or else the cell.</summary>
     private static object Key(Square cell) => cell.Mechanic.NullIfDestroyed() is { State.UsesCells: false } mechanic ? mechanic : cell;
 
     public bool CanHit(Square? cell) =>

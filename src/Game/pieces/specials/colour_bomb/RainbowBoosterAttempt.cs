@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>Identifies a sequence of explosions that a colour bomb has started. Its pieces check here whether it is still valid.</summary>
+/// <summary>Identifies a sequence of explosions that a colour bomb has started. The exploding pieces check here whether the sequence is still valid.</summary>
 public sealed class RainbowBoosterAttempt(LevelManager manager, FieldBoard board, GameState startState, long sequenceId)
 {
     public LevelManager Manager => manager;

@@ -53,7 +53,7 @@ public sealed class RainbowBoosterSchedule<T> where T : class
         return true;
     }
 
-    /// <summary>Call this after adding all entries, to start processing them.</summary>
+    /// <summary>Starts to process the entries. Call this after adding all of them.</summary>
     public void Seal()
     {
         if (State != Phase.Collecting) return;

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>Static methods that tell pieces and the board about running sequences of explosions.</summary>
+/// <summary>Lets pieces and the board ask about running sequences of explosions, and cancels sequences when the game changes.</summary>
 public sealed partial class RainbowBoosterSequence
 {
     public static bool BlocksResult(FieldBoard? board)
@@ -24,7 +24,7 @@ public sealed partial class RainbowBoosterSequence
     /// <summary>True if the piece explodes as part of a sequence. Its sound is then always played, even among many others.</summary>
     public static bool HasSequencedSound(Item? item) => item.Exists() && item.RainbowSequenceAttempt is { Current: true };
 
-    /// <summary>True if a sequence of explosions destroys this piece, so that other hits can't.</summary>
+    /// <summary>True if the piece explodes as part of a sequence of explosions. Other hits can't destroy it then.</summary>
     public static bool IsFiredBySequence(Item item) =>
         item.RainbowSequenceDispatched
             || (sequenceRegistry.Value.SequencesBySpecialPiece.TryGetValue(item, out var sequence) && sequence.Exists() && !sequence.closed);

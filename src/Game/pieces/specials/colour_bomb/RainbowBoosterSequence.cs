@@ -81,7 +81,7 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
         return true;
     }
 
-    /// <summary>Call this after adding all special pieces, to start the explosions.</summary>
+    /// <summary>Starts the explosions. Call this after adding all special pieces.</summary>
     public void Seal()
     {
         if (Alive) schedule.Seal();

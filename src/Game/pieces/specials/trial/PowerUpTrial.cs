@@ -87,7 +87,7 @@ public static partial class PowerUpTrial
             .Select(static group => group.Key)
             .FirstOrDefault() ?? 0;
 
-    /// <summary>When little bears take off from a bear piece, hits its cell and the four cells next to it.</summary>
+    /// <summary>Hits the cell of a bear piece and the four cells next to it, when the little bears take off.</summary>
     public static void Takeoff(Item? source, Item? partner)
     {
         if (!source.Exists() || source.square.NullIfDestroyed() is not { } cell) return;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Pieces;
 
-/// <summary>Calculates which cells an explosion reaches. All offsets are relative to its centre, in cells.</summary>
+/// <summary>Calculates which cells an explosion reaches. All offsets are relative to the centre of the explosion, in cells.</summary>
 public static class PowerUpTrialGeometry
 {
     public static bool InBlast(int columnOffset, int rowOffset, int radius, bool trimCorners)

@@ -1,6 +1,6 @@
 namespace Tarnvik.Pieces;
 
-/// <summary>Settings for special pieces: which rules they use, and how many cells their explosions reach.</summary>
+/// <summary>Settings for special pieces, such as the radius of their explosions and the number of little bears.</summary>
 public sealed class PowerUpTrialSettings
 {
     public bool enablePowerChanges { get; init; } = true;

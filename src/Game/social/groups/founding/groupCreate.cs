@@ -88,7 +88,7 @@ public sealed class groupCreate : Element
     {
         var number = (ServerRecord.TryParseInt(Store.GetText(CreatedGroupCountKey), out var last) ? last : 0) + 1;
         Store.Set(CreatedGroupCountKey, $"{number}");
-        // Save the number first. The server may create the group even if its response never arrives.
+        // Save the number before the request is sent, so that it is never used again. The server may create the group even if its response never arrives.
         Store.TrySave();
         return World.Current.DeviceId + number;
     }

@@ -25,7 +25,6 @@ public sealed class GroupEntryRequests(group_mgr server, OwnGroup group)
 
     public void HandleSendFailure(string groupCode) => groupCodesBeingSent.Remove(groupCode);
 
-    /// <summary>Stores a request after the server has received it.</summary>
     public void AddSentRequest(GroupRecord requestedGroup)
     {
         groupCodesBeingSent.Remove(requestedGroup.Code);
