@@ -51,7 +51,7 @@ internal sealed unsafe partial class AppWindow
         {
             Console.WriteLine($"first frame {Stopwatch.GetElapsedTime(startedAt).TotalMilliseconds:0} ms after the start, {Environment.WorkingSet >> 20} MB of memory");
         }
-        // Windows uses the icon of the program file, which has an image for each size.
+        // On Windows, the window already has the icon of the program file, which contains an image for each size.
         if (!OperatingSystem.IsWindows()) SetWindowIcon();
     }
 

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>Changes default settings of the C library on Linux that don't suit the game.</summary>
+/// <summary>Replaces defaults of the C library on Linux that don't suit the game: how memory is allocated and freed, and the locale.</summary>
 internal static partial class CLibrary
 {
     private static bool isKeepingFreedMemory;

@@ -41,7 +41,7 @@ internal sealed record CommandLineArguments
     /// <summary>The wave file to which all sounds are recorded. Null for no recording.</summary>
     public string? SoundRecordingFile { get; init; }
 
-    /// <summary>True if another running copy of the game on this computer may connect to the local server of this one.</summary>
+    /// <summary>True if a second copy of the game on this computer may connect to the local server of this copy.</summary>
     public bool AcceptsSecondPlayer { get; init; }
 
     /// <summary>The address of the server to join. Empty for no server, null for the one in the settings.</summary>

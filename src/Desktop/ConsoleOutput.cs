@@ -21,12 +21,12 @@ internal static partial class ConsoleOutput
         ? new ErrorIgnoringWriter(new StreamWriter(openStream()) { AutoFlush = true })
         : TextWriter.Null;
 
-    /// <summary>Returns false if the game was started without this output.</summary>
+    /// <summary>Returns false if the process that started the game didn't pass on this output.</summary>
     private static bool IsInheritedFromParentProcess(int descriptor)
     {
         const int getFlags = 1, closeOnExecFlag = 1;
-        // If the game was started without this output, its descriptor may belong to a file that .NET has opened, which console output would damage. .NET opens
-        // files with the close-on-exec flag, which an inherited output never has.
+        // Without an inherited output, .NET may have opened a file under the same descriptor, and console output would damage this file. Such files have the
+        // close-on-exec flag, which an inherited output never has.
         return (ExecuteDescriptorCommand(descriptor, getFlags) & closeOnExecFlag) == 0;
     }
 

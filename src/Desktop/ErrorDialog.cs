@@ -9,7 +9,7 @@ namespace Tarnvik.Desktop;
 /// <summary>Shows a message box that explains why the game must close. It is the system's own message box, because the game's files may be missing.</summary>
 internal static unsafe partial class ErrorDialog
 {
-    /// <summary>In characters. Longer error messages are cut off. The log contains the full text.</summary>
+    /// <summary>Error messages with more characters than this are cut off. The log contains the full text.</summary>
     private const int MaxReasonLength = 400;
 
     /// <summary>The maximum number of characters per line. On Linux, the message box is as wide as its longest line, even if the screen is narrower.</summary>
@@ -60,7 +60,8 @@ internal static unsafe partial class ErrorDialog
         : "بازی به مشکلی برخورد و بسته شد.";
 
     /// <summary>
-    /// Files are missing if a player starts the game from within the ZIP file, which extracts only the program, or if a virus scanner has removed some.
+    /// Returns true if files of the game are probably missing. This happens if a player starts the game inside the ZIP file, so that only the program is
+    /// extracted, or if a virus scanner has removed files.
     /// </summary>
     private static bool IsCausedByMissingFiles(Exception error) => !Directory.Exists(Assets.DefaultFolder)
         || error.GetBaseException() is DllNotFoundException or FileNotFoundException or DirectoryNotFoundException or AssetMissingException;

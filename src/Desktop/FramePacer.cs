@@ -11,7 +11,7 @@ internal sealed class FramePacer
     /// <summary>The maximum number of frames that the game catches up on after an interruption. If it has missed more, the rest is skipped.</summary>
     private const int MaxFramesToCatchUp = 5;
 
-    /// <summary>A frame time that differs from 1/60 s by less than this counts as 1/60 s, so that a 60 Hz screen shows one new frame per refresh.</summary>
+    /// <summary>Frame times that are this close to 1/60 s count as exactly 1/60 s, so that a 60 Hz screen shows one new frame per refresh.</summary>
     private const double FrameTimeToleranceSeconds = 0.002;
 
     private ulong lastUpdateNanoseconds = SDL_GetTicksNS();

@@ -5,7 +5,7 @@ using Tarnvik.Server;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>Holds the running game's world, with its local server and the script that plays it, if there are any.</summary>
+/// <summary>Holds a running game: its world and, if there are any, its local server and the script that plays the game.</summary>
 internal sealed class GameSession : IDisposable
 {
     private readonly bool failsOnLoggedErrors;
@@ -35,7 +35,7 @@ internal sealed class GameSession : IDisposable
     /// <param name="maxWindowHeight">The greatest possible height of the app window, in pixels.</param>
     public static AssetMode ChooseAssetMode(float maxWindowHeight) => maxWindowHeight > 1280 * 1.25f ? AssetMode.Images2x : AssetMode.Images1x;
 
-    /// <param name="getAssetMode">Called only after the saved game was opened, because it may wait until the size of the screen is known.</param>
+    /// <param name="getAssetMode">Called only after the saved game was opened, because the call may wait until the size of the screen is known.</param>
     /// <param name="script">The script to continue after a restart. If null, the script file in the arguments is read.</param>
     public static GameSession StartGame(CommandLineArguments arguments, GameLog gameLog, Func<AssetMode> getAssetMode, AutomationScript? script = null)
     {

@@ -60,7 +60,8 @@ internal sealed unsafe class PersistentFramebuffer(GRContext context, Func<strin
     }
 
     /// <summary>
-    /// Makes the graphics driver free the textures of unloaded images. This clears the window, so call <see cref="CopyToWindow"/> before showing it again.
+    /// Makes the graphics driver free the textures of unloaded images. This clears the window's buffer, so call <see cref="CopyToWindow"/> before showing the
+    /// window again.
     /// </summary>
     public void FreeUnusedTextures()
     {

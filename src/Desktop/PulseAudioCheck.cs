@@ -3,12 +3,11 @@ using System.Diagnostics;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>Detects PulseAudio servers with which SDL may crash.</summary>
+/// <summary>Detects PulseAudio servers with which SDL may crash when the last audio device is unplugged.</summary>
 internal static class PulseAudioCheck
 {
     private static readonly TimeSpan commandTimeout = TimeSpan.FromSeconds(1);
 
-    /// <summary>Returns true if SDL could crash when the last audio device is unplugged.</summary>
     public static bool CanSdlCrashWithoutAudioDevice()
     {
         try
@@ -20,7 +19,7 @@ internal static class PulseAudioCheck
             });
             var output = process!.StandardOutput.ReadToEndAsync();
             if (!output.Wait(commandTimeout)) process.Kill();
-            // The module module-always-sink adds a silent device when no other is left, so SDL doesn't crash.
+            // With PulseAudio's module-always-sink, a silent device appears when the last real one is unplugged, so SDL doesn't crash.
             return output.Result.Length > 0 && !output.Result.Contains("module-always-sink");
         }
         catch (Win32Exception)

@@ -7,7 +7,7 @@ namespace Tarnvik.Desktop;
 /// <summary>Plays each sound through an SDL audio stream of its own.</summary>
 internal sealed unsafe class SdlSoundDevice(WorldLog log) : ISoundDevice, IDisposable
 {
-    /// <summary>How much of a loop is buffered ahead, so that it doesn't stutter while a new scene loads.</summary>
+    /// <summary>How much of a looping sound is buffered ahead, so that the sound doesn't stutter while a new scene loads.</summary>
     private const float LoopBufferSeconds = 1;
 
     private readonly List<PlayingSound> playingSounds = [];
@@ -57,7 +57,7 @@ internal sealed unsafe class SdlSoundDevice(WorldLog log) : ISoundDevice, IDispo
         private readonly WorldLog log;
         private readonly SoundClip clip;
 
-        /// <summary>Holds the next part of a loop. Null for a sound that is played once.</summary>
+        /// <summary>The buffer for the next part of a looping sound. Null for a sound that is played once.</summary>
         private readonly short[]? loopBuffer;
 
         /// <summary>Reads the next samples in the background: the whole clip, or the next part of a loop.</summary>

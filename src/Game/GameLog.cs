@@ -5,7 +5,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik;
 
-/// <summary>Writes the log of the game to a file, which helps to find the cause of errors.</summary>
+/// <summary>Writes the log of the game to a file. Each line contains the current scene and level.</summary>
 /// <param name="folder">The folder of the saved game. Null to write no log.</param>
 public sealed class GameLog(string? folder) : IDisposable
 {

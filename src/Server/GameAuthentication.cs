@@ -8,7 +8,7 @@ public sealed partial class ServerPlayer
     /// <summary>True for the player whose game runs this server.</summary>
     public bool IsHost { get; set; }
 
-    /// <summary>The key of the game that may send requests for this player. Not saved.</summary>
+    /// <summary>The secret key of the game that may send requests for this player. The server doesn't save it.</summary>
     internal string? GameKey { get; set; }
 }
 
@@ -17,7 +17,7 @@ internal static class GameAuthentication
 {
     public const string GameKeyHeaderName = "game_key";
 
-    /// <summary>The key of the game that runs this server. It is random, so that no other program can know it.</summary>
+    /// <summary>The secret key of the game that runs this server. It is random, so that no other program can guess it.</summary>
     public static readonly string HostGameKey = Guid.NewGuid().ToString("N");
 
     /// <summary>Requests that only a group's admin may send. They don't contain the admin's own code.</summary>

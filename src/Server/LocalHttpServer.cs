@@ -45,7 +45,7 @@ internal sealed class LocalHttpServer : IDisposable
             }
             catch (HttpListenerException) when (attempt < 20)
             {
-                // Another program took the port first. Try again.
+                // Another program has taken the free port before the listener could start. Try again with another port.
             }
         }
     }
@@ -72,7 +72,7 @@ internal sealed class LocalHttpServer : IDisposable
             if (serverResponse.Delay > TimeSpan.Zero) await Task.Delay(serverResponse.Delay);
             if (serverResponse.DropsConnection)
             {
-                // To drop the connection, send only one of two bytes and abort. Without the first byte, HttpListener would send an empty response.
+                // To simulate a lost connection, announce two bytes, but send only one and abort. If none was sent, HttpListener would send an empty response.
                 response.ContentLength64 = 2;
                 await response.OutputStream.WriteAsync(new byte[1]);
                 response.Abort();
@@ -86,7 +86,7 @@ internal sealed class LocalHttpServer : IDisposable
         }
         catch (Exception error) when (error is HttpListenerException or ObjectDisposedException or IOException)
         {
-            // The client has disconnected.
+            // The client has disconnected, so the response can't be sent.
         }
     }
 

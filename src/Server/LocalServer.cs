@@ -21,7 +21,6 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
     public Func<DateTime> LocalClock { get; set; } = static () => DateTime.Now;
     public Func<DateTime> UtcClock { get; set; } = static () => DateTime.UtcNow;
 
-    /// <summary>The settings of the ten-step challenge, in the text format that the game receives.</summary>
     public string TenStepChallengeConfiguration { get; init; } = new Progression.TenStepChallengeSettings().FormatAsServerRecord();
 
     /// <summary>Whether clients may set fake responses over HTTP. Only meant for tests.</summary>
@@ -62,7 +61,7 @@ public class LocalServer(ServerSettings settings, int randomSeed = 1, string? da
     /// <summary>Lets other programs on this machine send requests over HTTP. Returns the server's address, such as "http://127.0.0.1:5000".</summary>
     public string StartHttpServer() => (httpServer ??= new LocalHttpServer(this)).Address;
 
-    /// <summary>Sends this response to the next requests for a path, instead of processing them. An empty path stands for all paths.</summary>
+    /// <summary>Answers the next requests for a path with this response, instead of processing them. An empty path stands for all paths.</summary>
     public void OverrideResponse(string path, ServerResponse response, int requestCount = int.MaxValue) => OverrideResponse(path, _ => response, requestCount);
 
     /// <summary>Replaces the next responses for a path with the results of a function.</summary>

@@ -16,7 +16,7 @@ public sealed class ServerState
     /// <summary>The interval at which simulated players do their regular actions, such as writing in a chat.</summary>
     public const int SimulatedActionIntervalSeconds = 20 * SecondsPerMinute;
 
-    /// <summary>After a long pause, only the last week is simulated. For a new server, the day before its first request is simulated.</summary>
+    /// <summary>How much past time is simulated: at most a week after a long pause, and one day before the first request to a new server.</summary>
     private const int MaxCatchUpSeconds = SecondsPerWeek, InitialHistorySeconds = SecondsPerDay;
 
     /// <summary>These limits protect the server from too much data. Normal use on one machine never reaches them.</summary>

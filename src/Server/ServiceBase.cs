@@ -42,7 +42,6 @@ public abstract class ServiceBase(ServerState state)
 
     protected static string ToInvariantText(object value) => Convert.ToString(value, CultureInfo.InvariantCulture)!;
 
-    /// <summary>Returns the item's position in the list, counted from 1.</summary>
     protected static int GetRank<T>(IEnumerable<T> rankedItems, T item) where T : class => rankedItems.TakeWhile(other => other != item).Count() + 1;
 
     /// <summary>Returns the medal for a place in a leaderboard: 3 for gold, 2 for silver, 1 for bronze, and 0 for no medal.</summary>
@@ -51,7 +50,6 @@ public abstract class ServiceBase(ServerState state)
 
     protected static T PickRandom<T>(Random random, IReadOnlyList<T> items) => items[random.Next(items.Count)];
 
-    /// <summary>If the list is too long, removes its first items, which are the oldest.</summary>
     protected static void KeepLastItems<T>(List<T> list, int maxCount) => list.RemoveRange(0, Math.Max(0, list.Count - maxCount));
 
     private static string EscapeField(object field, char separator) =>

@@ -104,7 +104,7 @@ internal static class SimulatedChat
 
     private static object[] GetFactsAboutAsker(ChatContext context) => [GetAskerName(context)];
 
-    /// <summary>Returns the name and level of another member. If there are real players among them, chooses one of these half of the time.</summary>
+    /// <summary>Returns the name and level of a random other member. If the group has other real players, one of them is chosen half of the time.</summary>
     private static object[]? GetFactsAboutOtherMember(ChatContext context)
     {
         var others = context.Members.Where(member => member != context.Speaker && member.Level > 0).ToLookup(static member => member.IsSimulated);

@@ -1,9 +1,9 @@
 namespace Tarnvik.Server;
 
-/// <summary>The stars of the simulated players in a cup. Their final numbers of stars are fixed at the start.</summary>
+/// <summary>The stars of the simulated players in a cup. How many stars each of them will have at the end is decided at the start.</summary>
 public sealed record SimulatedCupScores(long Start, long End)
 {
-    /// <summary>The number of stars at the end of the cup, by player code.</summary>
+    /// <summary>Each simulated player's number of stars at the end of the cup, by player code.</summary>
     public Dictionary<string, int> Goals { get; set; } = [];
 
     /// <summary>The code of the player who will have the most stars at the end.</summary>
@@ -15,7 +15,7 @@ public sealed record SimulatedCupScores(long Start, long End)
         // Players who have won many levels tend to get the most stars. It would look wrong if a beginner won the cup.
         ServerPlayer[] playersByStrength = [.. players.OrderByDescending(player => player.Points * (1 + random.NextDouble()))];
         var days = Math.Ceiling((double)(end - start) / ServerState.SecondsPerDay);
-        // Real players have no influence on these numbers, so playing more always improves their rank.
+        // These numbers don't depend on the real players' stars, so real players can always improve their rank by playing more.
         return new SimulatedCupScores(start, end)
         {
             Goals = playersByStrength.Index()
@@ -42,7 +42,7 @@ public sealed record SimulatedCupScores(long Start, long End)
     private static double CalculateStarsPerDay(int rankIndex, int playerCount) =>
         24 * Math.Exp(-rankIndex / 3.0) + 19 * Math.Pow(1 - (double)rankIndex / playerCount, 1.5);
 
-    /// <summary>Returns the fraction of the final stars that a player has won by this time. It grows faster on some days.</summary>
+    /// <summary>Returns the fraction of the final stars that a player has won by this time. On some days, the player wins more stars than on others.</summary>
     private double CalculateFractionOfFinalStars(ServerState state, string playerCode, long time)
     {
         var random = state.CreateRandom("days", playerCode, Start);

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Tarnvik.Game.Tests;
 
-/// <summary>Checks that each module (a folder of the game's source code) uses only lower layers and its own group.</summary>
+/// <summary>Checks that each module (a folder of the game's source code) uses only modules on lower layers or in its own group.</summary>
 public sealed partial class ModuleDependencyTests
 {
     private const string RootNamespace = "Tarnvik";
@@ -118,7 +118,7 @@ public sealed partial class ModuleDependencyTests
             foreach (var name in module.NamespaceAndSubnamespaces.SelectMany(FindUsedNames)) yield return $"{name} ({module.Folder})";
         }
 
-        // Returns the types of a namespace that the code uses, with or without the namespace in front of them.
+        // Returns the names of the types that the code uses from a namespace, with or without the namespace in front of them.
         List<string> FindUsedNames(string namespaceName)
         {
             var isImported = Regex.IsMatch(code, $@"using (\w+ = )?{namespaceName};");
@@ -136,7 +136,7 @@ public sealed partial class ModuleDependencyTests
     [GeneratedRegex("""//.*|/\*[\s\S]*?\*/|\$*"{3}[\s\S]*?"{3}|'(\\.|[^'\\\n])'|\$?"(\\.|[^"\\\n])*["]""")]
     private static partial Regex TextOrCommentPattern();
 
-    /// <summary>Finds the names that a file declares. Inside this file, each of these names hides a type of the same name in another module.</summary>
+    /// <summary>Finds the names that a source file declares. In that file, they hide types with the same names in other modules.</summary>
     [GeneratedRegex(@"\b(class|record|struct|enum) (?<name>\w+)|\b(public|internal|private) (\S+ )+?(?<name>\w+)(?=\(| =| \{ get|;)")]
     private static partial Regex DeclarationPattern();
 

@@ -15,7 +15,6 @@ internal sealed class SimulatedCrash(int savesBeforeCrash, string storePath)
             yield return new SimulatedCrash(savesBeforeCrash, Path.Combine(folder.Path, $"{savesBeforeCrash}.db"));
     }
 
-    /// <summary>Saves the current state, and then starts to count the saves until the simulated crash.</summary>
     public void StartCountingSaves()
     {
         Store.Save();

@@ -73,7 +73,7 @@ internal sealed class TestGameWithLocalServer : MainScene.MainPage
         World.RunForSeconds(secondsToRun);
     }
 
-    /// <summary>Sets up a new player. If an earlier game has used the store already, its values are kept.</summary>
+    /// <summary>Sets up a new player, unless the store already contains the player of an earlier game.</summary>
     private static void PrepareStore(KeyValueStorage store, int wonLevels, string? playerName, string? groupCode, Action<KeyValueStorage>? prepareStore)
     {
         if (store.GetInt("txt_help_num") == 1)

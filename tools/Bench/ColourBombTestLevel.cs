@@ -70,7 +70,7 @@ internal sealed class ColourBombTestLevel : IDisposable
         AI.Drag(bombSwap);
     }
 
-    /// <summary>Swaps the bombs a few times without measuring, so that the game creates everything that it only creates once.</summary>
+    /// <summary>Swaps the bombs a few times without measuring, so that the measurement doesn't include work that the game does only once.</summary>
     public void WarmUp()
     {
         for (var i = 0; i < WarmUpSwapCount; i++)

@@ -27,9 +27,9 @@ internal sealed class PublishedGameBenchmark(string gameProgram)
     /// <summary>The number of rounds that take about an hour.</summary>
     private const int LongGameRoundCount = 76;
 
-    /// <param name="FirstFrameSeconds">The time from the start of the program until its first frame. Null if it couldn't open a window.</param>
+    /// <param name="FirstFrameSeconds">The time from the start of the program until its first frame. Null if the program couldn't open a window.</param>
     /// <param name="MemorySamples">The used memory in MB, measured 20 times per second.</param>
-    /// <param name="LastOutputLine">The last line that the game printed. If the script failed, the reason.</param>
+    /// <param name="LastOutputLine">The last line that the game printed. If the script failed, the last line of the error message.</param>
     private sealed record GameRun(double? FirstFrameSeconds, List<long> MemorySamples, bool Passed, string LastOutputLine);
 
     public void MeasureStartTime()

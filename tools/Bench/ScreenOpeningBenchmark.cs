@@ -20,7 +20,7 @@ internal static class ScreenOpeningBenchmark
 
     private const string IdleMainPageLabel = "the idle main page";
 
-    /// <summary>What was measured while one scene, tab or window opened.</summary>
+    /// <summary>The measured times of opening one scene, tab or window.</summary>
     /// <param name="NewSheets">The sprite sheets that weren't in use before, and the fraction of each that is drawn.</param>
     /// <param name="SheetsLoadedOnDemand">The sprite sheets for which a frame had to wait, because they weren't preloaded.</param>
     private sealed record OpeningMeasurement(

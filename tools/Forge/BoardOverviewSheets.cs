@@ -3,7 +3,8 @@ using SkiaSharp;
 namespace Tarnvik.Forge;
 
 /// <summary>
-/// Draws small images of all boards, with the goals and the number of moves or seconds of their levels, so that a person can look through them quickly.
+/// Draws small images of all boards, so that a person can look through them quickly. Each image also shows the level's goals and its number of moves or
+/// seconds.
 /// </summary>
 internal static class BoardOverviewSheets
 {
@@ -48,8 +49,8 @@ internal static class BoardOverviewSheets
     }
 
     /// <summary>
-    /// Returns a tile for each board of a level. The game only shows the first board at the start, so each tile has a copy of the level in which its own board
-    /// comes first.
+    /// Returns a tile for each board of a level. The game always starts with a level's first board, so each tile has a copy of the level that begins with the
+    /// tile's board.
     /// </summary>
     private static IEnumerable<BoardTile> CreateTiles(int levelNumber, LevelFiles levelFiles)
     {

@@ -50,7 +50,8 @@ public sealed class ContentBuilder(string contentFolder, string targetFolder)
         if (File.Exists(path) && new FileInfo(path).Length == bytes.Length && File.ReadAllBytes(path).AsSpan().SequenceEqual(bytes)) return;
 
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        // Replace the file instead of overwriting it. Otherwise, hard links to it and programs that are reading it would get the new content.
+        // Write a new file and move it over the old one. If the old file were overwritten, hard links to it and programs that are reading it would get the new
+        // content.
         File.WriteAllBytes(path + ".new", bytes);
         File.Move(path + ".new", path, overwrite: true);
     }
@@ -104,7 +105,9 @@ public sealed class ContentBuilder(string contentFolder, string targetFolder)
         return newLines;
     }
 
-    /// <summary>Returns a hash of everything that affects a product. <paramref name="plan"/> is a text that describes the product.</summary>
+    /// <summary>
+    /// Returns a hash of everything that affects a product, such as a sprite sheet. <paramref name="plan"/> is a text that describes the product.
+    /// </summary>
     private static string HashInputFiles(string[] files, string plan)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);

@@ -32,7 +32,9 @@ public sealed class NpmPackages
         return files.All(File.Exists) ? files : [];
     }
 
-    /// <summary>Installs the packages into a temporary folder first. Otherwise, npm would delete the old packages even if the download fails.</summary>
+    /// <summary>
+    /// Installs the packages with npm, first into a temporary folder. Otherwise, npm would delete the old packages even if the download fails.
+    /// </summary>
     private static void InstallPackages(string folder)
     {
         var packages = Path.Combine(folder, "node_modules");

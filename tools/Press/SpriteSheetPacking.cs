@@ -42,8 +42,8 @@ internal sealed record SpriteSheetPacking(SKSizeI Size, SKPointI[] Positions)
         var lowestPosition = new SKPointI(0, int.MaxValue);
         for (var x = 0; x + width <= skyline.Length; x++)
         {
-            // The skyline (the lower edge of the drawings placed so far) is as high here as one column to the left. So this position can't be better than that
-            // one.
+            // The skyline is the lower edge of the drawings placed so far. If it is as high in this column as in the column to the left, this position can't be
+            // better than the previous one.
             if (x > 0 && skyline[x] == skyline[x - 1]) continue;
 
             var y = 0;

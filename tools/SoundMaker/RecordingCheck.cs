@@ -3,10 +3,10 @@ namespace SoundMaker;
 /// <summary>Measures recordings of the whole game: how loud they are, where they are loudest, and where they are silent.</summary>
 internal static class RecordingCheck
 {
-    /// <summary>If a recording stays softer than this, players think that the sound has stopped. In LUFS.</summary>
+    /// <summary>The loudness below which players think that the sound has stopped, in LUFS.</summary>
     private const double MaxSilenceLoudness = -34;
 
-    /// <summary>Shorter silences aren't reported. In tenths of a second.</summary>
+    /// <summary>The length of the shortest silence that is reported, in tenths of a second.</summary>
     private const int MinSilentBlockCount = 3;
 
     public static int CheckRecordings(string[] files)

@@ -3,7 +3,7 @@ namespace SoundMaker;
 /// <summary>A measurement that must be between two limits, and the sounds to which it applies.</summary>
 internal sealed record SoundCriterion(string Name, Func<SoundRecipe, bool> AppliesTo, Func<MeasuredSound, double> Calculate, double Min, double Max);
 
-/// <summary>The samples of a sound file, and what can be measured about them.</summary>
+/// <summary>A finished sound, and the measurements that show whether it has faults.</summary>
 internal sealed class MeasuredSound(SoundRecipe recipe, Sound[] channels)
 {
     private readonly Lazy<Spectrum> spectrum = new(() => new(channels));
@@ -16,7 +16,6 @@ internal sealed class MeasuredSound(SoundRecipe recipe, Sound[] channels)
     /// <summary>How much louder the sound is than its recipe requires. Negative if it is too soft.</summary>
     public double LoudnessErrorDecibels => SoundMastering.MeasureLoudness(channels, recipe.LoopSeconds != null) - recipe.TargetLufs;
 
-    /// <summary>Returns how much louder the octave around this frequency is than the octave around 500 Hz.</summary>
     public double MeasureRelativeOctaveDecibels(double hertz) => Spectrum.MeasureOctaveDecibels(hertz) - Spectrum.MeasureOctaveDecibels(500);
 
     /// <summary>
@@ -34,7 +33,7 @@ internal sealed class MeasuredSound(SoundRecipe recipe, Sound[] channels)
     }
 }
 
-/// <summary>The allowed range of each measurement. Most ranges are typical of the sounds in games.</summary>
+/// <summary>The ranges in which the measurements of a sound must be. Most ranges are typical of the sounds in games.</summary>
 internal static class SoundCriteria
 {
     public static readonly SoundCriterion[] All =

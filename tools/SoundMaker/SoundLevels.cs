@@ -4,8 +4,8 @@ namespace SoundMaker;
 internal static class SoundLevels
 {
     /// <summary>
-    /// The loudness of effects, in LUFS. VerySoft is for sounds that are played many times at once, Soft for touches, Normal for messages, Match for bursting
-    /// sweets, Strong for highlights, and VeryStrong for the greatest moments. All sounds of a match together have a loudness of -20.
+    /// The loudness of each kind of effect, in LUFS: VerySoft for sounds that are played many times at once, Soft for touches, Normal for messages, Match for
+    /// bursting sweets, Strong for highlights, and VeryStrong for the greatest moments. All sounds of a match together reach -20.
     /// </summary>
     public const double VerySoft = -30, Soft = -26, Normal = -24, Match = -22, Strong = -20, VeryStrong = -16;
 

@@ -22,7 +22,9 @@ internal sealed partial class ScreenshotTour(string scriptFile, params string[] 
     public string Name => Path.GetFileNameWithoutExtension(scriptFile);
     public bool NeedsAppWindow => tourArguments.Contains(AppWindowOption);
 
-    /// <summary>The options for the game. Contest windows don't open automatically, because they would cover the buttons that the tour taps.</summary>
+    /// <summary>
+    /// The options with which the game is started. One of them stops contest windows from opening, because they would cover buttons that the tour taps.
+    /// </summary>
     public string[] GameOptions => ["--setting", "Contests.opensByItself=false", .. tourArguments.Where(word => word != AppWindowOption)];
 
     /// <summary>Runs the script as a new player and saves its screenshots in the folder.</summary>
@@ -60,7 +62,7 @@ internal sealed partial class ScreenshotTour(string scriptFile, params string[] 
             WorkingDirectory = folder,
             RedirectStandardOutput = true,
             RedirectStandardError = true,
-            // Don't let .NET compile frequently used methods a second time. A tour is too short to gain from it.
+            // Don't let .NET compile frequently used methods a second time. A tour is too short to gain from the faster code.
             Environment = { ["DOTNET_TC_CallCounting"] = "0" },
         })!;
         var output = process.StandardOutput.ReadToEndAsync();

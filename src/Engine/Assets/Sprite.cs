@@ -30,7 +30,7 @@ public sealed class Sprite
 
     public string Name { get; }
 
-    /// <summary>In pixels of the image at normal resolution, even if images of double resolution are loaded.</summary>
+    /// <summary>The size in pixels of the image at normal resolution, even if images of double resolution are loaded.</summary>
     public Vector2 Size { get; }
 
     public float PixelsPerUnit { get; }

@@ -10,7 +10,7 @@ public sealed class SpriteSheet(string name, int width, int height, Func<SKImage
 
     public string Name => name;
 
-    /// <summary>In pixels of the loaded image, which depends on the <see cref="AssetMode"/>.</summary>
+    /// <summary>The width and the height are in pixels of the loaded image, whose resolution depends on the <see cref="AssetMode"/>.</summary>
     public int Width => width;
 
     public int Height => height;

@@ -52,7 +52,7 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>Raised in every frame before the camera draws, even if nothing is drawn. The same applies to <see cref="AfterRender"/>.</summary>
+    /// <summary>Raised in every frame before the camera draws. Like <see cref="AfterRender"/>, this signal is raised even if nothing is drawn.</summary>
     public Signal BeforeRender { get; } = new();
     public Signal AfterRender { get; } = new();
 

@@ -38,7 +38,7 @@ internal readonly record struct TextDrawData(TextLayout Layout, TextStyle Style,
 /// <summary>The draw commands of one frame, from back to front, with their data. The lists are reused, so that recording a frame creates no garbage.</summary>
 internal sealed class DisplayList
 {
-    /// <summary>The initial capacities of the lists. They are enough for the busiest board, so that the lists never have to grow.</summary>
+    /// <summary>The lists start with enough space for the busiest game board, so that they never have to grow.</summary>
     private const int InitialCommandCapacity = 1024, InitialTextCapacity = 128, InitialVertexCapacity = 8192;
 
     public List<DrawCommand> Commands { get; } = new(InitialCommandCapacity);
@@ -47,7 +47,7 @@ internal sealed class DisplayList
     public List<MeshDrawData> Meshes { get; } = [];
     public List<TextDrawData> Texts { get; } = new(InitialTextCapacity);
 
-    /// <summary>The vertices of all meshes, one mesh after another.</summary>
+    /// <summary>This list and the next three contain the data of all meshes, one mesh after another.</summary>
     public List<Vector2> VertexPositions { get; } = new(InitialVertexCapacity);
 
     public List<Vector2> VertexTextureCoordinates { get; } = new(InitialVertexCapacity);
@@ -60,7 +60,7 @@ internal sealed class DisplayList
 
     public int Add(in TextDrawData text) => Append(Texts, text);
 
-    /// <summary>Copies the mesh, because the caller may rebuild it for its next command.</summary>
+    /// <summary>Adds a copy of the mesh, because the caller may rebuild the mesh for its next command.</summary>
     public int Add(Mesh mesh, Texture? texture, Color tint, bool usesScreenBlend)
     {
         var (firstVertex, firstIndex) = (VertexPositions.Count, VertexIndices.Count);

@@ -12,7 +12,7 @@ internal sealed class FrameChangeDetector
     /// <summary>The width and height of a tile.</summary>
     private const int TileWidthPixels = 16;
 
-    /// <summary>The cost that each drawn area adds regardless of its size, expressed as a number of tiles.</summary>
+    /// <summary>Drawing an area has a fixed cost, whatever its size. This cost is as high as that of drawing this number of tiles.</summary>
     private const int FixedAreaCostInTiles = 16;
 
     private readonly int columns, rows;

@@ -44,7 +44,6 @@ public sealed class Mesh(int vertexCapacity = 64)
 
     public bool HasSpaceForVertices(int vertexCount) => VertexCount + vertexCount <= MaxVertices;
 
-    /// <summary>Adds a vertex and returns its index.</summary>
     public int AddVertex(Vector2 position, Vector2 uv, SKColor color)
     {
         if (VertexCount == positions.Length)

@@ -3,13 +3,13 @@ namespace Tarnvik.Engine;
 /// <summary>Limits how much new text is drawn per frame, because rasterising new letters is slow. Small text may therefore appear a few frames late.</summary>
 internal sealed class NewTextLimiter
 {
-    /// <summary>The approximate number of new letters per frame, as long as no text is waiting.</summary>
+    /// <summary>About this many new letters are drawn per frame, as long as no text is waiting.</summary>
     private const float InitialLettersPerFrame = 8;
 
     /// <summary>While text is waiting, the number of letters per frame grows by this factor in each frame.</summary>
     private const float LettersPerFrameGrowthFactor = 2;
 
-    /// <summary>Text of at least this size never waits for a later frame, because players read titles first. In layout units.</summary>
+    /// <summary>Text of at least this font size, in layout units, never waits for a later frame, because players read titles first.</summary>
     private const float MinUndelayedFontSize = 34;
 
     /// <summary>A text that wasn't drawn for this many frames counts as new, because Skia may have removed its letters from the cache.</summary>
@@ -32,7 +32,7 @@ internal sealed class NewTextLimiter
         isAnyTextDeferred = false;
     }
 
-    /// <summary>Call this if a scene transition covers everything drawn so far in this frame.</summary>
+    /// <summary>Forgets the texts recorded so far in this frame. Call this if a scene transition covers them.</summary>
     public void IgnoreCoveredTexts()
     {
         // The covered texts haven't been drawn, so they still count as new.

@@ -78,7 +78,7 @@ internal sealed class OpacityMap
         return true;
     }
 
-    /// <summary>Processes 16 pixels at once, which is ten times as fast as one by one.</summary>
+    /// <summary>Processes 16 pixels at once. This is ten times as fast as processing them one by one.</summary>
     private static (uint OrOfPixels, uint AndOfPixels) UpdateSquareOpacity(Vector512<uint> pixels, uint orOfPixels, uint andOfPixels) => (
         pixels == Vector512<uint>.Zero ? orOfPixels : OpaqueAlpha,
         (pixels & Vector512.Create(OpaqueAlpha)) == Vector512.Create(OpaqueAlpha) ? andOfPixels : 0);

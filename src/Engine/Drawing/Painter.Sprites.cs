@@ -54,7 +54,7 @@ public sealed partial class Painter
             if (edge == edges[0] || edge == edges[^1]) continue;
             var pixel = edge * scale + offset;
             var distance = pixel - MathF.Floor(pixel) - 0.5f;
-            // Two neighbouring slices may both skip the pixels whose centres lie exactly on their common edge.
+            // If an edge lies exactly on pixel centres, both slices beside it may skip these pixels. So move the edge a little.
             if (MathF.Abs(distance) < MinDistance) edge += (MinDistance - distance) / scale;
         }
     }

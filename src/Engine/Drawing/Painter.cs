@@ -191,8 +191,8 @@ public sealed partial class Painter
     private void AddCommand<T>(DrawCommandKind kind, int index, SKRect area, in T appearanceData) where T : unmanaged =>
         AddCommand(CreateCommand(kind, index, area), appearanceData);
 
-    /// <param name="appearanceData">Whatever affects the result besides the transform and the clip. Its type must have no padding, as all bytes are
-    /// hashed.</param>
+    /// <param name="appearanceData">Everything that affects what the command draws, except the transform and the clip. The type must have no padding, as all
+    /// bytes are hashed.</param>
     private void AddCommand<T>(in DrawCommand command, in T appearanceData) where T : unmanaged
     {
         if (command.PixelBounds.IsEmpty) return;

@@ -9,8 +9,7 @@ internal sealed unsafe partial class Rasterizer
     private const int MaxSpritesPerBatch = 4096;
 
     /// <summary>
-    /// Sprites with more pixels than this are drawn by separate calls, which takes only half as long as drawing them in a batch.
-    /// This applies only to sprites without rotation.
+    /// Sprites without rotation that have more pixels than this are drawn one by one. This takes only half as long as drawing them in a batch.
     /// </summary>
     private const int MinLargeSpritePixels = 200 * 200;
 
@@ -45,7 +44,7 @@ internal sealed unsafe partial class Rasterizer
 
         var (texture, source) = ChooseTexture(spritePart, xAxis.Length());
 
-        // DrawAtlas supports only rotation and uniform scaling. Tolerate an error of 0.02 pixels.
+        // Check whether the sprite is scaled uniformly, with a tolerance of 0.02 pixels, because Skia's DrawAtlas can't stretch sprites.
         var xStep = xAxis / source.Width;
         var yStep = yAxis / source.Height;
         var isScaledUniformly = MathF.Abs(xStep.X - yStep.Y) * source.Height < 0.02f && MathF.Abs(xStep.Y + yStep.X) * source.Height < 0.02f;
@@ -117,7 +116,7 @@ internal sealed unsafe partial class Rasterizer
         bool Has(Vector2 point) => area.Contains(point.X, point.Y);
     }
 
-    /// <summary>Clips a rotated sprite to the visible area before it is drawn.</summary>
+    /// <summary>Clips a rotated sprite to the visible area, and adds the remaining part to the mesh.</summary>
     /// <returns>False if nothing of the sprite is visible.</returns>
     private bool AddClippedSpriteToMesh(SKRect source, in DrawCommand command, SKColor tint)
     {

@@ -13,7 +13,7 @@ internal sealed partial class Rasterizer
 
     private readonly List<SKRectI> regionsToDraw = new(16);
 
-    /// <param name="background">What the commands before the range have drawn. If null, the background is black.</param>
+    /// <param name="background">The image that the commands before the range have drawn. Null for a black background.</param>
     public void Draw(SKCanvas canvas, DisplayList displayList, Range range, SKRectI frameArea, SKSurface? background)
     {
         regionsToDraw.Clear();
@@ -33,7 +33,7 @@ internal sealed partial class Rasterizer
             var region = FindOpaqueRect(frameArea, commands[i], displayList.SpriteParts[commands[i].DataIndex]);
             if (CountPixels(region) < MinPixelsPerRegion) continue;
             regionsToDraw.Add(region);
-            // Split the four areas around this region in the same way, along the edges of opaque sprites farther back.
+            // Split the four areas around this region in the same way, along the edges of opaque sprites behind the current one.
             var behind = commands[..i];
             SplitIntoRegions(frameArea with { Bottom = region.Top }, behind, displayList);
             SplitIntoRegions(frameArea with { Top = region.Bottom }, behind, displayList);

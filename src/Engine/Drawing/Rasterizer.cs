@@ -24,7 +24,7 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
     ]);
 
     /// <summary>
-    /// For the region being drawn, and for each clip or layer that is open in it: its canvas, and the canvas's save count when its content began.
+    /// One entry for the region being drawn, and one for each clip or layer that is open in it. Saves is the canvas's save count at the start of this content.
     /// </summary>
     private readonly Stack<(SKCanvas Canvas, int Saves)> canvasStates = new(16);
 
@@ -41,8 +41,9 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
     public bool NeedsFullRedraw { get; private set; }
 
     /// <summary>Prepares the text images and the layer snapshot, which several parts of the frame may need.</summary>
-    /// <param name="canDefer">True if half-size textures may be created in later frames instead.</param>
-    /// <param name="hasMostOfFrameJustChanged">True if most of the frame has just changed, as when a window opens. Half-size textures then have to wait.</param>
+    /// <param name="canDefer">True if half-size textures may also be created in later frames.</param>
+    /// <param name="hasMostOfFrameJustChanged">True if most of the frame has just changed, as when a window opens. Half-size textures then have to
+    /// wait.</param>
     public void PrepareFrame(DisplayList displayList, bool canDefer, bool hasMostOfFrameJustChanged)
     {
         NeedsFullRedraw = false;
@@ -70,7 +71,7 @@ internal sealed partial class Rasterizer(LayerBuffer layerBuffer, TextImageCache
 
     private void Draw(ReadOnlySpan<DrawCommand> commands, DisplayList displayList, SKRect frameArea)
     {
-        // The number of open clips and layers that are skipped with their content, because they lie outside the area or a snapshot replaces them.
+        // Counts the open clips and layers whose content is skipped, because they lie outside the area or a snapshot replaces them.
         var skippedGroupCount = 0;
         foreach (ref readonly var command in commands)
         {

@@ -58,7 +58,7 @@ internal sealed class RenderTarget : IDisposable
         return context == null ? SKSurface.Create(info) : SKSurface.Create(context, true, info, 0, GRSurfaceOrigin.BottomLeft);
     }
 
-    /// <summary>Frees the textures of sheets that are no longer in use. Returns false if there were none.</summary>
+    /// <returns>False if all textures are still in use.</returns>
     public bool FreeUnusedTextures()
     {
         if (!Textures.FreeUnusedTextures()) return false;

@@ -29,8 +29,8 @@ public abstract class Renderer : Component
     public int CameraGroup { get; set; }
 
     /// <summary>
-    /// If false, each camera draws the renderer, in the object's own coordinates with y up.
-    /// If true, the renderer is drawn only once, together with those of the main camera, in pixels from the upper left corner of the frame with y down.
+    /// If true, the renderer is drawn only once, together with the main camera's view, in pixels from the upper left corner of the frame with y down.
+    /// If false, every camera draws the renderer, in the object's own coordinates with y up.
     /// </summary>
     public virtual bool IsScreenSpace => false;
 

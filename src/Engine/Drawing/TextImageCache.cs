@@ -6,8 +6,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Draws the text of an opening window once at its final size, and scales this image during the animation. Otherwise, Skia would rasterise the letters again at
-/// each size.
+/// Draws the text of an opening window only once, as an image at its final size, and scales this image during the animation. Otherwise, Skia would rasterise
+/// the letters again at each size.
 /// </summary>
 internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : IDisposable
 {
@@ -16,7 +16,9 @@ internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : ID
     /// </summary>
     private readonly Vector2 surfaceSize = new(frameSize.X, MathF.Ceiling(frameSize.Y / 2));
 
-    /// <summary>If the scale of a text differs from the cached image by more than this fraction, the image would look blurred and isn't used.</summary>
+    /// <summary>
+    /// If the scale of a text differs from that of its cached image by more than this fraction, the image isn't used, as it would look blurred.
+    /// </summary>
     private const float MaxDifferenceFromCachedScale = 0.08f;
 
     /// <summary>The margin around each text. It keeps texture filtering from blending in the neighbouring text.</summary>
@@ -28,7 +30,7 @@ internal sealed class TextImageCache(GRContext? context, Vector2 frameSize) : ID
     private SKImage? surfaceSnapshot;
     private bool isGlyphCacheAllocated;
 
-    /// <summary>The position for the next text in the cache image, and the bottom of the current row of texts.</summary>
+    /// <summary>The cache image is filled with texts from left to right, row by row.</summary>
     private float nextTextLeft, nextTextTop, currentRowBottom;
 
     /// <summary>Call this after Skia has freed its glyph cache, so that <see cref="AllocateCaches"/> allocates it again.</summary>

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// The image of a sprite sheet on the graphics card, or in main memory if there is no graphics card. It is loaded when a part of it is first visible, so hidden
-/// images cost nothing.
+/// The image of a sprite sheet on the graphics card, or in main memory if there is no graphics card. The image is loaded when a part of it is first visible, so
+/// hidden images cost nothing.
 /// </summary>
 internal sealed class Texture : IDisposable
 {
@@ -97,7 +97,7 @@ internal sealed class Texture : IDisposable
         onUploaded!();
     }
 
-    /// <summary>Returns an empty image if the file can't be read. Then only the sprites on this sheet are invisible.</summary>
+    /// <summary>If the file can't be read, returns an empty image. The game then goes on without the sprites on this sheet.</summary>
     private SKImage ReadSheetImage()
     {
         try { return Sheet.Image ?? emptyImage; }

@@ -8,10 +8,10 @@ namespace Tarnvik.Engine;
 /// </summary>
 internal sealed class TextureCache(GRContext? context) : IDisposable
 {
-    /// <summary>The memory, in addition to the textures, in which Skia may cache rasterised letters and the surfaces of fading layers.</summary>
+    /// <summary>How many bytes of rasterised letters and fading layers Skia may cache, in addition to the textures.</summary>
     private const long LayerAndGlyphCacheBytes = 8 << 20;
 
-    /// <summary>If the unloaded sheets have more pixels than this, a whole scene has closed, not only a window, so all cached letters are freed, too.</summary>
+    /// <summary>Unloading more pixels than this means that a whole scene has closed, not only a window. All cached letters are then freed, too.</summary>
     private const int MinFreedPixelsForFullPurge = 2 << 20;
 
     private readonly Dictionary<SpriteSheet, Texture> textures = [];
@@ -39,7 +39,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         if (context != null) sheet.FreeImageIfReloadable();
     }
 
-    /// <summary>Frees the textures of sheets that are no longer in use. Returns false if there were none.</summary>
+    /// <returns>False if all textures are still in use.</returns>
     public bool FreeUnusedTextures()
     {
         foreach (var (sheet, texture) in textures)
@@ -56,7 +56,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         }
         unloadedSheets.Clear();
         UpdateSkiaCacheLimit();
-        // Skia would keep the freed memory for textures of the same size, which are rarely needed. So make it free that memory now.
+        // Skia would keep the freed memory for new textures of the same size, which are rarely needed. So make Skia free this memory now.
         // If a whole scene was closed, also free all cached letters.
         if (pixels > MinFreedPixelsForFullPurge) context?.PurgeResources();
         else context?.PurgeUnlockedResources(scratchResourcesOnly: false);

@@ -65,7 +65,7 @@ public sealed class WorldRenderer : IDisposable
         if (renderTarget != null) DrawAllCameras(renderTarget);
     }
 
-    /// <summary>Saves the current state as a PNG file. If there is no surface, a temporary one is used.</summary>
+    /// <summary>Saves an image of the game's current state as a PNG file. If there is no surface, a temporary one is used.</summary>
     public void SaveScreenshot(string file)
     {
         using var _ = world.Enter();
@@ -114,7 +114,7 @@ public sealed class WorldRenderer : IDisposable
         DrawAllCameras(IsDrawingEnabled ? renderTarget : null, isGameFrame: true);
     }
 
-    /// <summary>Uploads only a few sheets per frame. All at once would make the game stutter.</summary>
+    /// <summary>Uploads only a few sheets per frame, because uploading all at once would make the game stutter.</summary>
     private void UploadPreloadedSpriteSheets(TextureCache textures)
     {
         for (var pixelsLeft = MaxUploadedPixelsPerFrame; pixelsLeft > 0 && world.Assets.TryTakePreloadedSpriteSheet(out var sheet);

@@ -39,7 +39,7 @@ public sealed class Input
     /// </summary>
     public bool WasPointerReleased(PointerButton button = PointerButton.Primary) => buttonsReleasedInFrame[(int)button];
 
-    /// <summary>The number of fingers on the screen. A held mouse button counts as one. The pointer follows the first finger.</summary>
+    /// <summary>The number of fingers on the screen. A held mouse button counts as a finger. The pointer follows the first finger.</summary>
     public int TouchCount => Math.Max(fingerCount, IsPointerHeld() ? 1 : 0);
 
     /// <summary>Whether the key went down in this frame. Keys are named as on an English keyboard: "Escape", "Space", "Return", "D".</summary>
@@ -121,7 +121,8 @@ public sealed class Input
     }
 
     /// <summary>
-    /// Returns true for events after a press or release, so that a quick click isn't missed. Text still arrives in the same frame as its key.
+    /// Returns true for events after a press or release in the same frame, because the game would otherwise miss a quick click. Text doesn't wait after its key
+    /// press.
     /// </summary>
     private bool MustWaitForNextFrame(QueuedEvent next) =>
         hasButtonChangedInFrame || next.IsKeyOrButton && (keysPressedInFrame.Count > 0 || keysRepeatedInFrame.Count > 0 || TypedText.Length > 0);

@@ -71,13 +71,12 @@ internal sealed class AccidentalPressFilter
     /// <summary>Makes sure that the next press doesn't count as the second half of a double click.</summary>
     public void ResetDoubleClick() => lastIntendedClick = null;
 
-    /// <summary>Returns false if a press at this moment would probably be accidental.</summary>
     public bool IsIntended(SceneObject? touchedObject, Point position) => IsIntended(new PointerPress(touchedObject, position, Now));
 
-    /// <summary>Goes through the rules in order. The first rule that applies decides.</summary>
+    /// <summary>Checks the numbered rules below in order. The first rule that applies decides.</summary>
     private bool IsIntended(PointerPress press)
     {
-        // 1. Ignore a press that may cost something if the player can't have noticed its target yet.
+        // 1. If the player can't have noticed the target yet, ignore a press that may cost something.
         if (IsTooSoonAfterTargetAppeared(press)) return false;
 
         // 2. Accept the first click, and any press that comes too late to be part of a double click.
@@ -98,19 +97,19 @@ internal sealed class AccidentalPressFilter
         return !press.IsNear(lastIntendedClick) || lastIntendedClick.IsTargetStillThere;
     }
 
-    /// <summary>Whether the press may cost something, and its target hasn't been visible long enough for the player to notice it.</summary>
+    /// <summary>True if the press may cost something, but its target appeared too recently for the player to have noticed it.</summary>
     private bool IsTooSoonAfterTargetAppeared(PointerPress press)
     {
         if (HitsNewTargetAtSamePosition(press))
         {
-            // The player may not have noticed that the target at this position has changed. That is harmless if a press on it costs nothing and switches
-            // nothing.
+            // The player may not have noticed that the target at this position has changed. Accept the press anyway if it costs nothing and switches nothing.
             if (!press.IsInWorld && !press.HasCost && press.Target is not Button { IsToggleButton: true }) return false;
             // A window that has only just closed may have covered the target until now.
             var uncoveredAt = press.IsNear(lastIntendedClick) ? lastWindowHiddenTime : double.NegativeInfinity;
             return Now - Math.Max(press.TargetVisibleSince, uncoveredAt) < SecondsToNoticeChange;
         }
-        // A press soon after the last one counts as hurried. After a swipe (lastPress is null), this time is longer, because the player may go on swiping.
+        // A press counts as hurried if it follows the last one quickly. After a swipe (lastPress is null), the time limit is longer, because the player may go
+        // on swiping.
         var isHurried = Now - doubleClickStartTime < (lastPress == null ? LongDoubleClickSeconds : DoubleClickSeconds);
         return press.HasCost && Now - press.TargetVisibleSince < (isHurried ? SecondsToNoticeChange : LongDoubleClickSeconds);
     }

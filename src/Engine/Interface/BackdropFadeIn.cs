@@ -13,7 +13,6 @@ public sealed class BackdropFadeIn : Component
 
     internal static void RecordBackdropHidden() => frameOfLastHiddenBackdrop.Value = World.Current.Clock.FrameNumber;
 
-    /// <summary>Returns the opacity of a backdrop, from 0 to 1, at the given time after it was shown.</summary>
     internal static float GetOpacityAfter(float seconds) => MathF.Min(seconds / FadeSeconds, 1);
 
     protected override void OnEnabled()

@@ -27,12 +27,12 @@ public class Button : Panel, IPressHandler
         if (panelStyle.IsPulsing) Add(new PulseAnimation());
     }
 
-    /// <summary>A button that is a single image, without text.</summary>
+    /// <summary>Creates a button that shows only an image, without text.</summary>
     public Button(string name, string spriteName) : this(name, new PanelStyle(spriteName))
     {
     }
 
-    /// <summary>Raised when any button is clicked, before its own actions run. For example, to play the click sound.</summary>
+    /// <summary>Raised when any button is clicked, before the button's own actions run. Used to play the click sound, for example.</summary>
     public static Signal<Button> AnyClicked => anyClicked.Value;
 
     public Label Label { get; }
@@ -42,7 +42,10 @@ public class Button : Panel, IPressHandler
     /// <summary>Large sprite sheets for the window or view that the button opens. Loading starts at the press, before the click.</summary>
     public string[] SpriteSheetsToPreload { get; set; } = [];
 
-    /// <summary>True if the button spends money or items. It then ignores the second half of a double click, and presses just after it has appeared.</summary>
+    /// <summary>
+    /// True if the button spends money or items. It then ignores accidental presses: the second half of a double click, or a press just after the button has
+    /// appeared.
+    /// </summary>
     public bool HasCost { get; set; }
 
     /// <summary>True if a second click would undo the first or do something different. The second click of a double click is then ignored.</summary>
@@ -66,7 +69,7 @@ public class Button : Panel, IPressHandler
         SafeCall.RunAll(OnClicked);
     }
 
-    /// <summary>Checks against the area of the unpressed button, so that the pointer doesn't leave the button when a press shrinks it.</summary>
+    /// <summary>Checks against the area of the unpressed button. Otherwise, the pointer could end up outside the button when a press shrinks it.</summary>
     public override bool Contains(Point pixel)
     {
         var centreDistance = Vector2.Abs(Vector2.Transform(WorldToLocal(pixel), PressTransform) - CentreFromPivot);
@@ -140,7 +143,9 @@ public class Button : Panel, IPressHandler
         }, this).WithEase(ease).UseRealTime();
     }
 
-    /// <summary>The movement of a pressed button, in addition to its other animations. A fully pressed button is 4 units lower and 5 % smaller.</summary>
+    /// <summary>
+    /// Moves and shrinks the button while it is pressed, in addition to its other animations. A fully pressed button is 4 units lower and 5 % smaller.
+    /// </summary>
     private Matrix3x2 PressTransform => Matrix3x2.CreateScale(1 - 0.05f * pressDepth, CentreFromPivot) * Matrix3x2.CreateTranslation(0, -4 * pressDepth);
 
     private protected override Matrix3x2 ComputeWorldMatrix()

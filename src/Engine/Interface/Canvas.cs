@@ -23,7 +23,7 @@ public class Canvas : Element
 
     internal CanvasRenderer Renderer { get; }
 
-    /// <summary>Limits the layout to a centred column in very wide app windows. <see cref="Anchor.FillAppWindow"/> ignores this limit.</summary>
+    /// <summary>The maximum width of the layout, which is centred in wider app windows. <see cref="Anchor.FillAppWindow"/> ignores this limit.</summary>
     public float MaxWidth
     {
         get => maxWidth;
@@ -63,7 +63,7 @@ public class Canvas : Element
         if (IsInsideAnotherCanvas) return base.ComputeWorldMatrix();
         var safeInsets = Screen.Current.SafeInsets;
         var centre = new Vector2(safeInsets.Left + AppWindowPixelSize.X - safeInsets.Right, safeInsets.Top + AppWindowPixelSize.Y - safeInsets.Bottom) / 2;
-        // In screen pixels, y points down. In scene objects, y points up.
+        // Flip the y axis: it points down in screen pixels, but up in scene objects.
         return Matrix3x2.CreateScale(PixelsPerUnit, -PixelsPerUnit) * Matrix3x2.CreateTranslation(centre);
     }
 }

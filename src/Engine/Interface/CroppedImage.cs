@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Shows only the <see cref="VisibleArea"/> of an image. (0, 0, 1, 1) stands for the whole image.</summary>
+/// <summary>
+/// Shows only a part of an image, the <see cref="VisibleArea"/>. Its edges are fractions of the image's size: (0, 0, 1, 1) is the whole image.
+/// </summary>
 public sealed class CroppedImage(string name, string spriteName) : Element(name)
 {
     private readonly Sprite sprite = World.Current.Assets.GetSprite(spriteName);

@@ -5,7 +5,7 @@ namespace Tarnvik.Engine;
 /// <summary>The layout of an element: computes its position and size from its anchor, offset, margin and requested size.</summary>
 public partial class Element
 {
-    /// <summary>A value for the width or height in <see cref="Size"/>. It makes the element as large as its content needs.</summary>
+    /// <summary>Set this as the width or height in <see cref="Size"/> to make the element as large as its content needs.</summary>
     public const float AutoSize = float.NaN;
 
     private Anchor anchor = Anchor.Centre;

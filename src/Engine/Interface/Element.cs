@@ -14,10 +14,10 @@ public partial class Element : SceneObject
 
     // ---- appearance and touches
 
-    /// <summary>Opacity of the element and its descendants, 0 to 1.</summary>
+    /// <summary>The opacity of the element and its descendants, from 0 to 1.</summary>
     public float Alpha { get; set; } = 1;
 
-    /// <summary>If true, a snapshot is drawn while the element fades out, instead of the element itself. This saves time with large elements.</summary>
+    /// <summary>If true, a snapshot of the element is drawn while it fades out. This is faster for large elements.</summary>
     public bool UsesSnapshotWhileFading { get; set; }
 
     /// <summary>If false, the element and its descendants still receive touches, but ignore them.</summary>
@@ -158,6 +158,6 @@ public partial class Element : SceneObject
         return WindowAnimationScale == 1 ? baseMatrix : Matrix3x2.CreateScale(WindowAnimationScale, CentreFromPivot) * baseMatrix;
     }
 
-    /// <summary>The element's centre relative to its pivot, y up.</summary>
+    /// <summary>The vector from the element's pivot to its centre, with y up.</summary>
     private protected Vector2 CentreFromPivot => new((0.5f - Pivot.X) * Width, (Pivot.Y - 0.5f) * Height);
 }

@@ -14,7 +14,7 @@ public class Image : Element
 
     public Image(string name, string spriteName) : base(name) => sprite = World.Current.Assets.GetSprite(spriteName);
 
-    /// <summary>Null draws nothing.</summary>
+    /// <summary>The sprite to draw. Null to draw nothing.</summary>
     public Sprite? Sprite
     {
         get => sprite;

@@ -89,7 +89,6 @@ internal sealed class PressGesture
         catch (Exception error) { Log.Error(error); }
     }
 
-    /// <summary>Returns the first handler of this type, searching from the object up through its parents. Null if there is none.</summary>
     public static T? FindHandler<T>(SceneObject? startObject) where T : class
     {
         for (var node = startObject; node != null; node = node.Parent)

@@ -60,7 +60,6 @@ public sealed partial class Screen
         ended?.End(position, ObjectUnderPointer);
     }
 
-    /// <summary>Ends a press without a click or a drop, for example when the app window loses the focus.</summary>
     private void CancelGesture(Point position)
     {
         currentGesture?.Cancel(position);

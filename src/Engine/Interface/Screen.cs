@@ -33,10 +33,10 @@ public sealed partial class Screen
         }
     }
 
-    /// <summary>Screen pixels per interface unit, chosen so that the area that the interface is designed for fits into the app window.</summary>
+    /// <summary>Screen pixels per interface unit, chosen so that <see cref="referenceWindowSize"/> fits into the app window.</summary>
     public float PixelsPerUnit => MathF.Min(pixelSize.X / referenceWindowSize.X, pixelSize.Y / referenceWindowSize.Y);
 
-    /// <summary>Space at the edges, in pixels, that notches and system bars of the device cover.</summary>
+    /// <summary>The space at the edges of the screen that the device's notches and system bars cover, in pixels.</summary>
     public Border SafeInsets
     {
         get => safe;
@@ -105,7 +105,7 @@ public sealed partial class Screen
     internal void Add(TouchArea area) => touchAreas.Add(area);
     internal void Remove(TouchArea area) => touchAreas.Remove(area);
 
-    /// <summary>Sorts the canvases from front to back. Insertion sort is fast here, because the order rarely changes, and allocates no memory.</summary>
+    /// <summary>Sorts the canvases from front to back. Insertion sort allocates no memory, and is fast here because the order rarely changes.</summary>
     private void SortCanvases()
     {
         for (var i = 1; i < canvases.Count; i++)

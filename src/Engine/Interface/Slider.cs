@@ -31,7 +31,7 @@ public sealed class Slider : Element, IPressHandler, IDragHandler
         }
     }
 
-    /// <summary>Called with the new value after every change, by the player or by code.</summary>
+    /// <summary>Called after every change, whether made by the player or by code. The argument is the new value.</summary>
     public List<Action<float>> OnChanged { get; } = [];
 
     public override Point MeasureContent(float width) => (240, knobSprite.Size.Y);

@@ -64,8 +64,8 @@ public sealed partial class TextField : Panel, IPressHandler, IDragHandler
 
     internal void HandleTyping(Input input)
     {
-        // Treat only the keys in shortcutKeys as shortcuts. Some keyboard layouts type characters with Ctrl held, such as the half-space (zero-width
-        // non-joiner).
+        // While Ctrl is held, handle only the keys in shortcutKeys as shortcuts. Some keyboard layouts use Ctrl to type characters, such as the half-space
+        // (zero-width non-joiner).
         if (input.IsShortcutKeyHeld && shortcutKeys.Any(input.WasKeyPressedOrRepeated)) HandleShortcutKeys(input);
         else
         {

@@ -24,7 +24,7 @@ public sealed class Toggle : Image, IPressHandler
         }
     }
 
-    /// <summary>Called with the new state after every change, by the player or by code.</summary>
+    /// <summary>Called after every change, whether made by the player or by code. The argument is the new state.</summary>
     public List<Action<bool>> OnChanged { get; } = [];
 
     private protected override Sprite CurrentSprite => isOn ? onSprite : offSprite;

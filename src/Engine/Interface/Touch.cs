@@ -37,7 +37,7 @@ public interface IDragHandler
     void DragCancel(Touch touch) => DragEnd(touch);
 }
 
-/// <summary>Receives objects that are dragged onto it and released.</summary>
+/// <summary>Receives objects that the player drags onto it and releases there.</summary>
 public interface IDropHandler
 {
     void Drop(Touch touch, SceneObject dragged);
@@ -57,7 +57,7 @@ public interface IHoverHandler
 /// <summary>Lets a scene object that isn't part of the interface receive touches, wherever no interface element covers it.</summary>
 public sealed class TouchArea : Component
 {
-    /// <summary>In the object's own coordinates, centred on its position.</summary>
+    /// <summary>The size of the area in the object's own coordinates. The area is centred on the object's position.</summary>
     public Vector2 Size { get; set; } = Vector2.One;
 
     /// <summary>

@@ -68,7 +68,7 @@ internal sealed class AutomationSteps
         yield return SimulatedPointer.Tap(position!.Value);
     }
 
-    /// <summary>Returns null if the object can be tapped and has hardly moved since the last frame, otherwise the reason why it can't.</summary>
+    /// <summary>Explains why the object can't be tapped yet, for example because it is still moving. Returns null if it can be tapped.</summary>
     /// <param name="position">The object's position in the last frame. Replaced by its current position.</param>
     private static string? ExplainWhyNotTappable(string name, ref Vector2? position)
     {
@@ -99,7 +99,7 @@ internal sealed class AutomationSteps
 
     private static IEnumerator PressKey(string keyName)
     {
-        // The game ignores Escape for a moment after it was pressed or a window has opened, so wait.
+        // After a press of Escape or the opening of a window, the game ignores Escape for a moment, so wait.
         while (keyName == "Escape" && !Screen.Current.PressFilter.AcceptsEscape) yield return null;
         World.Input.PostKey(keyName, true);
         yield return null;

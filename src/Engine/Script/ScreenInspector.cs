@@ -32,7 +32,6 @@ public static class ScreenInspector
         .Where(sceneObject => ExplainWhyNotVisible(sceneObject) == null && ExplainWhyCovered(sceneObject) == null)
         .Select(sceneObject => $"{sceneObject} at {GetScreenCentre(sceneObject)!.Value.X:0} {GetScreenCentre(sceneObject)!.Value.Y:0} {(sceneObject as Label)?.Text}");
 
-    /// <summary>Returns all interface elements that contain the object, innermost first.</summary>
     public static IEnumerable<Element> GetParentElements(SceneObject sceneObject)
     {
         for (var node = sceneObject.Parent; node != null; node = node.Parent)
@@ -53,7 +52,6 @@ public static class ScreenInspector
         return reason;
     }
 
-    /// <summary>Returns the texts shown by all objects of this name and their descendants.</summary>
     public static List<string> GetVisibleTexts(string name) => [.. FindByName(name)
         .Where(sceneObject => sceneObject.IsActiveInHierarchy)
         .SelectMany(sceneObject => sceneObject.GetSelfAndDescendants())
@@ -64,7 +62,8 @@ public static class ScreenInspector
         .Where(text => text.Length > 0)];
 
     /// <summary>
-    /// Searches in a text. Persian and Latin digits count as equal, and invisible characters such as the zero-width non-joiner are ignored.
+    /// Whether a text contains the searched text. Persian and Latin digits count as equal, and invisible characters such as the zero-width non-joiner are
+    /// ignored.
     /// </summary>
     public static bool ContainsText(string visibleText, string searchedText) =>
         Normalize(visibleText).Contains(Normalize(searchedText), StringComparison.Ordinal);
@@ -80,7 +79,7 @@ public static class ScreenInspector
         return normalized.ToString();
     }
 
-    /// <summary>Finds all objects by their name, or by the end of their path, such as "row_3/btn_ok".</summary>
+    /// <summary>Finds all objects with this name. Names of parents can precede it, as in "row_3/btn_ok".</summary>
     public static IEnumerable<SceneObject> FindByName(string name)
     {
         var objectName = name[(name.LastIndexOf('/') + 1)..];

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Simulates taps and drags of a player. Positions are in pixels of the screen.</summary>
+/// <summary>Simulates a player's taps and drags. Positions are in screen pixels.</summary>
 public static class SimulatedPointer
 {
     private const int TapDurationFrames = 3;

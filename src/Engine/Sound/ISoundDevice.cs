@@ -3,7 +3,7 @@ namespace Tarnvik.Engine;
 /// <summary>Plays the sounds of a running game. Callers may change a volume abruptly: the device smooths the change.</summary>
 public interface ISoundDevice
 {
-    /// <summary>The largest volume change per frame. A bigger one is audible as a click.</summary>
+    /// <summary>The largest volume change per frame. A larger change would be audible as a click.</summary>
     const float MaxVolumeChangePerFrame = 0.2f;
 
     /// <param name="startSeconds">The position in the clip at which to start, in seconds.</param>

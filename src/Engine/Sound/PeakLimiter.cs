@@ -14,7 +14,8 @@ public sealed class PeakLimiter
     private int delayBufferIndex, peakHoldFrames;
     private float trackedPeak, currentGain = 1;
 
-    /// <param name="samples">Interleaved channels. Samples may exceed the normal range from -1 to 1, and are reduced to it.</param>
+    /// <param name="samples">Samples with interleaved channels. Values outside the normal range from -1 to 1 are allowed, and are reduced to fit into
+    /// it.</param>
     public void LimitPeaks(Span<float> samples, int channels, int sampleRate)
     {
         var lookAheadFrames = Math.Max((int)(LookAheadSeconds * sampleRate), 1);

@@ -26,7 +26,7 @@ public sealed class SoundFileRecorder(Stream file) : ISoundDevice, IDisposable
         return voice;
     }
 
-    /// <summary>Stops all sounds, so that they don't continue when the game is restarted and recorded to the same file.</summary>
+    /// <summary>Call this before the game is restarted. Otherwise, its old sounds would continue in the recording.</summary>
     public void StopAllSounds() => playingSounds.ForEach(static voice => voice.Stop());
 
     /// <summary>Mixes and writes the sound of one frame. Call this after each frame of the game.</summary>
@@ -65,7 +65,7 @@ public sealed class SoundFileRecorder(Stream file) : ISoundDevice, IDisposable
 
         public void Stop() => isStopping = true;
 
-        /// <summary>Adds one frame of this sound to the mix. Returns false when the sound has ended.</summary>
+        /// <summary>Mixes this sound into the samples of one frame of the game. Returns false when the sound has ended.</summary>
         public bool AddSamplesTo(float[] frameSamples)
         {
             var samplesPerChannel = samples.Length / clip.ChannelCount;

@@ -121,7 +121,7 @@ public sealed class SoundPlayer
     /// <summary>Whether the music must be quieter because a long effect is playing.</summary>
     private bool IsJinglePlaying()
     {
-        // This runs in every frame. A loop allocates no memory, unlike a lambda.
+        // Use a loop, because this runs in every frame: a lambda would allocate memory each time.
         foreach (var source in playingSources)
         {
             if (source is not { IsAudible: true, IsLooping: false, Clip.DurationSeconds: >= MinJingleSeconds and var durationSeconds }

@@ -1,6 +1,6 @@
 namespace Tarnvik.Engine;
 
-/// <summary>Plays one clip at a time. The sound has no position in the scene.</summary>
+/// <summary>Plays one clip at a time, with its own volume and pitch.</summary>
 public sealed class SoundSource
 {
     private readonly SoundPlayer player;
@@ -35,7 +35,7 @@ public sealed class SoundSource
     public SoundGroup Group { get; set; }
     public float Volume { get; set; } = 1;
 
-    /// <summary>Also changes the speed. 1 plays the clip as recorded.</summary>
+    /// <summary>The pitch relative to the recorded clip: 2 plays it an octave higher, and twice as fast.</summary>
     public float Pitch { get; set; } = 1;
 
     public bool IsLooping { get; set; }
@@ -102,7 +102,7 @@ public sealed class SoundSource
             else MarkStopped();
         }
         playingSound?.SetVolumeAndPitch(EffectiveVolume, Pitch);
-        // Only forget a sound that has ended, and don't stop it: the device may be slightly behind, and still has to play the last samples.
+        // Don't stop a sound that has ended, just forget it: the device may be slightly behind, and still has to play the last samples.
         if (!IsPlaying) playingSound = null;
     }
 

@@ -31,7 +31,6 @@ public sealed class DiskStorage : KeyValueStorage
         while (rows.Read()) RestoreSavedValue(rows.GetString(0), FromDatabaseValue(rows.GetValue(1)));
     }
 
-    /// <summary>Whether the file was damaged when it was opened, and what replaced it.</summary>
     public SavedGameRepair AppliedRepair { get; }
 
     /// <summary>For tests: simulates a crash of the game after this many saves. From then on, nothing is written. Null for no crash.</summary>

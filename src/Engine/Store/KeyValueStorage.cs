@@ -34,7 +34,9 @@ public class KeyValueStorage : IDisposable
 
     public IEnumerable<string> Keys => valuesByKey.Keys;
 
-    /// <summary>Writes all changes to disk, or none if that fails. Inside a <see cref="BeginBatch"/>, this happens at the end of the batch.</summary>
+    /// <summary>
+    /// Writes all changes to disk, or none if that fails. During a batch (see <see cref="BeginBatch"/>), the changes are written when the batch ends.
+    /// </summary>
     /// <exception cref="StorageException">The changes can't be written.</exception>
     public void Save()
     {
@@ -42,7 +44,9 @@ public class KeyValueStorage : IDisposable
         TrySave();
     }
 
-    /// <summary>Like <see cref="Save"/>, but doesn't throw: the next save tries again. For changes that don't involve money.</summary>
+    /// <summary>
+    /// Like <see cref="Save"/>, but doesn't throw an exception if writing fails: the next save tries again. For changes that don't involve money.
+    /// </summary>
     /// <returns>True if everything is on disk now.</returns>
     public bool TrySave()
     {
@@ -82,7 +86,7 @@ public class KeyValueStorage : IDisposable
 
     public virtual void Dispose() => GC.SuppressFinalize(this);
 
-    /// <summary>Sets a value that was read from disk, without reporting a change.</summary>
+    /// <summary>Sets a value that was read from disk, without calling <see cref="OnValueChanged"/>.</summary>
     protected void RestoreSavedValue(string key, object value) => valuesByKey[key] = value;
 
     /// <summary>Called after a value was set or deleted. A deleted value is passed as null.</summary>

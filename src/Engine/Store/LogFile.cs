@@ -87,7 +87,7 @@ public sealed partial class LogFile(string folder) : IDisposable
         }
     }
 
-    /// <summary>Shortens a full log file. Keeps its beginning and its end, because the first errors and the latest lines are the most useful.</summary>
+    /// <summary>Keeps only the beginning and the end of a full log file, because the first errors and the latest lines are the most useful.</summary>
     private void RemoveMiddleOfFile(FileStream fullFile)
     {
         var end = new byte[KeptEndBytes];

@@ -15,7 +15,7 @@ public static class SafeFile
     /// <param name="backupSuffix">If set, the old file is copied first. This suffix, such as ".bak", is added to the copy's name.</param>
     public static void Write(string file, string text, string? backupSuffix = null) => Write(file, Utf8WithoutByteOrderMark.GetBytes(text), backupSuffix);
 
-    /// <summary>Does the same as the other overload, for text that is already encoded as UTF-8.</summary>
+    /// <summary>Replaces the whole content of a file with text that is already encoded as UTF-8. If that fails, the old content stays.</summary>
     public static void Write(string file, ReadOnlySpan<byte> text, string? backupSuffix = null)
     {
         var temporaryFile = file + ".tmp";
@@ -64,7 +64,7 @@ public static class SafeFile
     }
 
     /// <summary>Repeats a file operation until it succeeds, because another program may have the file open for a moment.</summary>
-    /// <param name="timeout">How long to keep trying. Null for the default of the operating system.</param>
+    /// <param name="timeout">How long to keep trying. Null for the default, which depends on the operating system.</param>
     public static void RetryWhileLocked(Action fileOperation, TimeSpan? timeout = null)
     {
         for (var startTime = Stopwatch.GetTimestamp(); ; Thread.Sleep(10))

@@ -22,7 +22,7 @@ internal static class StorageDatabaseFile
 
     /// <summary>Opens the database and locks it until the connection is closed. Returns null if the file can't be used.</summary>
     /// <param name="canBeNew">True to accept a missing or empty file as a new database. False to report it as a problem.</param>
-    /// <param name="problem">What is wrong with the file, as the end of a sentence such as "The file is damaged".</param>
+    /// <param name="problem">Why the file can't be used, for example "is missing".</param>
     public static SqliteConnection? Open(string file, bool canBeNew, out string problem)
     {
         var exists = File.Exists(file);
@@ -44,7 +44,7 @@ internal static class StorageDatabaseFile
             ExecuteSql(connection, "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
             var table = canBeNew ? "CREATE TABLE IF NOT EXISTS pairs (key TEXT PRIMARY KEY, value) WITHOUT ROWID;" : "";
             ExecuteSql(connection, $"BEGIN EXCLUSIVE; {table} COMMIT");
-            // The name of each column, followed by its position in the primary key, or by 0 if the column isn't part of the key.
+            // Read the name of each column, followed by its position in the primary key, or by 0 if the column isn't part of the key.
             var columns = ExecuteSql(connection, "SELECT group_concat(name || pk) FROM pragma_table_info('pairs')");
             if (columns is DBNull) problem = "is empty";
             if (columns is "key1,value0" && ExecuteSql(connection, "PRAGMA quick_check(1)") is "ok") return connection;

@@ -21,7 +21,9 @@ internal sealed partial class LineBreakBalancer(TextMode mode, float fontSize, f
                 ?? BalanceLineLengths(paragraph, defaultLayout);
     }
 
-    /// <summary>Breaks the lines only after sentences or clauses. Returns null if that needs more lines or makes a line too short.</summary>
+    /// <summary>
+    /// Breaks the lines only after sentences or clauses. Returns null if that needs more lines than the default layout, or makes a line too short.
+    /// </summary>
     private TextLayout? TryBreakLinesAt(string paragraph, Regex endPattern, TextLayout defaultLayout)
     {
         // Shaped text is already in drawing order, from left to right, so the ends of its Persian sentences can't be found.

@@ -32,7 +32,7 @@ public static partial class PersianText
             .Replace(" و ", AndWordWithNonBreakingSpace);
 
     /// <summary>Inserts half-spaces (zero-width non-joiners) between the parts of words, such as a verb and its prefix.</summary>
-    /// <remarks>Code that joins and orders the letters itself calls this instead of <see cref="InsertInvisibleCharacters"/>.</remarks>
+    /// <remarks>Used instead of <see cref="InsertInvisibleCharacters"/> by code that joins and orders the letters itself.</remarks>
     public static string InsertZeroWidthNonJoiners(string text)
     {
         if (text.Length == 0) return text;
@@ -85,7 +85,7 @@ public static partial class PersianText
 
     private static bool IsLetter(char letter) => IsPersianLetter(letter) && char.IsLetter(letter);
 
-    /// <summary>Numbers with a sign before or after them ("+5", "20%"), and numbers joined by signs ("3/10").</summary>
+    /// <summary>Matches numbers with a sign before or after them ("+5", "20%"), and numbers joined by signs ("3/10").</summary>
     [GeneratedRegex(@"[+\-−×][\s]?[\d][\d.,:/٫٬]*[%٪]?|[\d][\d.,:٫٬]*(?:\s*[/×:\-–]\s*[\d][\d.,:٫٬]*)+[+%٪]?|[\d][\d.,:٫٬]*[+×%٪]")]
     private static partial Regex NumbersWithSignsPattern();
 
@@ -103,7 +103,7 @@ public static partial class PersianText
         void Add(string word) => wordsByPlainText[word.Replace("|", "")] = word.Replace('|', ZeroWidthNonJoiner);
     }
 
-    /// <summary>Returns all inflected forms of a word from half-spaces.txt. A "|" marks each half-space.</summary>
+    /// <summary>Returns all inflected forms of the word in a line of half-spaces.txt. A "|" marks each half-space.</summary>
     private static IEnumerable<string> GetInflectedForms(string wordListLine) => wordListLine switch
     {
         ['#', ..] => [],

@@ -6,7 +6,7 @@ namespace Tarnvik.Engine;
 public class TextLayout
 {
     /// <param name="Left">The x position at which the visible letters start within <paramref name="Glyphs"/>.</param>
-    /// <param name="Baseline">The distance from the top of the whole text.</param>
+    /// <param name="Baseline">The distance from the top of the whole text to the baseline of this line.</param>
     internal readonly record struct TextLine(SKTextBlob? Glyphs, float Left, float Width, float Baseline);
 
     private static readonly PerWorldValue<Cache> cache = new(() => new Cache());
@@ -60,9 +60,7 @@ public class TextLayout
 
     internal readonly record struct LayoutSettings(string Text, TextMode Mode, float FontSize, float LineHeight, float MaxWidth);
 
-    /// <summary>
-    /// Caches two generations of layouts. A full recent generation replaces the older one. This drops the layouts that weren't used recently.
-    /// </summary>
+    /// <summary>Caches layouts in two generations. When the recent generation is full, it replaces the older one, whose unused layouts are dropped.</summary>
     private sealed class Cache
     {
         private const int LayoutsPerGeneration = 400;

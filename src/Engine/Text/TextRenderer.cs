@@ -9,7 +9,7 @@ public sealed class TextRenderer : Renderer
 
     public TextStyle Style { get; set; } = new();
 
-    /// <summary>Null to use the colour of the style.</summary>
+    /// <summary>The colour of the text. Null to use the colour of the style.</summary>
     public Color? Color { get; set; }
 
     public override void Draw(Painter painter)

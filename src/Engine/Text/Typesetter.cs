@@ -7,9 +7,7 @@ namespace Tarnvik.Engine;
 /// <summary>Computes the position of each glyph of a text.</summary>
 internal static partial class Typesetter
 {
-    /// <summary>
-    /// How far the middle of words and of digits is above the baseline, as a fraction of the font size. Used to centre them vertically.
-    /// </summary>
+    /// <summary>How far the middle of a word or of a digit is above the baseline, as a fraction of the font size. Used to centre text vertically.</summary>
     private const float WordCentreHeight = 0.27f;
     private const float DigitCentreHeight = 0.34f;
 
@@ -22,7 +20,7 @@ internal static partial class Typesetter
         _ => LayOutPersianText(settings),
     };
 
-    /// <summary>True for text of digits and colons that doesn't wrap, such as a clock. A faster method lays out this text.</summary>
+    /// <summary>True for text that consists of digits and colons and doesn't wrap, such as a clock. Such text is laid out by a faster method.</summary>
     private static bool IsDigitsOnly(in TextLayout.LayoutSettings settings)
     {
         if (!float.IsNaN(settings.MaxWidth) || settings.Text.Length == 0) return false;
@@ -112,11 +110,11 @@ internal static partial class Typesetter
         var stops = block.CaretIndicies;
         for (int i = 0, point = 0, stop = 0; i <= text.Length; i++)
         {
-            // Inside a character of several code points, GetCaretInfo can fail if the line breaks there. Use the next valid cursor position.
+            // GetCaretInfo can fail for a position inside a character of several code points if the line breaks there. So use the next valid cursor position.
             while (stop < stops.Count - 1 && stops[stop] < point) stop++;
             var caret = block.GetCaretInfo(new CaretPosition(stops[stop]));
             carets[i] = (caret.CaretXCoord, Math.Max(caret.LineIndex, 0));
-            // RichTextKit counts a surrogate pair as one character.
+            // RichTextKit counts a surrogate pair as one character, so advance only after the second half of the pair.
             if (i == text.Length || !char.IsHighSurrogate(text[i])) point++;
         }
         return carets;
@@ -152,7 +150,7 @@ internal static partial class Typesetter
     }
 
     /// <summary>
-    /// Wraps text whose letters are already in drawing order. A Persian sentence starts at its right end, so the lines are filled from there.
+    /// Wraps text whose letters are already in drawing order. The first line gets the right end of a Persian text, because reading starts there.
     /// </summary>
     private static void WrapShapedText(string text, in TextLayout.LayoutSettings settings, List<string> lines)
     {

@@ -71,7 +71,7 @@ public sealed partial class HttpConnection : IWebConnection, IDisposable
         }
         catch (TypeLoadException)
         {
-            // A later version of .NET may not have this internal function. Assume that HTTPS is available.
+            // A later version of .NET may lack the internal function that was called above. In that case, assume that HTTPS is available.
             return true;
         }
     }

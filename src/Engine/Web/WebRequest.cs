@@ -11,7 +11,7 @@ public sealed record WebResponse(int Status, byte[] Body, string? Error)
         ConnectionClosed = CreateFailure("Connection closed"),
         NotEncrypted = CreateFailure("SSL handshake failed");
 
-    /// <summary>Treats redirects (3xx) as errors, because they aren't followed.</summary>
+    /// <summary>Creates a result from an HTTP status. Redirects (3xx) count as errors, because they aren't followed.</summary>
     public static WebResponse FromStatus(int status, byte[] body, string? reason) => new(status, body, status < 300 ? null : $"HTTP {status} {reason}");
 
     /// <summary>Creates the result of a failed request. Callers recognise the kind of failure by a word in the reason: "timeout", "resolve" or "SSL".</summary>
@@ -40,7 +40,9 @@ public sealed class WebRequest(string method, string url) : IWait
 
     public bool HasSucceeded => IsDone && response.Error == null;
 
-    /// <summary>Differs from <see cref="Url"/> if the request was forwarded, for example to a local server.</summary>
+    /// <summary>
+    /// The URL that the request was really sent to. Differs from <see cref="Url"/> if the request was forwarded, for example to a local server.
+    /// </summary>
     public string FinalUrl => response.ForwardedUrl ?? url;
 
     public int Status => response.Status;

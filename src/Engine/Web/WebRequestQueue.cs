@@ -19,7 +19,7 @@ public sealed class WebRequestQueue : IDisposable
         set => connection = value;
     }
 
-    /// <summary>For tests and scripts: each frame first waits for all pending responses, so that the server's speed doesn't matter.</summary>
+    /// <summary>If true, each frame first waits for all pending responses, so that tests and scripts don't depend on the server's speed.</summary>
     public bool WaitsForResponsesInEachFrame { get; set; }
 
     public WebRequest Get(string url, float timeoutSeconds = 15) =>

@@ -7,7 +7,7 @@ public sealed record AnimationClip(float DurationSeconds, Action<SceneObject, fl
 {
     public bool IsLooping { get; init; }
 
-    /// <summary>Each event is reported to <see cref="Animator.OnClipEvent"/> when the clip reaches the event's time. Must be sorted by time.</summary>
+    /// <summary>The clip's events, sorted by time. When the clip reaches an event, <see cref="Animator.OnClipEvent"/> is called with its name.</summary>
     public (float Seconds, string Name)[] Events { get; init; } = [];
 }
 

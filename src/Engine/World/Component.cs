@@ -44,7 +44,7 @@ public abstract class Component : Entity
 
     /// <summary>Called as soon as the object is in the scene.</summary>
     protected virtual void OnCreated() { }
-    /// <summary>Called whenever the component becomes active.</summary>
+    /// <summary>Called whenever <see cref="IsActive"/> becomes true.</summary>
     protected virtual void OnEnabled() { }
     /// <summary>Called once, before the first update, when all objects of a newly loaded scene exist.</summary>
     protected virtual void OnStart() { }

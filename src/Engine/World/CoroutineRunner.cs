@@ -37,7 +37,7 @@ public sealed class CoroutineRunner
         return null;
     }
 
-    /// <summary>Starts a coroutine without an owner. It isn't stopped automatically until the game ends.</summary>
+    /// <summary>Starts a coroutine without an owner. Unless it finishes or is stopped, it runs until the game ends.</summary>
     public Coroutine Start(IEnumerator steps) => AddAndRun(new Coroutine(this, null, steps));
 
     internal static bool CanStart(Component owner)
@@ -101,7 +101,7 @@ public sealed class CoroutineRunner
         }
     }
 
-    /// <summary>Resumes the coroutines that have waited for <paramref name="ended"/>. They continue in the same frame, not in the next.</summary>
+    /// <summary>Resumes the coroutines that were waiting for <paramref name="ended"/>, so that they continue in this frame and not in the next.</summary>
     internal void ResumeWaiters(Coroutine ended)
     {
         for (var i = 0; i < running.Count; i++)

@@ -47,7 +47,7 @@ public partial class SceneObject
         using var componentsSnapshot = new ListSnapshot<Component>(components);
         foreach (var component in componentsSnapshot.Items)
         {
-            // If OnEnabled or OnDisabled of a component has changed the state again, that change has already updated all components.
+            // If OnEnabled or OnDisabled of a component has switched the object again, that change has already updated all components, so stop here.
             if (IsActiveInHierarchy != isNowActive) return;
             if (!isNowActive) World.Current.Coroutines.StopAllOwnedBy(component);
             component.UpdateActiveState();

@@ -45,7 +45,6 @@ public partial class SceneObject
         }
     }
 
-    /// <summary>The matrix that converts the object's local coordinates to world coordinates.</summary>
     public Matrix3x2 WorldMatrix
     {
         get

@@ -126,7 +126,6 @@ public partial class SceneObject : Entity
         return component;
     }
 
-    /// <summary>Returns the first component of this type, which can be a class or an interface. Null if there is none.</summary>
     public T? Get<T>() where T : class
     {
         foreach (var component in components)

@@ -72,7 +72,7 @@ public sealed class Scenes
 
     internal void LoadRequestedScene()
     {
-        // If this is called while another scene is being built, the loop of the outer call loads the requested scene next.
+        // If a scene requests another one while it is being built, return here: the loop of the outer call loads the requested scene next.
         if (isLoading) return;
         isLoading = true;
         try

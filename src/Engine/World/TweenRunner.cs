@@ -6,8 +6,7 @@ public sealed class TweenRunner
     private readonly List<Tween> running = [];
 
     /// <summary>
-    /// Calls <paramref name="applyProgress"/> in every frame with a progress from 0 to 1.
-    /// The first call isn't made at once, but when all tweens are next updated.
+    /// Calls <paramref name="applyProgress"/> in every frame with a progress from 0 to 1. The first call comes when all tweens are next updated.
     /// </summary>
     public Tween Start(float seconds, Action<float>? applyProgress, Entity? owner = null)
     {
@@ -29,7 +28,7 @@ public sealed class TweenRunner
 
     internal void UpdateAll(Clock clock)
     {
-        // Tweens that are started during this loop are first updated in the next frame.
+        // Update only the tweens that exist now. Those that are started during this loop are first updated in the next frame.
         var count = running.Count;
         for (var i = 0; i < count; i++)
         {

@@ -6,7 +6,9 @@ public interface IWait
     bool IsDone { get; }
 }
 
-/// <summary>Values that a coroutine can yield to wait, besides null (the next frame), another coroutine or a nested <c>IEnumerator</c>.</summary>
+/// <summary>
+/// Values that a coroutine can yield to wait. A coroutine can also yield null (the next frame), another coroutine or a nested <c>IEnumerator</c>.
+/// </summary>
 public static class Wait
 {
     /// <summary>Waits until this frame has been drawn.</summary>

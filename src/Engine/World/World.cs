@@ -21,7 +21,7 @@ public sealed record WorldOptions
 /// <summary>One running game with its own scenes, clock and saved data. Several games can run in one process.</summary>
 public sealed partial class World : IDisposable
 {
-    /// <summary>Larger than all colour numbers, because pieces without a colour use their entity ID instead.</summary>
+    /// <summary>Larger than all colour numbers, because pieces without a colour use their entity ID as their colour number.</summary>
     private const int FirstEntityId = 100_000;
 
     [ThreadStatic] private static World? current;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Account;
 
-/// <summary>The settings of the player's account, read from Account.txt.</summary>
+/// <summary>Options for the player's credit and appearance on the main page, read from Account.txt.</summary>
 public sealed class AccountSettings
 {
     private static readonly SettingsFile<AccountSettings> settings = new("Account");

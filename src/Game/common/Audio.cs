@@ -5,7 +5,7 @@ public enum SoundLevel
 {
     Usual,
 
-    /// <summary>For sounds that play under others or repeat often.</summary>
+    /// <summary>For sounds that repeat often or should stay in the background.</summary>
     Soft,
 
     /// <summary>For sounds that must catch the player's attention.</summary>
@@ -32,7 +32,7 @@ public static class Audio
     public static SoundWhileObjectActive CreateSoundWhileObjectActive(string name, SoundLevel level = SoundLevel.Usual, bool loop = false) =>
         new(World.Current.Assets.GetSound(name), GetVolume(level), loop);
 
-    /// <summary>Cross-fades to this music. Music that was played before resumes where it stopped.</summary>
+    /// <summary>Cross-fades to this music. If the music was played before, it continues where it stopped.</summary>
     public static void PlayMusic(string name) => World.Current.SoundPlayer.PlayMusic(name, MusicVolume);
 
     /// <summary>Creates a component that plays this music while its object is active, then returns to the previous music.</summary>

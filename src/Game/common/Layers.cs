@@ -3,7 +3,6 @@ namespace Tarnvik.Common;
 /// <summary>The drawing layers of the game, from back to front.</summary>
 public static class Layers
 {
-    /// <summary>The background image, behind everything else.</summary>
     public const int Background = -1;
 
     public const int Default = 0;
@@ -20,7 +19,6 @@ public static class Layers
     /// <summary>Collected pieces that fly to the goals, and everything else that must be in front of the panels.</summary>
     public const int InFrontOfPanels = 10;
 
-    /// <summary>Windows, in front of the whole level.</summary>
     public const int Windows = 20;
 
     public static string GetLayerName(int layer) => layer switch

@@ -22,10 +22,9 @@ public sealed class VolumeSetting(string storeKey, Func<SoundGroup> getSoundGrou
         }
     }
 
-    /// <summary>Stores full volume if no volume has been stored yet.</summary>
     public void StoreDefaultIfMissing()
     {
-        // The value is in decibels. Everything from 0 upwards means full volume.
+        // The value is in decibels. 1 means full volume, like every value from 0 upwards.
         if (!Store.HasKey(storeKey)) Store.Set(storeKey, 1);
     }
 

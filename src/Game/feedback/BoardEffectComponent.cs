@@ -10,7 +10,7 @@ public abstract class BoardEffectComponent : Component
 
     protected FieldBoard Board { get; private set; } = null!;
 
-    /// <summary>True while the system has paused the game, or while its app window doesn't have the focus.</summary>
+    /// <summary>True while the operating system has paused the game, or while its app window doesn't have the focus.</summary>
     protected bool IsAppInactive => paused || isUnfocused;
 
     /// <summary>True while game time stands still. Visible effects then stay as they are.</summary>

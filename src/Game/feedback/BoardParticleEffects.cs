@@ -1,6 +1,6 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>Simple particle effects on the board. Most are only shown if there is no more elaborate effect for the same event.</summary>
+/// <summary>Simple particle effects on the board. Most of them are left out if a more elaborate effect is shown for the same event.</summary>
 public static class BoardParticleEffects
 {
     /// <summary>The colours of the six kinds of pieces, by their colour index: heart, star, clover, gem, drop, orange.</summary>
@@ -95,7 +95,7 @@ public static class BoardParticleEffects
         ParticleRenderer.Burst(glintParticles, position, Palette.LightRays);
     }
 
-    /// <summary>Shows an explosion. The radius is the number of cells that it reaches in each direction.</summary>
+    /// <summary>Shows an explosion that reaches <paramref name="radius"/> cells in each direction.</summary>
     public static void Blast(Vector2 position, int radius, Color tint)
     {
         var size = (2 * radius + 1) / 3f;
@@ -116,7 +116,7 @@ public static class BoardParticleEffects
         ParticleRenderer.Burst(glintParticles with { Tint = style.Tint }, position, Palette.LightRays, style.Size);
     }
 
-    /// <summary>Leaves sparks behind a flying object, evenly spaced at any speed.</summary>
+    /// <summary>Leaves evenly spaced sparks behind a flying object, however fast the object moves.</summary>
     public static void Trail(Vector2 from, Vector2 to, int colorIndex)
     {
         var steps = (int)MathF.Ceiling(Vector2.Distance(from, to) / TrailSpacing);

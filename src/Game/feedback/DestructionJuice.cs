@@ -36,7 +36,7 @@ public static class DestructionJuice
         board.Object.GetOrAdd<RainbowImpactAudio38>();
     }
 
-    /// <summary>Shows the effects of a special piece that goes off, such as board shake, and vibrates the controller.</summary>
+    /// <summary>Shows the effects of a special piece that goes off, such as a shaking board, and makes the controller vibrate.</summary>
     public static JuiceImpact Impact(Square? cell, bool isCombo, JuiceImpactKind kind, int radius)
     {
         var impact = JuiceImpact.Neutral;

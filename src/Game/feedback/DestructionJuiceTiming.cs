@@ -1,11 +1,11 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>Counts explosions that quickly follow each other, so that the effects of such a chain can become stronger with each stage.</summary>
+/// <summary>Counts explosions that quickly follow each other, so that each one can have stronger effects than the one before.</summary>
 public sealed class DestructionJuiceTiming
 {
     public const int MaxStage = 5;
 
-    /// <summary>Explosions that are closer together than this are counted as one.</summary>
+    /// <summary>Explosions that follow each other within this time are counted as one.</summary>
     private const double MinSecondsBetweenStages = 0.09;
 
     private double last = double.NegativeInfinity;
@@ -29,7 +29,7 @@ public sealed class DestructionJuiceTiming
         frame = frameNumber;
     }
 
-    /// <summary>Returns the stage of the current chain of explosions. 0 if the last explosion was too long ago.</summary>
+    /// <summary>Returns the number of explosions in the current chain, up to <see cref="MaxStage"/>. 0 if the last explosion was too long ago.</summary>
     public int Current(double now, double windowSeconds) => last <= now && now - last <= windowSeconds ? Stage : 0;
 
     public void Reset()

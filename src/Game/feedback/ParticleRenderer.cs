@@ -5,10 +5,10 @@ namespace Tarnvik.Feedback;
 /// <summary>The settings for a burst of particles. If a property has two numbers, each particle gets a random value between them.</summary>
 public readonly record struct ParticleSettings(string SpriteName, int Count)
 {
-    /// <summary>The speed at which the particles fly apart, in world units per second.</summary>
+    /// <summary>The minimum and maximum speed at which the particles fly apart, in world units per second.</summary>
     public (float, float) Speed { get; init; }
 
-    /// <summary>The diameter of a particle, in world units.</summary>
+    /// <summary>The minimum and maximum diameter of a particle, in world units.</summary>
     public (float, float) Size { get; init; } = (0.3f, 0.3f);
 
     public (float, float) Life { get; init; } = (0.4f, 0.4f);
@@ -22,10 +22,10 @@ public readonly record struct ParticleSettings(string SpriteName, int Count)
     /// <summary>The maximum speed of rotation, in degrees per second. The direction is random.</summary>
     public float Spin { get; init; }
 
-    /// <summary>The maximum distance from the centre of the burst at which a particle starts.</summary>
+    /// <summary>Each particle starts at a random place, up to this distance from the centre of the burst.</summary>
     public float Spread { get; init; }
 
-    /// <summary>0 keeps the colour of the particles, and 1 makes them white.</summary>
+    /// <summary>How much white is mixed into the colour of the particles: 0 keeps the colour, and 1 makes them white.</summary>
     public float Whiteness { get; init; }
 
     public float Alpha { get; init; } = 1;

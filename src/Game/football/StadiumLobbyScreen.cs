@@ -42,7 +42,9 @@ internal sealed class StadiumLobbyScreen : Element
         Add(new LobbyArrivalActions(this));
     }
 
-    /// <summary>Includes characters outside the visible part of the carousel, so that scrolling doesn't have to wait for their images.</summary>
+    /// <summary>
+    /// The sprite sheets of the lobby. Those of hidden characters are included, so that scrolling the carousel doesn't have to wait for their images.
+    /// </summary>
     public static string[] RequiredSpriteSheets =>
     [
         "fb_stadium", "leagues", "card_back", "chest_plain_closed", "chest_plain_icing",

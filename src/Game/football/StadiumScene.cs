@@ -30,7 +30,7 @@ internal sealed class StadiumScene : Component
     public ui_sound Sounds { get; } = new();
     public OnlineOpponent OnlineOpponent { get; }
 
-    /// <summary>Raised when the player wins a league match, in the same storage batch that saves the prize.</summary>
+    /// <summary>Raised when the player has won a league match. Values that listeners store are saved together with the prize.</summary>
     public Signal MatchWon { get; } = new();
 
     public Element? CurrentScreen => screenLayer.Children.Count > 0 ? (Element)screenLayer.Children[0] : null;
@@ -39,7 +39,7 @@ internal sealed class StadiumScene : Component
 
     public bool IsShopOpen => coinShop.Active;
 
-    /// <summary>Replaces the current screen. If one is already visible, call this during a scene transition.</summary>
+    /// <summary>Replaces the current screen. If another screen is already visible, call this during a scene transition.</summary>
     /// <param name="spriteSheetNames">The sprite sheets that the new screen needs in its first frame.</param>
     public void Show(Element screen, string[] spriteSheetNames)
     {
@@ -66,10 +66,9 @@ internal sealed class StadiumScene : Component
     private static void KeepOnlySpriteSheets(string[] spriteSheetNames) =>
         World.Current.Assets.KeepOnlySpriteSheets(["ui", "lobby", "people", "prizes", .. spriteSheetNames]);
 
-    /// <summary>Offers a practice match if the server can't be reached.</summary>
     private void OfferOfflinePractice()
     {
-        // Offer practice only once. Players can do without it, because league matches also work offline, against simulated opponents.
+        // Offer practice only once. Players don't depend on it, because league matches also work offline, against simulated opponents.
         Get<group_mgr>()!.ConnectionFailed.Remove(OfferOfflinePractice);
         if (CurrentScreen is not StadiumLobbyScreen || HasOpenWindow) return;
         Open(WindowBuilder.CreateQuestionWindow("panel_check_net", "اینترنت نیست", ServerMessages.ServerNotReachedText + ".\nبدون آن هم میتوانی مسابقه بدهی.",

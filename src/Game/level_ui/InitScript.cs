@@ -17,7 +17,7 @@ public sealed class InitScript : Component
 
     public int CapOfLife => Hearts.num_heart_total;
 
-    /// <summary>If false, the player gets back the heart for a level after winning it.</summary>
+    /// <summary>If true, a level costs a heart even if the player wins.</summary>
     public bool losingLifeEveryGame { get; init; }
 
     /// <summary>True if the level scene has been opened on this device before.</summary>
@@ -43,7 +43,7 @@ public sealed class InitScript : Component
     public void PaidContinuePresentation77(int cost)
     {
         Wallet.Coins.Changed.Raise();
-        // The level has already continued, so an error in the sound is only logged.
+        // The level has already continued. So if the sound fails, only log the error instead of interrupting the level.
         SafeCall.Run(PlayCoinSound);
     }
 
@@ -109,7 +109,7 @@ public sealed class InitScript : Component
     private static IEnumerator StartFirstLevel()
     {
         yield return null;
-        // If the map isn't showing, another part of the game has already opened a level.
+        // If the map isn't showing, another part of the game has already opened a level. So don't open level 1.
         if (LevelManager.THIS.NullIfDestroyed() is not { GameStatus: GameState.Map, LevelsMap: not null }) yield break;
         SelectLevel(1);
         GUIUtils.StartGame();

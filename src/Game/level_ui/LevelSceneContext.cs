@@ -55,7 +55,6 @@ public sealed class LevelSceneContext
 
     public LevelManager Manager { get; }
 
-    /// <summary>The windows that open before, during and after a level.</summary>
     public MenuReference Menus { get; }
 
     public Action ReturnToMainPage { get; }

@@ -21,7 +21,7 @@ public sealed class artSakhti_darvel : Component
         }
     }
 
-    /// <summary>Creates the lanterns and skulls, which are hidden at first.</summary>
+    /// <summary>Creates the lanterns and skulls that warn of a hard level. They are hidden at first.</summary>
     /// <param name="background">The lanterns are added here, behind the board.</param>
     /// <param name="panel">The panel above the board. The skulls are added to its edge.</param>
     public static artSakhti_darvel Build(Element background, Element panel)

@@ -10,7 +10,9 @@ public static class PendingMinigameRewards
         CindralPinGame.PayPendingRewards,
     ];
 
-    /// <summary>Call this at startup, before the player can spend coins. Otherwise, interrupted payments can't be completed.</summary>
+    /// <summary>
+    /// Completes interrupted payments of minigame rewards. Call this at startup, because a payment can't be completed after the player has spent coins.
+    /// </summary>
     public static void PayPendingRewards()
     {
         foreach (var payRewards in PaymentActions) SafeCall.Run(payRewards);

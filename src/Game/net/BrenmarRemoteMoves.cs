@@ -19,7 +19,7 @@ public static class BrenmarRemoteMoves
     /// <summary>The table of moves as sent by the server. It is saved for the next start of the game.</summary>
     public sealed class Snapshot
     {
-        /// <summary>A hash of all entries. It shows whether the table is complete and unchanged.</summary>
+        /// <summary>A hash of all entries, with which the game checks that the table is complete and unchanged.</summary>
         public string? revision { get; set; }
 
         public int count { get; set; } = -1;
@@ -43,7 +43,7 @@ public static class BrenmarRemoteMoves
     public static string Revision => Current.Revision;
     public static int Count => Current.MovesByLevel.Count;
 
-    /// <summary>Loads the saved table of moves. Without such a table, each level begins with the number of moves in its level file.</summary>
+    /// <summary>Loads the saved table of moves. If no table was saved, each level begins with the number of moves in its level file.</summary>
     public static void EnsureLoaded()
     {
         if (loadedMovesTable.Value != null) return;
@@ -74,7 +74,10 @@ public static class BrenmarRemoteMoves
         return true;
     }
 
-    /// <summary>Returns the number of moves at the start of a level, and the revision of the table that was used to find it.</summary>
+    /// <summary>
+    /// Returns the number of moves at the start of a level, and the revision of the table that was used. For levels without a move limit, the revision is a
+    /// fixed text.
+    /// </summary>
     public static (int Moves, string Revision) ResolveInitialMoves(int level, int levelFileMoves, bool hasMoveLimit)
     {
         if (!hasMoveLimit) return (levelFileMoves, NoMoveLimitRevision);

@@ -5,7 +5,6 @@ namespace Tarnvik.Net;
 /// <summary>Provides the values of request parameters that describe the player, such as the player's ID and level.</summary>
 public static class PlayerRequestParameters
 {
-    /// <summary>Storage keys for the name and the number of the current season of the ten step challenge.</summary>
     public const string TenStepChallengeSeasonKey = "code_Chalesh", TenStepChallengeSeasonNumberKey = "code_Config";
 
     private static KeyValueStorage Store => World.Current.Store;

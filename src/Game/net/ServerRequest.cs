@@ -42,7 +42,6 @@ public sealed record ServerRequest(Endpoint Endpoint, params (string Name, objec
     /// <summary>If true, the request is sent only once in each scene, unless it fails or <see cref="group_mgr.InvalidateLists"/> is called.</summary>
     public bool IsSentOncePerScene { get; init; }
 
-    /// <summary>If true, an error is only logged, and the player doesn't see a message.</summary>
     public bool HidesErrorMessage { get; init; }
 
     /// <summary>Returns a parameter's value from this request or, if it isn't defined here, from the player's data.</summary>

@@ -14,7 +14,6 @@ public sealed partial class group_mgr
 
     public void start_getCurrTime_just() => timeServer2 = DeviceClock.Now.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Requests the current time from the server, and stores it in <see cref="timeServer2"/>.</summary>
     public void getCurrTime_from_server_just() => SendRequest(new(Endpoints.getCurrTime, ("id", World.Current.EffectsRandom.NextInRange(1000, 30_000)))
     {
         ResponseReceived = static response => timeServer2 = long.TryParse(response.Trim(), NumberStyles.None, CultureInfo.InvariantCulture, out var seconds)

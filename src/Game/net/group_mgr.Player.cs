@@ -5,7 +5,6 @@ namespace Tarnvik.Net;
 /// <summary>This part sends the player's progress to the server. It also requests the player's group and rank.</summary>
 public sealed partial class group_mgr
 {
-    /// <summary>Storage keys for the player's cup rank, and for the last level and cup round that were sent to the server.</summary>
     public const string PlayerCupRankKey = "myRankCup", SentLevelKey = "Last_akharinMarhale_save", SentCupKey = "Last_akharinMarhaleCUP_save";
 
     private const string ProfileUploadHourKey = "last_Daily_UpdateProfile";
@@ -137,7 +136,6 @@ public sealed partial class group_mgr
         });
     }
 
-    /// <summary>Sends any unsent progress, and then requests the player's group from the server.</summary>
     public void FetchPlayerGroup() => RunCoroutine(SyncAndFetchPlayerGroup());
 
     /// <summary>Marks the player's group as out of date, so that the groups tab requests it again.</summary>

@@ -8,7 +8,10 @@ public sealed partial class group_mgr
     /// <summary>After this time, the wait indicator disappears, even if the server hasn't sent the commands from customer support yet.</summary>
     private const float MaxAccountCommandWaitSeconds = 4;
 
-    /// <summary>Raised for each command from customer support. The server at <c>Domain</c> repeats the command until the game has confirmed it.</summary>
+    /// <summary>
+    /// Raised for each command with which customer support changes the player's account. The server at <c>Domain</c> repeats the command until the game has
+    /// confirmed it.
+    /// </summary>
     public Signal<(string Record, string Domain)> AccountCommandReceived { get; } = new();
 
     /// <summary>The number of purchases with real money. Purchases with coins aren't counted.</summary>

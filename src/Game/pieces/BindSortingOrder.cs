@@ -1,6 +1,6 @@
 namespace Tarnvik.Pieces;
 
-/// <summary>Draws an image or text directly in front of another image, such as the number on a time bomb, and hides both together.</summary>
+/// <summary>Keeps an image or text directly in front of another image, for example the number on a time bomb. Both are shown and hidden together.</summary>
 public sealed class BindSortingOrder(Renderer sourceRenderer, Renderer followingRenderer, int sortingOrderOffset) : Component, ILateUpdate
 {
     public void LateUpdate()

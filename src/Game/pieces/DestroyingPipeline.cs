@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>Optional pauses before and after destroying a group of pieces, and before and after each of its pieces.</summary>
+/// <summary>Optional functions that pause the destruction of a group of pieces: before and after the whole group, and before and after each piece.</summary>
 public readonly record struct Delays(
     Func<object?>? before = null, Func<object?>? beforeevery = null, Func<object?>? afterevery = null, Func<object?>? after = null);
 
@@ -65,7 +65,7 @@ public sealed class DestroyingPipeline : Component
 
     private IEnumerator DestroyQueuedGroups()
     {
-        // Wait one frame, so that groups that are added in the same frame are destroyed together.
+        // Wait one frame, until all groups of this frame are in the queue. Groups without pauses are then destroyed in the same frame.
         yield return null;
         while (pipeline.Count > 0)
         {

@@ -89,7 +89,6 @@ public partial class Item
         return (this, switchItem);
     }
 
-    /// <summary>Nudges the piece and plays a sound, because it can't be swapped in this direction.</summary>
     private void PlayBlockedSwapAnimation(Vector2 swapDirection)
     {
         if (swapDirection == Vector2.Zero) return;

@@ -80,7 +80,7 @@ public partial class Item
     private readonly List<Square> cellsLeftBySliding = [];
     private int lastSlideMoveId;
 
-    /// <summary>Returns false if the piece has already slid out of this cell several times during the current move.</summary>
+    /// <summary>Records that the piece slides out of this cell. Returns false if the piece has already done so several times during the current move.</summary>
     private bool TryRecordSlideFromCell(Square cell)
     {
         var move = LevelManager.THIS.moveID;
@@ -129,7 +129,6 @@ public partial class Item
             nextPiece.nextUpdateTime = Math.Min(nextPiece.nextUpdateTime, World.Current.Clock.GameTime + NextPieceFallDelaySeconds);
     }
 
-    /// <summary>Clears all cells that still refer to this piece, and lets the next pieces fall.</summary>
     internal void LeaveBoard(FieldBoard board)
     {
         foreach (var cell in board.squaresArray)

@@ -12,7 +12,7 @@ public partial class Item
     /// <summary>The frame in which this piece replaced another one, and the frame in which the effect that hit this piece began.</summary>
     private long replacementFrame, effectChainStartFrame;
 
-    /// <summary>The hit that destroys this piece or changes its kind. Default if the piece survived its last hit.</summary>
+    /// <summary>The hit that destroys this piece or changes its kind. An empty hit if the piece survived its last hit.</summary>
     private MechanicHit CurrentDestructionHit => destroying || MechanicImpact.Kind == MechanicHitKind.Match ? MechanicImpact : default;
 
     /// <summary>Replaces the piece with one of the kind in <see cref="NextType"/>. The callback gets the new piece, or null on failure.</summary>
@@ -61,13 +61,13 @@ public partial class Item
         if (destroyBlock) cell.DestroyBlock(false, CurrentDestructionHit);
         if (square?.Item == this) square.Item = null;
         callback?.Invoke(newPiece);
-        // Don't return a piece to its pool while it is being destroyed. It returns there at the end of its own animation.
+        // A piece that is being destroyed returns to its pool later, at the end of its own animation.
         if (destroying) return;
         square = null;
         ObjectPooler.Instance.PutBack(Object);
     }
 
-    /// <summary>Frees the cell while the piece is still fading out. If a change of kind is pending, the new piece takes the cell.</summary>
+    /// <summary>Frees the cell while the piece is still fading out. If the piece is about to turn into another kind, the new piece takes the cell.</summary>
     public void LeaveOwnCell()
     {
         if (square?.Item != this) return;

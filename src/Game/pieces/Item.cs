@@ -25,7 +25,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public bool ActivateByExplosion { get; private set; }
     public int scoreForItem { get; init; } = 10;
 
-    /// <summary>For fruits, how many can be on the board at once. For plain pieces, how many can carry a badge for five extra seconds.</summary>
+    /// <summary>The maximum number of fruits on the board at once. For plain pieces, the maximum number with a badge for five extra seconds.</summary>
     public int SpawnAmount { get; private set; }
 
     // ---- position
@@ -61,7 +61,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     /// <summary>The kind that the piece changes into, for example when a match creates a special piece. NONE if no change is pending.</summary>
     public ItemsTypes NextType { get; set; }
 
-    /// <summary>Set this to another kind to turn the piece into that kind. Checked periodically, and used by debug keys.</summary>
+    /// <summary>Setting this to another kind turns the piece into that kind at the next periodic check. Used by debug keys.</summary>
     public ItemsTypes debugType;
     public ItemForEditor? itemForEditor;
 
@@ -76,7 +76,9 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     /// <summary>Not 0 while the piece is falling.</summary>
     public int fallingID;
 
-    /// <summary>The group in which the piece is destroyed, or the id of the special piece whose effect created it. -1 for neither.</summary>
+    /// <summary>
+    /// The number of the group in which this piece is destroyed, or the id of the special piece whose effect created this piece. -1 for neither.
+    /// </summary>
     public int combinationID = NoCombinationId;
     public RainbowBoosterAttempt? RainbowSequenceAttempt;
     public bool RainbowSequenceDispatched;
@@ -88,7 +90,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public MechanicHit MechanicImpact;
     private MechanicHit mechanicPowerUpImpact;
 
-    /// <summary>Protects the piece from being replaced at the start of a level. In a tutorial, marks the pieces of the move that is shown.</summary>
+    /// <summary>True if the piece must not be replaced at the start of a level. In a tutorial, also marks the pieces of the demonstrated move.</summary>
     public bool tutorialItem;
 
     /// <summary>True if the player may move this piece in the current tutorial. All other pieces are locked.</summary>
@@ -151,7 +153,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
 
     public virtual Item GetParentItem() => this;
 
-    /// <summary>Starts the effect of swapping this piece with another one. Matches are handled elsewhere.</summary>
+    /// <summary>Starts the effect, if any, of swapping this piece with its partner. Matches are handled elsewhere.</summary>
     /// <param name="piece">Always this piece itself.</param>
     public virtual void Check(Item piece, Item swapPartner)
     {

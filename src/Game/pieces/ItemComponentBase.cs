@@ -10,7 +10,7 @@ public abstract class ItemComponentBase : Component
 
     private static readonly PerWorldValue<int> finishBonusCounter = new();
 
-    /// <summary>Returns the piece to its pool. If it is changing into another kind, the new piece takes its cell first.</summary>
+    /// <summary>Returns the piece to its pool. If another kind of piece replaces it, the new piece takes the cell first.</summary>
     public void DestroyBehaviour()
     {
         if (Get<Item>() is not { } item || !Object.IsActiveInHierarchy) return;

@@ -10,7 +10,7 @@ public static class PieceAfterimage
     /// <summary>High enough to draw the image in front of pieces that fall into the emptied cell.</summary>
     private const int SortingOrder = 60;
 
-    /// <summary>Shows an image of the piece that grows and then shrinks to nothing.</summary>
+    /// <summary>Shows an image of the piece. The image grows and then shrinks to nothing.</summary>
     public static void PlayBurstAnimation(Item piece)
     {
         if (CreateImageOfPiece(piece, Layers.Default) is not { } afterimage) return;

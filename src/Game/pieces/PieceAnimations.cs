@@ -57,7 +57,9 @@ public static class PieceAnimations
     private static readonly AnimationClip landAnimation = new(0.28f, static (piece, time) =>
         SquashAlongFallDirection(GetAnimatedBody(piece), landHeightScaleCurve.GetValueAt(time), piece.Get<Item>()?.square?.direction ?? Directions.Down));
 
-    /// <summary>Shrinks the piece to nothing. Must last until the piece is removed, or an idle animation could make it visible again.</summary>
+    /// <summary>
+    /// Shrinks the piece to nothing. The clip must last until the piece is removed. Otherwise, an idle animation could make the piece visible again.
+    /// </summary>
     private static readonly AnimationClip destroyAnimation = new(0.6f, static (piece, time) =>
     {
         var body = GetAnimatedBody(piece);
@@ -90,7 +92,7 @@ public static class PieceAnimations
 
     private static SceneObject GetAnimatedBody(SceneObject piece) => piece.Children.Count > 0 ? piece.Children[0] : piece;
 
-    /// <summary>Sets the scale, with a wobble that gets weaker until <paramref name="progress"/> is 1.</summary>
+    /// <summary>Scales the piece, with a wobble that fades out as <paramref name="progress"/> approaches 1.</summary>
     private static void StretchWithWobble(SceneObject body, float scale, float progress)
     {
         var wobble = 0.12f * MathF.Sin(progress * MathF.Tau * 2) * (1 - progress);

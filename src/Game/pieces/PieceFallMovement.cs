@@ -173,7 +173,7 @@ internal sealed class PieceFallMovement
         piece.OnStopFall();
     }
 
-    /// <summary>Hides a new piece that would cover another one while it waits to fall. Returns true if it was hidden.</summary>
+    /// <summary>Hides a new piece if it would cover another piece while waiting to fall. Returns true if the new piece was hidden.</summary>
     private bool HideIfOverlappingAnotherPiece()
     {
         if (piece is not { JustCreatedItem: true, destroying: false, field: { } board }) return false;
@@ -204,7 +204,7 @@ internal sealed class PieceFallMovement
         StartFallAlongPath();
     }
 
-    /// <summary>Assigns the next free cell to the piece while it is still moving, so that it doesn't stop in every cell.</summary>
+    /// <summary>Assigns the next free cell to the moving piece, so that the piece doesn't stop in every cell.</summary>
     private void ContinueToNextCell()
     {
         if (piece.square is not { nextSquare: { Item: null } nextCell } currentCell || !nextCell.IsFree() || !currentCell.CanGoOut()

@@ -22,7 +22,7 @@ public sealed record PieceTemplate(string Name, ItemsTypes PieceType, Func<Item>
     /// <summary>True if a match next to the piece destroys it.</summary>
     public bool DestroyByNeighbour { get; init; }
 
-    /// <summary>For fruits, how many can be on the board at once. For plain pieces, how many can carry a badge for five extra seconds.</summary>
+    /// <summary>The maximum number of fruits on the board at once. For plain pieces, the maximum number with a badge for five extra seconds.</summary>
     public int MaxPiecesOnBoard { get; init; } = 2;
 
     /// <summary>Creates the additional component that some kinds need, such as <see cref="ItemDestroyAnimation"/> for wrapped pieces.</summary>

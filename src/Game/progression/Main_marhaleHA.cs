@@ -4,7 +4,9 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Progression;
 
-/// <summary>Switches between the main page and the levels, and repairs invalid progress. Both scenes have an object of this class.</summary>
+/// <summary>
+/// Switches between the main page and the levels, and repairs invalid progress. The main page and the level scene each have an object of this class.
+/// </summary>
 public sealed class Main_marhaleHA : Component
 {
     /// <summary>The number of won levels after which the cup begins. In the cup, the player plays old levels again.</summary>

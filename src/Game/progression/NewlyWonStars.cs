@@ -25,7 +25,7 @@ public static class NewlyWonStars
     {
         var isAccepted = !StarChest.IsFull;
         if (isAccepted) StarChest.Add(StarsWaitingForChest);
-        // Save which stars were sent before they are animated. Otherwise, an interrupted animation would add the same stars again.
+        // Before the animation starts, save that the stars were sent. Otherwise, an interrupted animation would add the same stars again.
         Store.Set(StarsSentToChestKey, Count);
         Store.TrySave();
         return isAccepted;

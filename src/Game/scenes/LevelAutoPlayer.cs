@@ -9,7 +9,7 @@ internal static class LevelAutoPlayer
     /// <summary>How long a script waits for a level to open. If the map is still visible after that, the script fails.</summary>
     private const double LevelOpeningTimeoutSeconds = 5;
 
-    /// <summary>In levels that a script must win, the moves or seconds left and the countdowns of time bombs are kept at this number or higher.</summary>
+    /// <summary>When a script must win a level, the remaining moves or seconds and the countdowns of time bombs never fall below this number.</summary>
     private const int MinMovesOrSecondsLeft = 9;
 
     /// <summary>
@@ -79,7 +79,9 @@ internal static class LevelAutoPlayer
         manager.GameStatus is GameState.PreWinAnimations or GameState.Win or GameState.PreFailed or GameState.BombFailed or GameState.GameOver
         || manager is { GameStatus: GameState.BlockedGame, farar_zur_script.IsWonOrLost: true };
 
-    /// <summary>Prefers special pieces and large matches. Among equal moves, chooses the lowest on the board, because more pieces fall after it.</summary>
+    /// <summary>
+    /// Prefers moves with special pieces or large matches. Among equally good moves, chooses the lowest on the board, because it makes more pieces fall.
+    /// </summary>
     private static PossibleMove ChooseBestMove(List<PossibleMove> moves) => moves.MaxBy(static move =>
     {
         var specials = move.Pieces.Count(static piece => piece.currentType != ItemsTypes.NONE);

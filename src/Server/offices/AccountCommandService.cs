@@ -5,8 +5,8 @@ namespace Tarnvik.Server;
 /// <summary>Sends commands from customer support to the game, for example to give a player a product or a new code.</summary>
 public sealed class AccountCommandService : ServiceBase
 {
-    // Each line of this file is a command for one player, or for any player if it begins with "*".
-    // It is sent until the game confirms it or the line is deleted.
+    // Each line of this file is a command for one player, or for any player if the line begins with "*".
+    // The server sends a command until the game confirms it or its line is deleted.
     private const string CommandFileName = "commands.txt", AnyPlayerCode = "*";
 
     private readonly CommandBook data;
@@ -15,7 +15,7 @@ public sealed class AccountCommandService : ServiceBase
     {
         data = state.GetOrCreateData<CommandBook>();
         AddRequestHandler(Endpoints.UserCtrlURL, request => string.Concat(GetCommandsToSend(request["code_user"]).Select(static record => record + "~")));
-        // This older kind of request doesn't name the command that it confirms. Assume that it confirms the first one that gives a product from the shop.
+        // This older kind of request doesn't say which command it confirms. Assume that it is the first unconfirmed one that gives a product from the shop.
         AddHandlerWithoutResponse(Endpoints.updateUserCtrlURL, request =>
             data.Done.AddRange(FindUnconfirmedCommandTexts(request["code_user"], static command => command.ShopProductIndex != null).Take(1)));
         AddRequestHandler(Endpoints.updateUserCtrl6, request =>
@@ -27,7 +27,6 @@ public sealed class AccountCommandService : ServiceBase
             ChangePlayerCode(request["code_user"], request["code_user_new"], request["purchaseTokenQev"]) ? "OK;" + request["purchaseTokenQev"] : "STALE");
     }
 
-    /// <summary>The code of the player whose account a command changes.</summary>
     public static string GetPlayerCode(string commandRecord) => commandRecord.Split(';')[0];
 
     /// <summary>Commands to send in addition to those in commands.txt. A server without a data folder has only these.</summary>

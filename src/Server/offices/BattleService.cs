@@ -57,7 +57,7 @@ public sealed class BattleService : ServiceBase
         {
             var battle = FindBattleById(data.Battles, request.ReadInt("id_Battle"));
             string[] sides = [battle.First, battle.Second];
-            // Several real players may request this result. Make it final at the first request after the battle, so that all of them see the same.
+            // Several real players may request this result. Make it final at the first request after the battle, so that they all get the same result.
             battle.IsDecided |= Now >= battle.End && State.AllPlayers.Count(player => !player.IsSimulated && battle.HasGroup(player.GroupCode)) > 1;
             return FormatRecords(sides, code => [code, .. GetGroupScores(battle, code), CountBattleMembers(battle, code)]);
         });
@@ -92,7 +92,7 @@ public sealed class BattleService : ServiceBase
     /// <summary>Returns the group's battle of this week. Both groups in a battle share the same object.</summary>
     public Battle GetBattle(PlayerGroup group) => GetBattle(group, CurrentWeekNumber);
 
-    /// <summary>Returns the battle that the news shows: this week's, or on Saturdays last week's, because the new scores are still zero.</summary>
+    /// <summary>Returns the battle for the news: normally this week's, but on Saturdays last week's, because this week's scores are still zero.</summary>
     public Battle GetBattleForNews(PlayerGroup group) =>
         GetBattle(group, Now < GetWeekStartTime(CurrentWeekNumber) + ServerState.SecondsPerDay ? CurrentWeekNumber - 1 : CurrentWeekNumber);
 
@@ -169,7 +169,8 @@ public sealed class BattleService : ServiceBase
         var hasFreeGroups = groupsByAvailability[true].Any();
         var similarGroups = groupsByAvailability[hasFreeGroups].OrderBy(other => Math.Abs(GetStrength(other) - ownStrength)).Take(SimilarPlayerGroupCount)
             .ToLookup(State.GroupsWithRealPlayers.Contains);
-        // Prefer a group with real players. If every group already has a battle, choose one without real players for a second battle.
+        // Prefer a group with real players that has no battle yet. If every group already has one, prefer to give a second battle to a group without real
+        // players.
         return hasFreeGroups && similarGroups[true].Any() || !similarGroups[false].Any()
             ? similarGroups[true].First()
             : PickRandom(State.CreateRandom("rival", group.Code, weekNumber), [.. similarGroups[false].Take(SimilarGroupCount)]);

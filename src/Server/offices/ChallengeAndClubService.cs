@@ -4,10 +4,10 @@ namespace Tarnvik.Server;
 
 public sealed partial class ServerPlayer
 {
-    /// <summary>The player's current task in the ten-step challenge (ten larger tasks in a row).</summary>
+    /// <summary>The player's current step in the ten-step challenge (ten larger tasks in a row).</summary>
     public int Step { get; set; }
 
-    /// <summary>The highest task that the player has reached in the ten-step challenge, by season.</summary>
+    /// <summary>The highest step that the player has reached in the ten-step challenge, by season.</summary>
     public Dictionary<string, int> Climbs { get; } = [];
 
     public int Tickets { get; set; }

@@ -14,7 +14,7 @@ public sealed partial class ServerPlayer
     public List<string> Hearts { get; } = [];
     public int HeartsFetched { get; set; }
 
-    /// <summary>The number of hearts removed from the inbox so far. Later hearts get higher numbers, so that no number is used twice.</summary>
+    /// <summary>The number of hearts removed from the inbox so far. The numbers of later hearts continue from here, so that no number is used twice.</summary>
     public int HeartsCleared { get; set; }
 }
 
@@ -105,7 +105,7 @@ public sealed class ChatService : ServiceBase
             : throw new RequestRefusedException(HttpStatusCode.Forbidden, "only members of the group may do this");
     }
 
-    /// <summary>Returns the latest chat lines, the newest first. A player who was removed from the group gets only the notice about it.</summary>
+    /// <summary>Returns the latest chat lines, the newest first. A player who was removed from the group gets only the notice about the removal.</summary>
     private string FormatChatLines(Request request)
     {
         var reader = GetPlayer(request);

@@ -85,7 +85,9 @@ public sealed class GroupService : ServiceBase
         return "";
     }
 
-    /// <summary>Removes a player from their group. If the player is the admin, the successor takes over, or else the member with the most points.</summary>
+    /// <summary>
+    /// Removes a player from their group. An admin is replaced by the given successor or, if there is none, by the member with the most points.
+    /// </summary>
     public void LeaveGroup(ServerPlayer player, string successorCode, long time)
     {
         if (State.FindGroup(player) is { } group) ChatService.AddChatLine(group, new(player.Code, player.Name, MsgClass.LeftNoticeMarker, time));
@@ -177,7 +179,7 @@ public sealed class GroupService : ServiceBase
     private string AdmitPlayer(Request request)
     {
         var (player, group) = (GetPlayer(request), GetGroupWithRealAdmin(request));
-        // If the player has joined another group in the meantime, refuse. The game understands only this response as a refusal.
+        // If the player has joined another group in the meantime, refuse the admission. The game understands only this response as a refusal.
         return HasEntryRequest(player, group) || player.GroupCode == group.Code
             ? JoinGroup(player, group, GroupRole.Admitted, Now)
             : GroupRecord.PlayerBlockedResponse;

@@ -42,7 +42,7 @@ public sealed class NationalCupService : ServiceBase
         {
             var player = GetPlayer(request);
             player.CupStars = request.ReadInt("result1");
-            // Never reuse a number, because the game uses it to claim the prize after the cup has ended.
+            // Never reuse an entrant number, because the game uses the old number to claim the prize after the cup has ended.
             if (player.CupNumber == 0)
             {
                 var highest = State.AllPlayers.Max(static candidate => candidate.CupNumber);

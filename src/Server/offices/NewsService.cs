@@ -62,7 +62,7 @@ public sealed class NewsService : ServiceBase
             var (category, item) = (request["kharidCategory"], request["kharid_type"]);
             if (itemNamesByKind[NewsKind.Booster].Contains(item) || FootballCard.FindByIdOnServer(item) != null)
                 AddNews(NewsKind.Booster, GetPlayer(request), item, Now);
-            // If a football player was bought, the category is the player's club.
+            // If a football player was bought, the request's category is the club of that football player.
             else if (itemNamesByKind[NewsKind.Hero].Contains($"{item};{category}")) AddNews(NewsKind.Hero, GetPlayer(request), $"{item};{category}", Now);
         });
         AddHandlerWithoutResponse(Endpoints.addOnlineResult, request =>
@@ -85,7 +85,7 @@ public sealed class NewsService : ServiceBase
     /// </summary>
     public static string GetChallengeHonorName(DayOfWeek day) => $"Chalesh_{day}1";
 
-    /// <summary>Adds a news item about an honour if the game has an image for it.</summary>
+    /// <summary>Adds a news item about an honour, but only if the game has an image for this honour.</summary>
     public void AddHonorNews(ServerPlayer player, string honorName, long time)
     {
         // There are images for won cup rounds, and for all daily challenges except Friday's.
@@ -111,7 +111,6 @@ public sealed class NewsService : ServiceBase
         }
     }
 
-    /// <summary>Adds a random news item about a simulated player of this group.</summary>
     public void AddSimulatedNews(PlayerGroup group, Random random, long time)
     {
         var simulatedPlayers = State.SimulatedPlayers.ToLookup(simulatedPlayer => simulatedPlayer.GroupCode == group.Code);

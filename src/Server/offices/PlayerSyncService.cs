@@ -73,7 +73,7 @@ public sealed class PlayerSyncService : ServiceBase
         State.RegisterPlayer(GetPlayer(request));
         var player = UpdatePlayer(request);
         player.Name = request["name_user"];
-        // LeaveGroup() would reset the role Dismissed, which tells the game that the player has lost their group.
+        // Don't call LeaveGroup() for a dismissed player. It would reset the role Dismissed, which tells the game that the player has lost their group.
         if (player.Role != GroupRole.Dismissed) State.GetService<GroupService>().LeaveGroup(player, successorCode: "", Now);
     }
 

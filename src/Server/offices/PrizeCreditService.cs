@@ -11,7 +11,7 @@ public sealed partial class ServerPlayer
     public PrizeCreditAccount? Credit { get; set; }
 }
 
-/// <summary>The points that determine a player's credit, which is the percentage by which a cash prize would grow.</summary>
+/// <summary>The points that determine a player's credit. Credit is the percentage by which a cash prize would be increased.</summary>
 public sealed class PrizeCreditAccount
 {
     /// <summary>True if the player has seen the page that explains the initial credit.</summary>
@@ -20,7 +20,7 @@ public sealed class PrizeCreditAccount
     /// <summary>The initial credit points for levels that the player had won before the first credit request.</summary>
     public int FirstLevel { get; set; }
 
-    /// <summary>The initial credit points for cups and achievements from before the first credit request.</summary>
+    /// <summary>The initial credit points for cups and achievements that the player had won before the first credit request.</summary>
     public int FirstAchievements { get; set; }
 
     /// <summary>How many of the player's levels and cups have already been converted to credit points.</summary>
@@ -42,7 +42,7 @@ public sealed class PrizeCreditAccount
 /// <param name="IsMilestone">True if the monthly limit for points doesn't apply.</param>
 internal sealed record CreditAchievement(string Name, string PointSource, int Points, Func<ServerPlayer, int> GetReachedCount, bool IsMilestone = false);
 
-/// <summary>Calculates a player's credit, the percentage by which a cash prize would grow. There is no such prize.</summary>
+/// <summary>Calculates a player's credit: the percentage by which a cash prize would be increased. This server pays no cash prizes.</summary>
 public sealed class PrizeCreditService : ServiceBase
 {
     private const int BasePoints = 350, MaxSentAwards = 8;

@@ -5,12 +5,14 @@ namespace Tarnvik.Server;
 /// <summary>Plans and carries out what simulated players do in groups with a real player, such as joining, chatting and giving hearts.</summary>
 public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(state)
 {
-    /// <summary>No more simulated players join a group of this size, which is enough for a battle.</summary>
+    /// <summary>Simulated players join a group only until it has this many members, which are enough for a battle.</summary>
     private const int TargetGroupSize = 16;
 
     private const int MaxOpenRequests = 3, FirstActiveHour = 8, RequestLifetimeSeconds = 8 * ServerState.SecondsPerHour;
 
-    /// <summary>After a long absence of the player, chat messages are created only for the last three days, so that enough unused remarks are left.</summary>
+    /// <summary>
+    /// After a long absence of the player, chat messages are created only for the last three days. Otherwise, too few unused remarks would be left.
+    /// </summary>
     private const int MaxMissedChatSeconds = 3 * ServerState.SecondsPerDay;
 
     // These messages are written in the informal way in which people type in a chat, unlike the game's other texts.
@@ -136,7 +138,7 @@ public sealed class SimulatedPlayerService(ServerState state) : ServiceBase(stat
             if (members.Length is > 0 and < TargetGroupSize) AddNewcomer(group, random, plannedAction.Time);
             return;
         }
-        // Leave out members who hadn't joined yet. A joining time in the future was saved with a wrong clock, so ignore it.
+        // Leave out members who joined only after the planned time. But keep members whose joining time is in the future: it was saved with a wrong clock.
         members = Array.FindAll(members, member => member.Joined <= plannedAction.Time || member.Joined > Now);
         var groupRequest = group.Wishes.Find(
             groupRequest => groupRequest.Code == plannedAction.Whom && groupRequest.IsForEntry == (plannedAction.Deed == SimulatedActionKind.Admit));

@@ -22,7 +22,7 @@ public sealed class StarRankingService : ServiceBase
 
     private int CurrentWeekNumber => HSController.GetWeekNumber(CurrentLocalTime);
 
-    /// <summary>Of the numbers of this week and last week, returns the odd or the even one. The game has separate requests for odd and even weeks.</summary>
+    /// <summary>Returns the number of this week or of last week, whichever is odd (or even). The game has separate requests for odd and even weeks.</summary>
     private int GetLatestOddOrEvenWeekNumber(bool isOdd) => HSController.IsOdd(CurrentWeekNumber) == isOdd ? CurrentWeekNumber : CurrentWeekNumber - 1;
 
     /// <param name="getWeekNumber">Returns the number of the week whose table is used. Null for the table of all time.</param>

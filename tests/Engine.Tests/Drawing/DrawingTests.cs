@@ -170,7 +170,7 @@ public sealed class DrawingTests : IDisposable
         world.RunAsCurrentWorld(() => background.Active = false);
         Assert.Equal("..gg gg.. ..gg gg..", Fly());
 
-        // Moves the sprite to the right and left twice. Returns the top row of squares of each frame.
+        // Moves the green sprite to the right and left twice. Returns the top row of each frame as letters, which stand for colours.
         string Fly() => string.Join(' ', new[] { 1.5f, -1.5f, 1.5f, -1.5f }.Select(x =>
         {
             flying.Position = new(x, 0);

@@ -113,7 +113,7 @@ public sealed class InterfaceInputTests : IDisposable
 
         Tap(360, 800, dragDistance: 200);
         Assert.Equal("", TakeRecordedEvents());
-        // The player has seen the list scroll, and so knows the button under the finger. The next press is accepted at once.
+        // The player has seen the list scroll, so a press on the button that is now under the finger is accepted at once.
         Assert.True(Screen.Current.AcceptsPressAt((360, 800)));
         var offsetAtRelease = list.ScrollOffset;
         Assert.InRange(offsetAtRelease, 150, 260);
@@ -230,7 +230,7 @@ public sealed class InterfaceInputTests : IDisposable
         Assert.Equal(isPauseLongEnough ? "open close open" : "open", PressThrice(110, 740));
         Assert.Equal("gems", PressThrice(610, 140));
         Assert.Equal("offer", PressThrice(360, 740));
-        // The button disappears after the purchase. The next quick press must not use the new bomb on the game board behind it.
+        // The button disappears after the purchase. The next quick press must not use the new bomb on the game board behind the button.
         Assert.Equal("bombs", PressThrice(610, 740));
 
         string PressThrice(float x, float y)
@@ -335,7 +335,7 @@ public sealed class InterfaceInputTests : IDisposable
             world.RunForSeconds(0.6f);
         }
 
-        // The closing window still blocks the second press. The third press reaches the object behind the window.
+        // The first press closes the window, which still blocks the second press while it closes. The third press reaches the object behind the window.
         window.Active = true;
         world.RunForSeconds(1);
         foreach (var (x, expected) in ((float, string)[])[(360, "close"), (405, ""), (405, coveredObject)])
@@ -435,7 +435,7 @@ public sealed class InterfaceInputTests : IDisposable
         var game = new SceneObject("game") { Components = [new EscapeKeyRecorder(events)] };
         world.Scenes.Add(game);
         world.Scenes.Add(new Canvas("canvas") { BackKeyAction = () => events.Add("page"), Children = [top] });
-        // The window has just opened, so this key press was probably meant for the page behind the window. It is ignored.
+        // The window has just opened, so this key press was probably meant for the page behind the window and is ignored.
         world.RunForSeconds(0.2f);
         Escape();
         Assert.Equal("", TakeRecordedEvents());

@@ -67,7 +67,8 @@ public class TextLayoutTests
         label.Size = (unwrappedWidth / 2, Element.AutoSize);
         Assert.InRange(label.Height, 60, 90);
 
-        // In the mode "Shaped", letters are ordered from left to right, so a Persian sentence begins at the end of the string. Its lines must still be wrapped.
+        // In the mode "Shaped", letters are stored in drawing order, from left to right. So a Persian text begins at the end of the string, but must still be
+        // wrapped.
         label.Mode = TextMode.Shaped;
         Assert.InRange(label.Height, 60, 90);
 

@@ -38,7 +38,7 @@ public sealed class JsonAndFileTests
             Assert.Equal("one", File.ReadAllText(file + ".bak"));
             Assert.Equal(2, Directory.GetFiles(Path.GetDirectoryName(file)!).Length);
 
-            // A folder already has this name, so writing fails. No temporary file may be left behind.
+            // The path belongs to an existing folder, so writing a file there fails. No temporary file may be left behind.
             Assert.NotNull(Xunit.Record.Exception(() => SafeFile.Write(Path.GetDirectoryName(file)!, "three")));
             Assert.Single(Directory.GetFileSystemEntries(folder));
         }

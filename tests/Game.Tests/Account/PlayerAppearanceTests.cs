@@ -4,7 +4,7 @@ namespace Tarnvik.Game.Tests.Account;
 
 public class PlayerAppearanceTests
 {
-    /// <summary>Opens the window in which players change their appearance, and selects another face and another background. Doesn't save the change.</summary>
+    /// <summary>Opens the window in which players change their appearance. Selects another face and another background without saving the change.</summary>
     private static TestGameWithLocalServer OpenAppearancePickerWithChanges()
     {
         var game = new TestGameWithLocalServer();

@@ -92,7 +92,7 @@ public class BoardShapeTests
         Assert.Equal(expectedCell, MatchFreeColouring.FindUnavoidableMatch(board, colorCount)?.ToString());
     }
 
-    /// <summary>Pieces fall to the right here, so each column of cells forms a group. Columns that are too short are merged with others.</summary>
+    /// <summary>Pieces fall to the right here, so the cells of each column form a group. Columns that are too short are merged with others.</summary>
     [Theory]
     [InlineData(">>>/>>>/>>>", "abc/abc/abc")]
     [InlineData("##>##/#>>>#/>>>>>/#>>>#/##>##", "##b##/#abb#/aabbb/#abb#/##b##")]

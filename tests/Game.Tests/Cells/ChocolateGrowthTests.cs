@@ -88,7 +88,7 @@ public class ChocolateGrowthTests
             EndMove(board);
             board.WaitUntilBoardSettles();
         }
-        // Chocolate doesn't grow in a move that destroys a chocolate pot. So the board may have one block of chocolate fewer.
+        // Seven moves can create seven blocks of chocolate. But chocolate doesn't grow in a move that destroys a chocolate pot, so there may be only six.
         Assert.InRange(CountChocolate(board), 6, 7);
 
         board.RunInWorld(() =>

@@ -12,7 +12,7 @@ internal sealed class RandomMovePlayer(TestLevel game, int seed)
     /// <summary>The board before the last move, the cell of the moved piece, and the direction. Used in messages of failed tests.</summary>
     public string LastMoveDescription { get; private set; } = "";
 
-    /// <summary>Chooses a random swap that has an effect, and drags the piece. Returns false if there is no such swap.</summary>
+    /// <summary>Makes a random swap that has an effect. Returns false if there is no such swap.</summary>
     public bool TryMakeRandomMove() => game.RunInWorld(() =>
     {
         var moves = Field.squaresArray.SelectMany(cell => new[] { (cell, Direction: Directions.Right), (cell, Direction: Directions.Down) })

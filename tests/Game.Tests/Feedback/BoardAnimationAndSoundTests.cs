@@ -18,7 +18,7 @@ public class BoardAnimationAndSoundTests
             camera.BeforeRender.Add(() => renderedOffsets.Add(camera.Object.Position - restPosition));
             World.Current.RunForSeconds(0.5f);
             Assert.Equal(restPosition, camera.Object.Position);
-            // The camera first moves up and to the right. Then it swings past its rest position and stops there in the end.
+            // The camera first jumps up and to the right. Then it swings down and to the left, past its rest position, and finally returns to this position.
             Assert.True(renderedOffsets[0] is { X: > 0.03f, Y: > 0.1f });
             Assert.Contains(renderedOffsets, static offset => offset is { X: < 0, Y: < 0 });
             Assert.Equal(default, renderedOffsets[^1]);

@@ -156,7 +156,7 @@ public class BoardEffectLayerTests
         });
         game.World.RunForSeconds(1);
         var bytesWithoutEffects = MeasureAllocatedBytes(game.World);
-        // A garbage collection that other tests cause may increase the measured number. So measure several times and use the lowest result.
+        // A garbage collection that other tests cause may increase the measured number of bytes. So measure several times and use the lowest result.
         var minBytes = long.MaxValue;
         for (var round = 0; round < 4; round++)
         {
@@ -183,7 +183,7 @@ public class BoardEffectLayerTests
 
     private static long MeasureAllocatedBytes(World world)
     {
-        // Skip the first frame, because the board checks all changed pieces in it.
+        // Don't measure the first frame, because the board checks all changed pieces in this frame.
         world.RunFrame();
         var bytesBefore = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 15; i++) world.RunFrame();

@@ -13,7 +13,7 @@ public class EffectsDoNotChangeGameplayTests
         (MULTICOLOR, NONE), (MARMALADE, MARMALADE), (MULTICOLOR, MARMALADE),
     ];
 
-    /// <summary>Different settings for visual effects, by the name of the test case. Null means that the game has no such settings.</summary>
+    /// <summary>Different settings for visual effects, by the name of the test case. Null means that these settings are missing.</summary>
     private static readonly Dictionary<string, DestructionJuiceSettings?> effectSettings = new()
     {
         ["softer"] = new() { profile = DestructionJuiceProfile.Balanced, boardShake = false },

@@ -1,6 +1,6 @@
 namespace Tarnvik.Game.Tests.Football;
 
-/// <summary>Actions in the football stadium that several tests use.</summary>
+/// <summary>Opens the football stadium and its levels in tests, and plays them.</summary>
 internal static class StadiumTestActions
 {
     /// <summary>Opens the main page. The player has won 30 levels, belongs to the first football team, and has already seen the coach's introduction.</summary>

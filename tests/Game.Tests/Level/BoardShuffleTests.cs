@@ -135,7 +135,9 @@ public class BoardShuffleTests
         Assert.True(game.WaitForState(GameState.Win, 10), game.StateDescription);
     }
 
-    /// <summary>On such a small board, about two thirds of all random arrangements have no possible move. So the game must try several arrangements.</summary>
+    /// <summary>
+    /// The board is so small that about two thirds of all random arrangements have no possible move. So the game must try several arrangements.
+    /// </summary>
     [Theory]
     [InlineData("")]
     [InlineData(" never-reshuffled")]

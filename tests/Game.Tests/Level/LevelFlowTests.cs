@@ -83,7 +83,7 @@ public class LevelFlowTests
     }
 
     /// <summary>
-    /// The celebration of a win turns more pieces into special pieces, even the piece behind the wire. All must explode, even if the celebration is skipped.
+    /// The celebration of a win creates more special pieces, even from the piece behind the wire. All must explode, even if the player skips the celebration.
     /// </summary>
     [Theory]
     [InlineData(0)]

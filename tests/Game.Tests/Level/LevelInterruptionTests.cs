@@ -49,11 +49,11 @@ public class LevelInterruptionTests
         Assert.Equal((TestLevel.LevelNumber, true), (store.GetInt("akharinMarhale"), store.GetInt("afzayesh_star_level_morv") > 0));
     }
 
-    /// <summary>The win returns a heart to the player, who has none left. "btn_again" spends it at once to restart the level.</summary>
+    /// <summary>The player has no hearts left, but gets one back for the win. "btn_again" spends this heart at once to restart the level.</summary>
     [Theory]
     [InlineData("quit", 1)]
     [InlineData("btn_leave", 1)]
-    // The pause window opens six frames after the goals are reached, so the celebration begins behind this window.
+    // Here, the pause window opens six frames after the goals are reached, just before the celebration, which then begins behind this window.
     [InlineData("btn_leave", 1, 6)]
     [InlineData("btn_again", 0)]
     public void Leaving_after_the_goals_are_reached_but_before_the_celebration_counts_as_a_win(
@@ -98,7 +98,9 @@ public class LevelInterruptionTests
         Assert.Equal([(false, 4, 150, 0), (true, 5, 160, 1)], outcomes.Distinct());
     }
 
-    /// <summary>The last three numbers are the win streaks for the start gift, the daily challenge and the ten steps (a series of tasks).</summary>
+    /// <summary>
+    /// The last three numbers of each case are the win streaks for the start gift, the daily challenge and the ten steps (a series of tasks).
+    /// </summary>
     [Theory]
     [InlineData(GameState.Playing, 0, 2, 3, 4)]
     [InlineData(GameState.Playing, 4, 0, 3, 4)]

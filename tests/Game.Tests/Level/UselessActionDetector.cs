@@ -7,7 +7,9 @@ internal sealed class UselessActionDetector : Component, ILateUpdate
     /// <param name="CountHitsLeft">Returns the number of hits until the target is destroyed.</param>
     private readonly record struct BearTarget(string Name, object SharedTarget, Func<int> CountHitsLeft, int HitsLeftBeforeLanding);
 
-    /// <summary>In world units. A bear that disappears farther from its target was cancelled in flight when the board was finished, and hit nothing.</summary>
+    /// <summary>
+    /// In world units. A bear that disappears farther than this from its target was cancelled in flight when the board was finished, and hit nothing.
+    /// </summary>
     private const float MaxBearLandingDistance = 0.5f;
 
     private readonly Dictionary<MarmaladeFly, BearTarget> targetsOfLandingBears = [];

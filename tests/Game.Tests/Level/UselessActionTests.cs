@@ -5,7 +5,7 @@ namespace Tarnvik.Game.Tests.Level;
 /// <summary>Tests that special pieces and boosters always have an effect when they are used.</summary>
 public class UselessActionTests
 {
-    /// <summary>The test player uses special pieces or a booster in every move. The texts say what is special about each level.</summary>
+    /// <summary>The test player uses special pieces or a booster in every move. The text of each case says what is special about the level.</summary>
     [Theory]
     [InlineData(22, "holes")]
     [InlineData(77, "jelly")]

@@ -200,7 +200,7 @@ public sealed class LevelMapTests : IDisposable
             world.RunForSeconds(1);
             Tap(button);
             world.RunForSeconds(0.5f);
-            // A full star chest prevents the player from repeating the level, but a level chest that can be opened doesn't.
+            // If the star chest is full, both buttons lead to the main page. If only a level chest can be opened, "btn_again" still repeats the level.
             Assert.Equal(shouldOpenMap || (button == "btn_again" && starsInChest < 5), RunInWorld(() => LevelManager.THIS.Exists()));
         }
     }

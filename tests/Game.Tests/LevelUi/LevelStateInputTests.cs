@@ -8,7 +8,7 @@ public sealed class LevelStateInputTests
     private const string TimedLevelText = $"seconds 100\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\n{TestLevel.DefaultBoardText}\n";
     private const string SettingsButtonName = "btn_setting_gamPlay";
 
-    /// <summary>For the name of each state that a normal level can't reach, the actions that lead from the map to this state.</summary>
+    /// <summary>The actions that lead from the map to each state that a normal level can't reach, by the name of the state.</summary>
     private static readonly Dictionary<string, Action<TestLevel>> levelStateSetupsFromMap = new()
     {
         ["lesson"] = static game =>
@@ -36,7 +36,7 @@ public sealed class LevelStateInputTests
         ["caught"] = static game => StartHeroEscapeLevel(game, collectedHearts: 0, secondsAfter: 60),
     };
 
-    /// <summary>For the name of each state, the actions that bring a running level into this state.</summary>
+    /// <summary>The actions that bring a running level into each state, by the name of the state.</summary>
     private static readonly Dictionary<string, Action<TestLevel>> levelStateSetupsDuringLevel = new()
     {
         ["glide"] = static game => EnterState(game, GameState.PrepareGame, secondsAfter: 0.3f),

@@ -66,7 +66,7 @@ public sealed class SceneTransitionTests : IDisposable
         game.World.RunForSeconds(6);
     }
 
-    /// <summary>Returns the current level manager, and whether the map is visible. A different level manager shows that the scene was reloaded.</summary>
+    /// <summary>Returns the current level manager, and whether the map is visible. When the scene is reloaded, it gets a new level manager.</summary>
     private (LevelManager, bool) GetLevelManagerAndMapVisibility() =>
         game.RunInWorld(static () => (LevelManager.THIS, LevelManager.GetGameStatus == GameState.Map));
 

@@ -31,7 +31,7 @@ public sealed class MainPageLessonTests
         if (game.IsVisible($"{expectedWindow}/btn_ok")) game.PressButton($"{expectedWindow}/btn_ok");
         else
         {
-            // The lesson ignores a tap just after it has appeared, because the tap was meant for the page behind it.
+            // A tap just after the lesson has appeared was meant for the page behind the lesson, so the lesson ignores this tap.
             game.Tap(360, 330);
             game.World.RunForSeconds(0.6f);
             Assert.True(game.IsVisible(expectedWindow));

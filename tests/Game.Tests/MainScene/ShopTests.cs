@@ -58,7 +58,7 @@ public class ShopTests
         Assert.Equal(160, GetDaysUntilAvailable(page, 11));
         page.World.Clock.ShiftWallClock(TimeSpan.FromDays(159));
         Assert.Equal(1, GetDaysUntilAvailable(page, 11));
-        // Products cost waiting days. This product uses up 6 of the 159 saved days, so the player must wait 7 more days for the product that costs 160.
+        // The price of a product is a waiting time in days. This purchase uses up 6 of the 159 days that have passed, so 7 days are missing for a price of 160.
         BuyAndPressWindowButton(page, 0, "Panel_trial_store", "btn_yes", 750);
         Assert.Equal(7, GetDaysUntilAvailable(page, 11));
     }
@@ -252,7 +252,6 @@ public class ShopTests
         Assert.Equal((expectedCoins, false, false), (page.Coins, page.IsVisible(expectedWindow), page.IsVisible("Panel_kharid_fail_msg")));
     }
 
-    /// <summary>Changes the date of the device and loads the page again. A negative number of days sets the date back.</summary>
     private static void ReopenPageAfterDays(MainPage page, int days)
     {
         page.World.Clock.ShiftWallClock(TimeSpan.FromDays(days));

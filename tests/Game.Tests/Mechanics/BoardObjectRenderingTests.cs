@@ -90,7 +90,6 @@ public class BoardObjectRenderingTests
         Assert.True(activeRenderers.Count + game.RunInWorld(() => owner.Object.GetAllComponents<MeshRenderer>().Count) > 0);
     }
 
-    /// <summary>Begins a new turn and hits the object once, with a kind of hit that it accepts.</summary>
     private static void HitObjectInNewTurn(LevelManager manager, MechanicInstance owner)
     {
         manager.moveID++;

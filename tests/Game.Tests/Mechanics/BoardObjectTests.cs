@@ -28,7 +28,9 @@ public class BoardObjectTests
 
     private static MechanicInstance GetObjectAt(TestLevel game, int col, int row) => game.Manager.field!.GetSquare(col, row)!.Mechanic!;
 
-    /// <summary>Hits a cell in the same way as a special piece does. To hit another cell as part of the same event, pass the returned value.</summary>
+    /// <summary>
+    /// Hits a cell in the same way as a special piece does. If the same special piece hits several cells, pass the returned value to the next call.
+    /// </summary>
     private static MechanicHit HitCellWithSpecialPiece(TestLevel game, int col, int row, MechanicHit hit = default) => game.RunInWorld(() =>
     {
         MechanicInteractions.TryHitTop(game.Manager.field!.GetSquare(col, row), ref hit);

@@ -39,7 +39,9 @@ public class RandomLevelTests
 
     private static int CountRemainingGoals(TestLevel game) => game.LevelData.TargetCounters.Sum(static goal => goal.MechanicGoal?.Remaining ?? 0);
 
-    /// <summary>Counts what is left on the board for the goals. Depending on the object, these are hits, cells, contents or whole objects.</summary>
+    /// <summary>
+    /// Counts what the player must still destroy or collect on the board for the goals: hits, cells, contents or whole objects, depending on the object.
+    /// </summary>
     private static int CountGoalsStillOnBoard(TestLevel game)
     {
         var mechanics = MechanicBoard.Ensure(game.Manager.field!);

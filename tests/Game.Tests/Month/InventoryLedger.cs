@@ -21,7 +21,6 @@ internal static class PlayerInventory
         ];
     }
 
-    /// <summary>Counts the boosters of one kind in a gift. The gift's text lines look like "name ×3".</summary>
     public static int CountBoosterInGift(string[] giftLines, Booster booster) =>
         giftLines.Where(line => line.StartsWith(booster.Name + " ×", StringComparison.Ordinal)).Sum(static line => line[^1] - '0');
 }
@@ -34,9 +33,7 @@ internal sealed record InventoryLedgerEntry(string Reason, params (string ItemNa
     /// <summary>Identifies an event that may happen only once, such as a certain prize. Null if the event can be repeated.</summary>
     public string? UniqueEventKey { get; init; }
 
-    /// <summary>
-    /// If the game is killed before it pays this reward, it may pay the reward when the player next opens the same feature, such as the puzzles.
-    /// </summary>
+    /// <summary>If the game is killed before it pays this reward, it may still pay when the player next opens the feature, such as the puzzles.</summary>
     public bool CanBePaidLater { get; init; }
 
     public DateTime RecordedAt { get; init; }

@@ -10,7 +10,7 @@ internal sealed partial class SimulatedDailyPlayer
     private static readonly int[][] festivalGiftAmounts = [[50, 1, 0, 0, 0], [100, 0, 0, 1, 0], [200, 0, 1, 0, 1]];
 
     /// <summary>
-    /// Taps an icon on the map. Returns false if the player has won too few levels or has no heart to open the map, or if the icon is missing.
+    /// Taps an icon on the map. Returns false if the icon is missing, or if the player has won too few levels or has no heart to open the map.
     /// </summary>
     private bool TapOnMap(string iconName, int requiredWonLevels)
     {

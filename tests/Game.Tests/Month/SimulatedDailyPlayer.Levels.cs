@@ -81,7 +81,7 @@ internal sealed partial class SimulatedDailyPlayer
                     game.Kill(() => ledgerEntryCountAtKill = Ledger.Entries.Count);
                     return;
                 case "MenuComplete":
-                    // Swipes after the last move may have skipped the celebration, so that the win isn't recorded yet.
+                    // If swipes after the last move have skipped the celebration, the win isn't recorded yet.
                     if (starsAtWin is { } pendingStars) AddWinRewardsToLedger(manager, pendingStars, hearts: 1);
                     // After level 1, the window doesn't show the won stars, so read them from the level.
                     AddWinRewardsToLedger(manager, manager.currentLevel == 1 ? manager.stars : game.ReadNumber("reward_star"));

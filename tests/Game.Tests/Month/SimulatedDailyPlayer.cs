@@ -29,11 +29,11 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
     private readonly RandomStream random;
     private SimulatedGameSession game;
 
-    /// <summary>The number of ledger entries when the game was killed. The restarted game must still contain all of these changes.</summary>
+    /// <summary>The number of changes in the ledger when the game was killed. After the restart, the game must still contain all of these changes.</summary>
     private int ledgerEntryCountAtKill;
 
     /// <summary>
-    /// True if the player has tapped the main page during this activity. Windows that open after the tap don't count as opened by themselves.
+    /// True if the player has tapped the main page during this activity. Windows that open after the tap count as opened by the player, not by the game.
     /// </summary>
     private bool hasTappedMainPage;
 
@@ -181,7 +181,7 @@ internal sealed partial class SimulatedDailyPlayer : IDisposable
         throw new InvalidOperationException($"{objectName} can't be reached");
     }
 
-    /// <summary>Presses Escape, except in the introduction of the ten-step challenge, whose reward requires a press on its button.</summary>
+    /// <summary>Presses Escape, except in the introduction of the ten-step challenge, where the player must press a button to get the reward.</summary>
     private void PressEscape()
     {
         if (!game.IsVisible("btn_introduced")) game.PressEscape();

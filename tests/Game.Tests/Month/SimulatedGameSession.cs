@@ -106,7 +106,7 @@ internal sealed partial class SimulatedGameSession : IDisposable
 
     public void WaitUntilVisible(string objectName) => Assert.True(WaitUntil(() => IsVisible(objectName), 20), $"can't see {objectName}");
 
-    /// <summary>Moves the clock forward without running frames. Saves time if nothing happens on the screen anyway.</summary>
+    /// <summary>Moves the clock forward without running frames, which saves time while nothing happens on the screen.</summary>
     public void SkipTime(double seconds) => World.Clock.ShiftWallClock(TimeSpan.FromSeconds(seconds));
 
     // ---- reading the screen

@@ -3,7 +3,7 @@ using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests.Net;
 
-/// <summary>A local server that games reach over HTTP, like a real one. Records all requests that it receives.</summary>
+/// <summary>A local server that records all requests. Games connect to it over HTTP, as they do to a real server.</summary>
 internal sealed class RecordingServer : LocalServer
 {
     private readonly ConcurrentQueue<Request> receivedRequests = [];

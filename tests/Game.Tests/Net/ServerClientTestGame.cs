@@ -32,7 +32,6 @@ internal sealed class ServerClientTestGame : TestWorld
         });
     }
 
-    /// <summary>Creates the game of a registered player who has won many levels, and owns coins and boosters.</summary>
     public static ServerClientTestGame CreateWithExperiencedPlayer()
     {
         var game = new ServerClientTestGame();

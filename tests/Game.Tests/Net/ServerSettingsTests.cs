@@ -9,7 +9,6 @@ public class ServerSettingsTests
         """{"schemaVersion":1,"status":"ok","vn_kamtarin":1200,"N_marhale_cup":600,"online_status":0,"GrpBattle_status":1,"instaBtnStatus":0,"instaDisc":"-","iranCup_status":0,"ch_big_status":1,"server_num":1,"movesStatus":"ok","movesRevision":"5a68331a5a843737df106e126fe638aa00ea16e194b53e10bc00ba85d5f8f5c5","movesCount":2,"moves":[{"level":1,"moves":20},{"level":5,"moves":25}]}""";
     private const string SemicolonSeparatedSettings = "1200;600;0;1;0;-;0;1;1~";
 
-    /// <summary>Opens the main page of a game that can choose between three test servers.</summary>
     private static (ServerClientTestGame Game, RecordingServer[] Hosts) OpenGameWithThreeHosts()
     {
         var game = new ServerClientTestGame(connectToServer: null);
@@ -85,8 +84,8 @@ public class ServerSettingsTests
                 secretKey2 = ServerClientTestGame.TestServerSettings.secretKey2, secretKey_group = ServerClientTestGame.TestServerSettings.secretKey_group,
             });
         }
-        // Opens the main page and sends the player's data.
-        // Returns "heard" if the server has received a request, or else "unheard". Then follows "yes" if the data must be sent again, or else "no".
+        // Opens the main page and sends the player's data. Returns two words, such as "heard no".
+        // The first word says whether the server has received a request ("heard" or "unheard"), and the second one whether the data must be sent again.
         string OpenPageAndSync(RecordingServer server)
         {
             game.Store.Set("niaz_be_updateUser", "yes");

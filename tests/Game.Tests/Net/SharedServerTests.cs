@@ -194,7 +194,7 @@ public class SharedServerTests
         omid.SendRequest(Endpoints.empty_Inbox);
         Assert.Equal("", omid.SendRequest(Endpoints.displayInbox));
 
-        // If the admin leaves, the chosen successor becomes admin. A player who is removed from the group is informed by a message in the chat.
+        // When the admin Sara leaves, Omid becomes admin, because she has chosen him. Later, he removes her from the group, and a chat message informs her.
         sara.SendRequest(Endpoints.UserLeaveGroup_2func, [.. groupValues, ("code_user_jaaneshin_admin", "o1")]);
         Assert.Equal("s11;Li-ons_;1~", omid.PlayerRecordOnServer);
         Assert.Equal("user_block_shode", sara.SendRequest(Endpoints.JoinGroup_2func, groupValues));

@@ -19,7 +19,7 @@ public class DailyChallengeTests
 
             game.Store.Set((PendingProgressKey, goal + 3), ("kharid_chandom", day + 1));
             game.OpenMainPage();
-            // The player has left the page before its animation showed the progress. The prize must still be there.
+            // The player left the page before an animation had shown the progress. The prize must still be available on the next visit.
             game.OpenMainPage();
             Assert.Equal([goal, goal, 0], game.Store.GetInts(ChallengeGoalKey, ChallengeProgressKey, PendingProgressKey));
             game.PressButton("btn_daily_challenge");
@@ -92,7 +92,9 @@ public class DailyChallengeTests
         Assert.Equal(3, game.Store.GetInt(ChallengeKindKey));
     }
 
-    /// <summary>The player closes the window with the prize without pressing its button, or never opens it and comes back the next day.</summary>
+    /// <summary>
+    /// The player closes the prize window without pressing the button that pays the prize, or doesn't open the window and returns the next day.
+    /// </summary>
     [Theory]
     [InlineData(true), InlineData(false)]
     public void A_won_prize_is_paid_even_if_the_player_closes_its_window_or_the_game(bool isPrizeWindowOpened)

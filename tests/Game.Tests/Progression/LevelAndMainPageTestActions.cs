@@ -24,9 +24,7 @@ internal static class LevelAndMainPageTestActions
         game.World.RunForSeconds(secondsAfter);
     }
 
-    /// <summary>
-    /// Lets the automatic player win the next level, and stays in the level. The main page only shows the new progress when it is opened again.
-    /// </summary>
+    /// <summary>Lets the automatic player win the next level, without returning to the main page. Open this page again to see the new progress.</summary>
     public static LevelManager WinNextLevel(this TestGameWithLocalServer game)
     {
         var level = game.AutoPlayNextLevel("win");

@@ -138,7 +138,7 @@ public class RewardChestTests
         using var _ = world.Enter();
         world.Store.Set(SandooghSetare.Promotion89, restoredLevel);
         world.Store.Set("SandughSetare_Number", 5);
-        // The current chest is full, so it stays unchanged. The restored level only determines the chest after it.
+        // The current chest is full, so it stays unchanged. The player's restored level only determines which chest comes next.
         Assert.False(StarChest.TryCorrectOpenedChestCount());
         Assert.Equal(5, StarChest.RequiredStars);
         StarChest.EmptyChest();

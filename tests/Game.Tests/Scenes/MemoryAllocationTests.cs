@@ -25,7 +25,8 @@ public class MemoryAllocationTests
         world.WorldRenderer.SetSurface(surface, null, screenSize);
         world.RunForSeconds(2);
 
-        // Animations and timers keep running. Take the lowest of three measurements, because on a busy computer, server responses and images may arrive late.
+        // The scene must not allocate memory while only animations and timers are running.
+        // Take the lowest of three measurements, because on a busy computer, server responses and images may arrive late.
         Assert.Equal(0, Enumerable.Range(0, 3).Min(_ => MeasureBytesAllocatedWhileIdle(world)));
     }
 
@@ -36,7 +37,9 @@ public class MemoryAllocationTests
         return GC.GetAllocatedBytesForCurrentThread() - bytesBefore;
     }
 
-    /// <summary>Formatting numbers allocates a little memory until the JIT compiler has fully optimised the runtime's methods.</summary>
+    /// <summary>
+    /// The memory that the .NET runtime may allocate. It needs a little to format numbers, until the JIT compiler has fully optimised its methods.
+    /// </summary>
     private const int MaxRuntimeAllocationBytes = 500;
 
     /// <summary>Takes the lowest of several measurements, because new pieces may match by chance, which allocates memory.</summary>

@@ -13,9 +13,7 @@ internal static class ContestTestActions
     public static void EnableAutomaticContestWindows(this TestGameWithLocalServer game) =>
         game.RunInWorld(static () => ContestSettings.Current.opensByItself = true);
 
-    /// <summary>
-    /// Repeats the same actions, but each time, the game crashes one save later. After each crash, starts the game again with what was saved.
-    /// </summary>
+    /// <summary>Plays the same actions several times. Each time, the game crashes one save later, and then starts again with the saved data.</summary>
     /// <param name="playUntilCrash">Plays the game. Calls the given action at the point from which saves are counted.</param>
     /// <param name="checkAfterRestart">Checks the restarted game, whose clock shows the time of the crash.</param>
     public static void CrashAtEachSave(

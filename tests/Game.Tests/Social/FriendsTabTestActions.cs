@@ -56,10 +56,9 @@ internal static class FriendsTabTestActions
             foreach (var button in (string[])["btn_info_GRP", "btn_leave", "btn_leave_action"]) game.PressButton(button, 0.5f);
         }
 
-        /// <summary>Waits until an open chat has asked the server for new messages.</summary>
         public void WaitForChatRefresh() => game.World.RunForSeconds(game.RunInWorld(static () => GroupSettings.Current.RefreshSeconds) + 0.5f);
 
-        /// <summary>Makes two requests to this endpoint fail, because the game repeats a failed request once.</summary>
+        /// <summary>Makes the next request to this endpoint fail, and also its repetition. The game repeats a failed request only once.</summary>
         public void FailNextTwoRequests(Endpoint endpoint) =>
             game.ReplaceResponse(endpoint, new(Status: System.Net.HttpStatusCode.InternalServerError), requestCount: 2);
 

@@ -245,7 +245,7 @@ public class GroupChatTests
     public void Chat_replies_are_shown_even_after_the_device_clock_was_weeks_ahead()
     {
         using var game = new TestGameWithLocalServer(groupCode: "town01");
-        // First set the clock two weeks ahead, so that messages with later dates are saved. Then set the clock back to the right time.
+        // First set the clock ahead by 20 days in several steps, so that the game saves messages with future dates. Then set the clock back to the right time.
         foreach (var days in (double[])[15, .. Enumerable.Repeat(0.5, 10), -20])
         {
             game.SkipHours(24 * days);

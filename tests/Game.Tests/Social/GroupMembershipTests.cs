@@ -102,7 +102,6 @@ public class GroupMembershipTests
         Assert.Equal(("town01", coinsBefore + 100), (game.PlayerOnServer.GroupCode, game.Coins));
     }
 
-    /// <summary>Creates the game of a second player, who has asked to join the founder's private group.</summary>
     private static TestGameWithLocalServer CreateGameOfApplicant(TestGameWithLocalServer founderGame)
     {
         founderGame.ServerState.GetExistingGroup(founderGame.Store.GetText("code_GRP")).IsPrivate = true;

@@ -66,7 +66,7 @@ public class NewsFeedTests
         Assert.Equal("", game.Store.GetText("kharid_untold"));
     }
 
-    /// <summary>The battles must have scores at any hour of the week, even if the simulated players have only just been created.</summary>
+    /// <summary>The group battles in the news must have scores at any hour of the week, even if the simulated players have only just been created.</summary>
     [Fact]
     public void Simulated_battles_in_the_news_have_scores_and_simulated_players_have_varied_levels()
     {

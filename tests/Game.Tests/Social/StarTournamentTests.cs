@@ -373,8 +373,8 @@ public class StarTournamentTests
 
         for (var round = 0; round < 50; round++)
         {
-            // No opponent wins a star within ten minutes, and the least active ones not even within 50.
-            // A negative time adds no stars either.
+            // No opponent wins a star within ten minutes, and the least active opponents don't win one within 50 minutes either.
+            // If the clock has been set back, the elapsed time is negative, and nobody wins stars.
             Assert.Equal(0, SimulateStarGains(10).Sum() + SimulateStarGains(50)[19..].Sum() + SimulateStarGains(-500).Sum());
             Assert.All(SimulateStarGains(120)[..5], static gain => Assert.InRange(gain, 1, 18));
         }

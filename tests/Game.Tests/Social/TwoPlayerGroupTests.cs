@@ -2,7 +2,9 @@ using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests.Social;
 
-/// <summary>Two games on the same server, one of the founder of a group and one of a player who joins it. Time passes equally in both.</summary>
+/// <summary>
+/// Tests groups with two games on the same server: one player founds a group, and the other one asks to join it. Time passes equally in both games.
+/// </summary>
 public sealed class TwoPlayerGroupTests : IDisposable
 {
     private readonly TestGameWithLocalServer founderGame = FriendsTabTestActions.CreateGameOfGroupFounder();

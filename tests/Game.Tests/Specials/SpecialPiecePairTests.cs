@@ -4,7 +4,7 @@ namespace Tarnvik.Game.Tests.Specials;
 
 /// <summary>
 /// Tests swaps of two special pieces, on a board of 9 × 9 cells without any matches.
-/// So all pieces that disappear before the first one falls were destroyed by the special pieces.
+/// Until the first piece falls, only the two special pieces can destroy others. So the tests can count what the pair has destroyed.
 /// </summary>
 public class SpecialPiecePairTests
 {

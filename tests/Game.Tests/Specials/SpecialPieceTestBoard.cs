@@ -54,7 +54,7 @@ internal sealed class SpecialPieceTestBoard : IDisposable
         return cell.Item;
     });
 
-    /// <summary>Adds a possible move in the lower left corner. If there were none, the game would soon shuffle the board.</summary>
+    /// <summary>Adds a possible move in the lower left corner. If no move were possible, the game would soon shuffle the board.</summary>
     public SpecialPieceTestBoard AddPossibleMove()
     {
         foreach (var (col, row) in (ReadOnlySpan<(int, int)>)[(0, 8), (1, 8), (2, 7)]) SetPiece(col, row, ItemsTypes.NONE, 0);
@@ -63,8 +63,7 @@ internal sealed class SpecialPieceTestBoard : IDisposable
     }
 
     /// <summary>
-    /// Recognises a warning that doesn't mean an error.
-    /// The game logs it if a bear's target has disappeared before the bear arrives, and the bear flies to another one.
+    /// True for the warning that a bear's target has disappeared before the bear arrived. This isn't an error, because the bear flies to another target.
     /// </summary>
     private static bool IsHarmlessWarning(string logLine) => logLine.StartsWith("Juice49 BearFinish:") && logLine.EndsWith("timeout=False");
 

@@ -3,7 +3,9 @@ namespace Tarnvik.Game.Tests.Wild;
 /// <summary>The player and the settings for a test with random input. The same seed always gives the same setup.</summary>
 internal sealed record RandomGameSetup(int Seed, DateTime StartsAt, LaunchOptions Launch, string[] Settings)
 {
-    /// <summary>Every third test changes about half of these settings. The others use the settings with which the game is delivered.</summary>
+    /// <summary>
+    /// Settings that tests with random input may change. Every third test uses about half of these values, and the others use the released game's settings.
+    /// </summary>
     private static readonly string[] optionalSettings =
     [
         "Account.credit=Demo", "Account.credit=Panel", "Account.lookDemo=true", "Analytics.TestScreen=true", "Contests.makersCup=true",
@@ -18,7 +20,8 @@ internal sealed record RandomGameSetup(int Seed, DateTime StartsAt, LaunchOption
     ];
 
     /// <summary>
-    /// Starting values of the player's stored data that random input would take too long to reach. Each value is set in about half of the tests.
+    /// Starting values for the player's stored data, such as many coins, which random input would take too long to reach. Each value is set in about half of
+    /// the tests.
     /// </summary>
     private static readonly (string Key, object[] Choices)[] initialValueChoices =
     [

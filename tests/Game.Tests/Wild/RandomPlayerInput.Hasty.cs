@@ -17,10 +17,10 @@ internal sealed partial class RandomPlayerInput
         // A button with a price ignores clicks when it has only just appeared. If it has ignored the first click, the second one may buy something.
         var isRepeatedClick = firstClickButtons.Count == 0
             && secondClickButtons.All(button => VisibleSceneInspector.GetNameWithoutDigits(button) == controlName);
-        // If no button was clicked, the money was spent by an earlier purchase that has only just finished.
+        // Report an error only if a button was clicked. Otherwise, the money was spent by an earlier purchase that has only just finished.
         if (secondClickButtons.Count > 0 && TotalCoinsAndGems < moneyBefore && !isRepeatedClick)
             throw new InvalidOperationException($"a double click on {controlName} has bought something");
-        // Within 0.2 seconds, the second click must not press a different button. Even later, it must not press a different one that costs something.
+        // The second click must not press a different button within 0.2 seconds. If the different button costs something, it must not be pressed later either.
         // Skip this check if the game has ignored the first click as part of an earlier double click.
         if (firstClickButtons.Count > 0
             && secondClickButtons.Except(firstClickButtons).FirstOrDefault(button => button.HasCost || secondsBetweenClicks < 0.2f) is { } unexpectedButton)
@@ -40,7 +40,7 @@ internal sealed partial class RandomPlayerInput
             var swipeOffset = random.PickItem([Vector2.UnitX, Vector2.UnitY, -Vector2.UnitX, -Vector2.UnitY]) * CellSize
                 * World.RunAsCurrentWorld(static () => Screen.Current.PixelsPerUnit);
             var moneyBefore = TotalCoinsAndGems;
-            // If no button was clicked, the money was spent by an earlier purchase that has only just finished.
+            // Report an error only if a button was clicked. Otherwise, the money was spent by an earlier purchase that has only just finished.
             if (FindButtonsClickedBy(() => TapOrDrag(position, swipeOffset)).Count > 0 && TotalCoinsAndGems < moneyBefore)
                 throw new InvalidOperationException($"a swipe after {controlName} has bought something");
         }

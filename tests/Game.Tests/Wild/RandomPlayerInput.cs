@@ -238,8 +238,8 @@ internal sealed partial class RandomPlayerInput
     }
 
     /// <summary>
-    /// Lets the automatic player play for some time. Random input never wins, but half of the game can only be reached after a win.
-    /// The time may end in the middle of a move.
+    /// Lets the automatic player play for some time, because random input never wins, and half of the game can only be reached after a win.
+    /// The automatic player may stop in the middle of a move.
     /// </summary>
     private string PlayAutomatically()
     {

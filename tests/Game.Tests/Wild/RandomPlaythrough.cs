@@ -47,7 +47,7 @@ internal sealed class RandomPlaythrough : IDisposable
 
     private World World => device.World;
 
-    /// <summary>A locked account can only be unlocked by the game's support, not by the player.</summary>
+    /// <summary>True if the player's account is locked. Only customer support can unlock it.</summary>
     private bool IsAccountLocked => World.Store.GetInt("ghoflKarbar") != 0;
 
     /// <returns>The first error and the actions that led to it. Null if there was none.</returns>
@@ -59,7 +59,8 @@ internal sealed class RandomPlaythrough : IDisposable
             {
                 RecordActionAndCheckGame(
                     input.DoRandomAction(), random.PickItem([0, 0, 0.02f, 0.05f, 0.1f, 0.1f, 0.2f, 0.3f, 0.5f, random.NextBool(0.3f) ? 4 : 1]));
-                // ReturnToMainPage reports a wrong counter. Sometimes call it early, before another scene loads and corrects the number.
+                // ReturnToMainPage reports an error if the screen shows a wrong number of coins, gems or hearts.
+                // So in this case, sometimes call it early, before another scene loads and corrects the number.
                 var shouldReturn = ++StepCount % StepsBetweenMainPageReturns == 0
                     || random.NextBool(0.03f) && !World.RunAsCurrentWorld(AreDisplayedCountersCorrect);
                 if (shouldReturn && firstError == null) ReturnToMainPage();

@@ -90,8 +90,8 @@ internal sealed partial class RandomServerBehaviour(LocalServer server, int seed
     };
 
     /// <summary>
-    /// Returns a response with wrong content. Usually, this is the real response with a few wrong values.
-    /// The game would reject complete nonsense early, so less of its code would be tested.
+    /// Returns a response with wrong content, usually the real response with a few wrong values. This tests more code than complete nonsense, which the game
+    /// rejects early.
     /// </summary>
     private ServerResponse CorruptResponse(Func<ServerResponse> createResponse)
     {

@@ -9,7 +9,7 @@ internal sealed class RealGameLevelGrader(float mistakeRate, bool hasWinStreak =
     /// </summary>
     private const float ThinkingSecondsPerMove = SlowPlayerSecondsPerMove - 1;
 
-    /// <summary>If fewer seconds are left, the player gets more time, so that the game continues until the goals are met.</summary>
+    /// <summary>If fewer seconds than this are left before a move, the player gets more time, so that the game continues until the goals are met.</summary>
     private const int MinRemainingLevelSeconds = 20;
 
     protected override Func<int, GameRecord> CreateGameRunner(LevelData level, int exactMoveCount)
@@ -86,9 +86,9 @@ internal sealed class RealGameLevelGrader(float mistakeRate, bool hasWinStreak =
             Level.limit += extraSeconds;
             extraSecondsGranted += extraSeconds;
             game.World.RunForSeconds(ThinkingSecondsPerMove);
-            // After a win, the game counts the remaining seconds down to zero, so the used time can't be calculated from them.
+            // Stop if the level is over. After a win, the game counts the remaining seconds down to zero, so the used time can't be calculated from them.
             if (!game.WaitUntilPlayerCanMove()) return;
-            // A time bonus lowers this value. Keep the highest one, because in a real game, the time may have run out before the bonus.
+            // A time bonus makes the used time seem shorter. Keep the longest time so far, because in a real game, the time may have run out before the bonus.
             usedSeconds = Math.Max(usedSeconds, originalLevel.limit + extraSecondsGranted - Level.limit + 1);
         }
 

@@ -1,6 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>What one move of a game has achieved.</summary>
+/// <summary>The effects of one move of a game.</summary>
 /// <param name="UsedMovesOrSeconds">The number of moves up to this one, or of seconds if the level has a time limit.</param>
 /// <param name="HasNoGoalProgress">True if the move has brought no progress towards a goal.</param>
 /// <param name="WasUseless">True if the move brought no progress, hit no obstacle, and made no special piece that a goal needs.</param>
@@ -18,7 +18,7 @@ internal sealed class GameRecord
     private int[] initialGoalCounts = [];
 
     /// <summary>
-    /// The number of moves until the goals were met, or of seconds if the level has a time limit. <see cref="NotWonValue"/> if they weren't met.
+    /// The number of moves until the goals were met, or of seconds if the level has a time limit. <see cref="NotWonValue"/> if the goals weren't met.
     /// </summary>
     public int MovesOrSecondsToWin { get; set; } = NotWonValue;
 
@@ -61,7 +61,7 @@ internal sealed class GameRecord
         }
     }
 
-    /// <summary>Must be called before the first move. Stores the size of each goal, to judge later how much of it is left.</summary>
+    /// <summary>Stores the size of each goal, to judge later how much of the goal is left. Must be called before the first move.</summary>
     public void SetInitialGoals(SimulatedGoals goals) => initialGoalCounts = goals.RemainingCounts;
 
     private bool AreGoalsFarFromMet(SimulatedGoals goals) =>

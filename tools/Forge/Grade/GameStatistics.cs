@@ -1,6 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>Summarizes many games of the same level.</summary>
+/// <summary>Shows how difficult a level is, based on many simulated games: for example, how often players win, and how often they get stuck.</summary>
 internal sealed class GameStatistics(IEnumerable<GameRecord> games)
 {
     /// <summary>The games, sorted by the number of moves or seconds until the win. Games that weren't won come last.</summary>

@@ -1,9 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>
-/// A level with its final star scores and its final limit (the number of moves or seconds), and the statistics of the games that simulated players have played
-/// in it.
-/// </summary>
+/// <summary>A level with its final star scores and its final limit of moves or seconds, and the statistics of simulated games in this level.</summary>
 /// <param name="Statistics">The games from which the limit was calculated.</param>
 /// <param name="VerificationStatistics">Other games, which show whether the limit is right.</param>
 /// <param name="BeginnerStatistics">The games of a simulated beginner. Null except in the first levels, whose limit is made for beginners.</param>

@@ -32,7 +32,7 @@ internal static class LevelDifficulty
     /// <summary>The target win rates of levels that are easier than others of their difficulty category.</summary>
     private static readonly Dictionary<int, float> targetWinRateOverrides = new()
     {
-        // This is the first level of the hardest category, and full difficulty would come too early.
+        // This is the first level of the hardest category. Its full difficulty would come too early, so it is a little easier.
         [43] = 0.5f,
         // These levels belong to a long stretch of the map that should be relaxing.
         [341] = 0.65f, [342] = 0.75f, [343] = 0.75f, [346] = 0.5f, [352] = 0.75f, [353] = 0.65f, [354] = 0.5f,
@@ -65,7 +65,7 @@ internal static class LevelDifficulty
     {
         // The level after a very hard one is easy.
         if (GetDifficultyCategory(levelNumber - 1) == 3) return 0.92f;
-        // These levels may be lost more often in the simulation, because most real players are faster than the simulated one.
+        // Levels with a time limit may be lost more often in the simulation, because most real players are faster than the simulated one.
         if (isTimeLimited) return 0.7f;
         // The level before a very hard one is a little harder than usual.
         return GetDifficultyCategory(levelNumber + 1) == 3 ? 0.75f : 0.8f;
@@ -87,7 +87,7 @@ internal static class LevelDifficulty
     };
 
     public static float GetTargetTwoStarRate(int levelNumber) =>
-        // In the first levels, a gift of special pieces often leads to quick wins with few points. These should earn two stars, too.
+        // In the first levels, every win should earn two stars, even a quick one with few points. A gift of special pieces often leads to such wins.
         IsBeginnerLevel(levelNumber) ? 1 : 0.5f;
 
     public static float GetTargetThreeStarRate(int levelNumber) => IsBeginnerLevel(levelNumber) ? 0.75f : 1 / 3f;

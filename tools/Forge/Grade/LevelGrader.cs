@@ -6,16 +6,20 @@ internal abstract class LevelGrader(float mistakeRate)
     /// <summary>The highest limits that a level may have. Simulated games also end after this number of moves.</summary>
     public const int MaxMovesPerGame = 90, MaxSecondsPerGame = 300;
 
-    /// <summary>Used to estimate how long a game takes.</summary>
     public const float AverageSecondsPerMove = 3.25f;
 
     /// <summary>The pace of a slow player, who must still be able to win levels with a time limit.</summary>
     public const float SlowPlayerSecondsPerMove = 4.25f;
 
-    /// <summary>The first random seeds of two separate sets of games: one to calculate a level's limit, and one to verify it.</summary>
+    /// <summary>
+    /// The first random seed of the games that calculate a level's limit, and of those that verify it. The seeds are far apart, so that no game is used for
+    /// both.
+    /// </summary>
     public const int FirstLimitCalculationSeed = 1, FirstLimitVerificationSeed = 100_001;
 
-    /// <summary>Plays with simplified rules, which is fast. The move limit that results from these games is usually only one or two moves off.</summary>
+    /// <summary>
+    /// Plays with simplified rules, which is fast. The resulting move limit usually differs by only one or two moves from that of the real game.
+    /// </summary>
     public static readonly LevelGrader SimulationGrader = new SimulationLevelGrader();
 
     /// <summary>Plays the real game, to determine the final number of moves or seconds that a level allows.</summary>
@@ -25,7 +29,8 @@ internal abstract class LevelGrader(float mistakeRate)
     public static readonly LevelGrader BeginnerGrader = new RealGameLevelGrader(SimulatedPlayer.BeginnerMistakeRate);
 
     /// <summary>
-    /// Plays the real game with a gift for a win streak, which most players have in the first levels. Determines the star scores of these levels.
+    /// Determines the star scores of the first levels. Plays the real game with the gift for a win streak, because most players have a win streak in these
+    /// levels.
     /// </summary>
     public static readonly LevelGrader WinStreakGiftGrader = new RealGameLevelGrader(SimulatedPlayer.TypicalMistakeRate, hasWinStreak: true);
 

@@ -29,7 +29,6 @@ internal static class LevelContents
             .Any(static featureName => featureName is "wire" or "biscuit" or "chocolate" or "pot" or "iron" or "liquorice"
             or "baklava" or "stubborn chute"));
 
-    /// <summary>True if the board has time bombs at its start, or if they fall onto it later.</summary>
     public static bool HasTimeBombs(FieldData board) => Array.Exists(board.levelSquares, static square => square.item?.ItemType == ItemsTypes.TimeBomb
         || square.spawners.Exists(static spawner => spawner.SpawnersType == Spawners.TimeBomb || spawner.SpawnersType_2 == Spawners.TimeBomb));
 

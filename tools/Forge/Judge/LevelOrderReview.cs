@@ -21,7 +21,9 @@ internal static class LevelOrderReview
         ["oneway"] = 761, ["feast"] = 781,
     };
 
-    /// <summary>For how many levels in a row an object, obstacle or rule may be missing. Later levels have more of them to choose from.</summary>
+    /// <summary>
+    /// Returns how many levels in a row may lack an object, obstacle or rule. The number is higher for later levels, which have more objects to choose from.
+    /// </summary>
     private static int GetMaxLevelsWithoutFeature(int level) => level <= 400 ? 60 : 90;
 
     /// <param name="levels">The levels in ascending order. Some may be missing.</param>

@@ -3,7 +3,9 @@ namespace Tarnvik.Forge;
 /// <summary>Finds levels that bore, tire or discourage players, although they can be won.</summary>
 internal static class LevelPacingReview
 {
-    /// <summary>The highest share of games in which several moves in a row achieve nothing, and of lost games in which the player was far from a win.</summary>
+    /// <summary>
+    /// The highest allowed share of games in which several moves in a row achieve nothing, and of losses in which the player was far from winning.
+    /// </summary>
     private const float MaxStuckGameRate = 0.25f, MaxHopelessLossRate = 0.5f;
 
     /// <summary>The highest share of games that may be lost to a time bomb, in levels without a difficulty mark on the map.</summary>
@@ -12,28 +14,29 @@ internal static class LevelPacingReview
     /// <summary>How far the win rate may differ from the intended one, in games that weren't used to calculate the level's limit.</summary>
     private const float MaxWinRateDeviation = 0.1f;
 
-    /// <summary>The highest ratio between a beginner's loss rate and the intended one.</summary>
+    /// <summary>Beginners may lose at most this many times as often as intended.</summary>
     private const float MaxBeginnerLossRatio = 1.5f;
 
     /// <summary>In the first levels, at least this share of the wins must earn two stars. Only very quick, lucky wins may earn less.</summary>
     private const float MinTwoStarRate = 0.99f;
 
-    /// <summary>How many moves must be possible on a new board, on average, and how many random boards are tested for this.</summary>
+    /// <summary>How many moves must be possible on a new board. This is an average over RandomBoardsToTest random boards.</summary>
     private const int MinAveragePossibleMoves = 4, RandomBoardsToTest = 40;
 
-    /// <summary>The highest numbers of sweets that a level's goals may require, of one colour and of all colours. Collecting more would be boring.</summary>
+    /// <summary>How many sweets a level's goals may require: of one colour, and of all colours together. Collecting more would be boring.</summary>
     private const int MaxRequiredPiecesOfOneColour = 100, MaxRequiredPiecesOfAllColours = 150;
 
     /// <summary>Riddles (levels with a prepared solution) must be spread evenly, because they are very different from normal levels.</summary>
     private const int FirstLevelWithRiddles = 100, MinLevelsBetweenRiddles = 35, MaxLevelsBetweenRiddles = 40;
 
     /// <summary>
-    /// In each range of this many levels, a tenth must have no obstacles. The first levels are exempt, because most of them teach something new.
+    /// From FirstLevelOfObstacleCheck on, at least a tenth of the levels in each range of this length must have no obstacles. Earlier levels are exempt,
+    /// because most of them teach something new.
     /// </summary>
     private const int ObstacleCheckRangeLength = 50, FirstLevelOfObstacleCheck = 41;
 
     /// <summary>
-    /// The highest number of rows or columns of a small board. Each chapter needs a small board, because its sweets are larger and easier on the eyes.
+    /// A board is small if it has at most this many rows and columns. Each chapter needs a small board, because larger sweets are easier on the eyes.
     /// </summary>
     private const int MaxSmallBoardSideLength = 7;
 
@@ -62,7 +65,7 @@ internal static class LevelPacingReview
         if (colourGoalCounts.Any(static count => count > MaxRequiredPiecesOfOneColour) || colourGoalCounts.Sum() > MaxRequiredPiecesOfAllColours)
             yield return $"{string.Join(" and ", colourGoalCounts)} sweets to collect";
 
-        // Skip the bomb check for riddles, which end before a bomb can explode, and for the first level of a chapter, where bombs should only look dangerous.
+        // Two kinds of levels need no bomb check. Riddles end before a bomb can explode, and in the first level of a chapter, bombs should only look dangerous.
         var isBombCheckSkipped = LevelDifficulty.IsRiddleLevel(level.levelNum) || LevelDifficulty.IsChapterOpeningLevel(level.levelNum);
         var moves = level.limitType == LIMIT.TIME ? level.limit / LevelGrader.SlowPlayerSecondsPerMove : level.limit;
         foreach (var (index, layout) in SimulatedLevel.CreateLayouts(level).Index())

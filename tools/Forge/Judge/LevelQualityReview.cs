@@ -46,7 +46,9 @@ internal static class LevelQualityReview
     private static bool HasLayerOfKind(FieldData board, SquareTypes kind) =>
         Array.Exists(board.levelSquares, square => square.blocks.Exists(layer => layer.squareType == kind));
 
-    /// <summary>Returns a cell whose preset sweet already belongs to a match, or null. The game would recolour such a sweet.</summary>
+    /// <summary>
+    /// Returns the cell of a sweet from the level's file that already belongs to a match, or null. The game would change the colour of this sweet.
+    /// </summary>
     private static GridPos? FindPresetMatch(LevelData level, SimulatedBoardLayout layout)
     {
         var board = new SimulatedBoard(layout, level, new RandomStream(1), new SimulatedGoals(level), shouldFill: false);

@@ -26,7 +26,7 @@ internal sealed class BoardBuilder
         ["wrapped"] = (ItemsTypes.PACKAGE, ""), ["bear"] = (ItemsTypes.MARMALADE, ""), ["colourbomb"] = (ItemsTypes.MULTICOLOR, ""),
     };
 
-    /// <summary>What each kind of chute drops, in the format of a level's file. {0} stands for the chute's option "chance".</summary>
+    /// <summary>The pieces that each kind of chute drops, in the format of a level's file. {0} stands for the chute's option "chance".</summary>
     private static readonly Dictionary<string, string> spawnerPropertiesByItemName = new()
     {
         ["cherry"] = "drops=Ingredient cherry", ["pistachio"] = "drops=Ingredient pistachio", ["fruit"] = "drops=Ingredient cherry pistachio",
@@ -46,7 +46,7 @@ internal sealed class BoardBuilder
     private readonly BoardShape shape;
     private readonly DrawingSymbolLegend legend;
 
-    /// <summary>Everything that is drawn on the board, with its upper left cell and its size. The lowest layer comes first.</summary>
+    /// <summary>The items in the designer's drawing, each with its upper left cell and its size. Items in the lowest layer come first.</summary>
     private readonly List<(DrawnItem Item, GridPos Corner, GridPos Size)> placedSketchItems = [];
 
     private BoardBuilder(BoardDrawing sketch, BoardShape shape)
@@ -153,7 +153,7 @@ internal sealed class BoardBuilder
 
     // ---- from the list of items to the board
 
-    /// <summary>Returns the item's own line in the level's file. Null for pieces and layers, which don't have such a line.</summary>
+    /// <summary>Returns the line that describes the item in the level's file. Null for pieces and layers, which have no line of their own.</summary>
     private static string? FormatLevelFileLine(DrawnItem item, GridPos corner, GridPos size)
     {
         if (layersByItemName.ContainsKey(item.ItemName) || piecesByItemName.ContainsKey(item.ItemName)) return null;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>What a symbol in a board's drawing stands for, such as "vase", "strongbox:colour=2" or "chute:striped".</summary>
+/// <summary>The meaning of a symbol in a board's drawing, such as "vase", "strongbox:colour=2" or "chute:striped".</summary>
 /// <param name="CountsAsGoal">False if the text starts with "~". Players can then win the level without destroying the object.</param>
 internal sealed record DrawnItem(string ItemName, string[] ItemOptions, bool CountsAsGoal)
 {
@@ -25,7 +25,8 @@ internal sealed class DrawingSymbolLegend
     ];
 
     /// <summary>
-    /// The option that numbers the symbols if one entry defines several: "ABC=lantern" means lanterns with "relay=1", "relay=2" and "relay=3".
+    /// If one entry defines several symbols, this option gets a different value for each of them. For example, "ABC=lantern" stands for lanterns with
+    /// "relay=1", "relay=2" and "relay=3".
     /// </summary>
     private static readonly Dictionary<string, (string OptionName, int FirstValue)> numberedOptionsByItemName = new()
     {

@@ -9,7 +9,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
     /// <summary>How far the player's estimate of a move's value can be wrong, as a fraction of that value.</summary>
     private const float MoveValueEstimateError = 0.3f;
 
-    // How much the player values each result of a move. A freed fruit is one that can fall again.
+    // How much the player values each result of a move. FreedFruitValue is for a fruit that was stuck above an iron block and can fall again.
     private const float GoalProgressValue = 1.5f, ObstacleHitValue = 0.45f, PlainPieceHitValue = 0.05f, FreedFruitValue = 4;
 
     private float[] cellValues = [];
@@ -114,7 +114,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
         return value;
     }
 
-    /// <summary>Returns 1 if a fruit lies on an iron block, from which it can only be swapped to the side. Otherwise 0.</summary>
+    /// <summary>Returns 1 if this cell holds a fruit that can only be swapped to the side, because an iron block is below it. Otherwise 0.</summary>
     private static int CountFruitOnIndestructibleBlock(SimulatedBoard board, int cell) =>
         board.Pieces[cell] is PieceKind.Cherry or PieceKind.Pistachio && board.Layout.NextCellInFallPath[cell] is >= 0 and var below
         && board.GetTopLayer(below) == SquareTypes.UndestrBlock ? 1 : 0;
@@ -189,7 +189,7 @@ internal sealed class SimulatedPlayer(RandomStream random, float mistakeRate = S
             var partner = draggedPiece == PieceKind.ColourBomb ? partnerCell : draggedCell;
             if (board.Pieces[partner] == PieceKind.ColourBomb) return GetTotalHitValue(board, board.Layout.ExistingCellIndexes);
             var cellsOfSameColour = Array.FindAll(board.Layout.ExistingCellIndexes, cell => board.PieceColours[cell] == board.PieceColours[partner]);
-            // It is usually better to keep a colour bomb than to swap it with a normal piece.
+            // It is usually better to keep a colour bomb than to swap it with a normal piece. So lower the value of this swap.
             if (board.Pieces[partner] == PieceKind.Plain) return GetTotalHitValue(board, cellsOfSameColour) - 2;
             return Math.Min(GetTotalHitValue(board, board.Layout.ExistingCellIndexes), 3 * cellsOfSameColour.Length);
         }

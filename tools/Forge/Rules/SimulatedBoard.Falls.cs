@@ -41,7 +41,7 @@ internal sealed partial class SimulatedBoard
     /// <summary>Lets pieces fall into the empty cells below them, unless something holds them.</summary>
     private void CloseGapsInFallPath(int[] fallPath)
     {
-        // The index of the next cell that is occupied or blocked. A piece can fall as far as the cell before it.
+        // The index of the nearest cell farther down the path that is occupied or blocked. A piece can fall as far as the cell before that one.
         var nextBlockedIndex = fallPath.Length;
         for (var i = fallPath.Length - 1; i >= 0; i--)
         {

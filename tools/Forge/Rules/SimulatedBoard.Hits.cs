@@ -279,7 +279,7 @@ internal sealed partial class SimulatedBoard
 
     private void ApplyBearLanding(in PendingEffect landing)
     {
-        // If something else has destroyed the target in the meantime, the bear flies to another one.
+        // If something else has destroyed the target in the meantime, the bear flies to another target.
         var target = GetBearTargetRank(landing.Cell, landing.ShouldSpreadJelly) >= 0
             ? landing.Cell
             : ReserveBearTarget(landing.Cell, landing.ShouldSpreadJelly);
@@ -302,7 +302,10 @@ internal sealed partial class SimulatedBoard
         return target;
     }
 
-    /// <summary>Returns the cell that is most useful for the goals, or the nearest of several equally useful ones. -1 if there is none.</summary>
+    /// <summary>
+    /// Returns the cell to which a bear should fly: the most useful one for the goals, or the nearest of several equally useful ones. -1 if no cell is
+    /// suitable.
+    /// </summary>
     private int ChooseBearTarget(int from, bool spreadsJelly)
     {
         var startPosition = Layout.GetGridPosition(from);

@@ -38,7 +38,7 @@ internal sealed partial class SimulatedBoard
         if (chocolatePotCells.Count > 0)
         {
             var pot = Random.PickItem(chocolatePotCells);
-            // If the pot has no space beside it, the chocolate that is already on the board grows instead.
+            // A chocolate pot creates new chocolate beside itself. If this isn't possible, the chocolate that is already on the board grows instead.
             if (!TryGrowChocolateFrom(pot) && chocolateCells.Count > 0) GrowExistingChocolate();
             return;
         }
@@ -75,7 +75,7 @@ internal sealed partial class SimulatedBoard
 
     public int CountPossibleMoves() => Layout.ExistingCellIndexes.Sum(CountPossibleMovesFrom);
 
-    /// <summary>Counts the possible swaps of this piece to the right and down. The neighbouring cells count the other two directions.</summary>
+    /// <summary>Counts the possible swaps of this piece to the right and down. Swaps to the left and up are counted for the neighbouring pieces.</summary>
     private int CountPossibleMovesFrom(int cell)
     {
         if (Pieces[cell] == PieceKind.None) return 0;

@@ -37,7 +37,9 @@ internal sealed partial class SimulatedBoard
 
     public readonly SimulatedBoardObject?[] TopObjectByCell;
 
-    /// <summary>The cells with chocolate, oldest first. Chocolate grows from the first of these cells that has space beside it.</summary>
+    /// <summary>
+    /// The cells with chocolate, oldest first. New chocolate replaces a normal piece beside the oldest of these cells where this is possible.
+    /// </summary>
     private readonly List<int> chocolateCells = [];
 
     private readonly List<int> chocolatePotCells = [];
@@ -311,7 +313,7 @@ internal sealed partial class SimulatedBoard
         for (var colour = 0; colour < colourCount; colour++)
         {
             if (colour == excludedColour || CountColourInLine(cell, colour) > 1) continue;
-            // Give each suitable colour the same chance, without creating a list of them.
+            // The n-th suitable colour replaces the choice with a probability of 1/n. So all suitable colours have the same chance.
             if (Random.NextInRange(0, ++count) == 0) choice = colour;
         }
         return choice >= 0 ? choice : Random.NextInRange(0, colourCount);

@@ -47,7 +47,7 @@ internal sealed class SimulatedBoardLayout
 
     public readonly SimulatedMatchPatterns MatchPatterns;
 
-    // For each cell, the cells that are hit by a special piece in it. Crosses and double explosions need two combined special pieces.
+    // For each cell, the cells that a special piece hits if it takes effect there. Crosses and double explosions need two combined special pieces.
     public readonly int[][] RowCells, ColumnCells, CrossCells, WideCrossCells, ExplosionCells, DoubleExplosionCells;
 
     /// <summary>The differences between a cell's index and the indexes of its neighbours: on the left, on the right, above and below.</summary>

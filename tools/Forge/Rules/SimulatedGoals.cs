@@ -208,12 +208,12 @@ internal sealed class SimulatedGoals
         return count;
     }
 
-    /// <summary>What is left of each goal, always in the same order.</summary>
+    /// <summary>How much is left of each goal. The goals are always in the same order.</summary>
     public int[] RemainingCounts => [
         .. pieceGoals.Select(static goal => goal.Remaining), .. RemainingCountsByBoard.Select(static remaining => remaining.Sum()),
         MissingJellyOnCurrentBoard + MissingJellyOnLaterBoards];
 
-    /// <summary>The number of layers or objects that remain on each board, with one array per goal.</summary>
+    /// <summary>For each goal, the number of layers or objects that remain on each board.</summary>
     private IEnumerable<int[]> RemainingCountsByBoard => remainingLayersByKind.Values.Concat(remainingObjectsByGoalId.Values);
 
     // ---- whether the goals are met

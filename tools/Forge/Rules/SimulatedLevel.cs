@@ -93,7 +93,7 @@ internal sealed class SimulatedLevel
     }
 
     /// <summary>
-    /// Shuffles the first board if it has no possible move. Must be called before the first move. The real game also does this before the player sees a board.
+    /// Shuffles the first board if no move is possible on it, as the real game does before it shows a board. Must be called before the first move.
     /// </summary>
     public void ShuffleIfNoMove()
     {

@@ -4,7 +4,7 @@ namespace Tarnvik.Forge;
 internal sealed class SimulationLevelGrader() : LevelGrader(SimulatedPlayer.TypicalMistakeRate)
 {
     /// <summary>
-    /// A win earns points for each unused move, up to a maximum number of moves. The points are divided by the number of colours in the level.
+    /// Each unused move earns PointsPerUnusedMove, divided by the number of colours in the level. Only MaxRewardedUnusedMoves moves are rewarded.
     /// </summary>
     private const int MaxRewardedUnusedMoves = 5, PointsPerUnusedMove = 1750;
 
@@ -22,7 +22,7 @@ internal sealed class SimulationLevelGrader() : LevelGrader(SimulatedPlayer.Typi
         while (!game.IsLost && (exactMoveCount > 0 ? game.MoveCount < exactMoveCount : game.MoveCount < MaxMovesPerGame && !game.IsWon)
             && player.ChooseMove(game.Board) is { } move)
         {
-            // The smallest time limit that is enough for a slow player so far. Bonus seconds gained later can't reduce it.
+            // The smallest time limit with which a slow player gets this far. Bonus seconds that are earned later come too late, so they can't reduce it.
             seconds = Math.Max(seconds, (game.MoveCount + 1) * SlowPlayerSecondsPerMove - game.BonusSeconds);
             var (boardIndex, progressBefore) = (game.CurrentBoardIndex, game.Board.Progress);
             game.MakeMove(move.From, move.To);

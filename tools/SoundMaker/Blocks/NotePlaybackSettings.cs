@@ -35,7 +35,7 @@ internal sealed class NotePlaybackSettings
 
     public double Gain { get; }
 
-    // Recordings are grouped. The settings of the group are added to those of the recording.
+    // Each recording belongs to a group, which has settings of its own. The two values of a setting are added.
     private int this[SoundFontSetting setting, short defaultValue = 0] =>
         recordingSettings.GetValueOrDefault(setting, defaultValue) + groupSettings.GetValueOrDefault(setting);
 
@@ -49,7 +49,7 @@ internal sealed class NotePlaybackSettings
             + 100 * this[SoundFontSetting.Semitones] + this[SoundFontSetting.Cents] + recording.TuningCents;
 
     /// <summary>
-    /// Returns the volume of a held note, from 0 to 1, at this time after its start. The volume rises, stays at its maximum, and then falls to a constant
+    /// Returns the volume of a held note, from 0 to 1, this many seconds after its start. The volume rises, stays at its maximum, and then falls to a constant
     /// level.
     /// </summary>
     public double GetEnvelopeLevel(double seconds) => seconds < attackEndSeconds ? seconds / attackEndSeconds

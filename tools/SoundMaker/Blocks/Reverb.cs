@@ -14,7 +14,9 @@ internal static class Reverb
     /// </summary>
     public static Sound WithReverb(this Sound drySound, double reverbLevel, double seconds) => drySound + CreateEchoes(drySound, seconds, 0) * reverbLevel;
 
-    /// <summary>Returns only the echoes. For stereo, use a different <paramref name="extraDelay"/> (in samples) for each ear.</summary>
+    /// <summary>
+    /// Returns only the echoes, without the sound itself. For stereo, use a different <paramref name="extraDelay"/> (in samples) for each ear.
+    /// </summary>
     public static Sound CreateEchoes(Sound drySound, double seconds, int extraDelay)
     {
         var echoSamples = new float[drySound.Samples.Length + Sound.CountSamples(seconds)];
@@ -41,7 +43,7 @@ internal static class Reverb
         return new Sound(echoSamples).HighPass(180);
     }
 
-    /// <summary>An all-pass filter, which blurs the sound so that individual echoes can't be heard.</summary>
+    /// <summary>Blurs the echoes with an all-pass filter, so that they can't be heard one by one.</summary>
     private static void BlurEchoes(float[] samples, float[] delayLine)
     {
         for (var i = 0; i < samples.Length; i++)

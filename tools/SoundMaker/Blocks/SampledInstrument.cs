@@ -19,7 +19,6 @@ internal sealed class SampledInstrument(int bank, int program, double gain)
         return Play((int)Math.Round(key), key, seconds, strength, fadeOutSeconds);
     }
 
-    /// <summary>Plays a stroke on one drum of a drum set. <paramref name="pitchRatio"/> tunes the drum higher or lower.</summary>
     public Sound PlayDrum(Percussion drum, double seconds, double pitchRatio = 1) =>
         Play((int)drum, (int)drum + 12 * Math.Log2(pitchRatio), seconds, 0.9, null);
 
@@ -40,7 +39,7 @@ internal sealed class SampledInstrument(int bank, int program, double gain)
         var samples = new float[Math.Min(Sound.CountSamples(seconds), (int)((recordedSamples.Length - 3) / speed))];
         for (var i = 0; i < samples.Length; i++)
         {
-            // The position is between two samples. Calculate the value there from a smooth curve through the four nearest samples.
+            // The position to read is between two samples. Calculate its value from a smooth curve through the four nearest samples.
             var sampleIndex = (int)(i * speed);
             var x = (float)(i * speed - sampleIndex);
             float a = recordedSamples[sampleIndex], b = recordedSamples[sampleIndex + 1], c = recordedSamples[sampleIndex + 2],

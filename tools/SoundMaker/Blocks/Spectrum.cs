@@ -7,7 +7,7 @@ internal sealed class Spectrum
 {
     private const int TransformSize = 1 << 14;
 
-    /// <summary>The measurement spreads a pure tone over neighbouring frequencies, up to this far above and below the tone's own frequency.</summary>
+    /// <summary>How far a pure tone spreads above and below its real frequency when it is measured.</summary>
     private const double ToneWidthHertz = 12;
 
     private readonly double[] powerByFrequency = new double[TransformSize / 2];
@@ -24,7 +24,7 @@ internal sealed class Spectrum
 
     public double MeasurePowerRatioAbove(double hertz) => SumPowerBetween(hertz, Sound.SampleRate / 2) / powerByFrequency.Sum();
 
-    /// <summary>Returns the share of the power that belongs to the strongest pure tone, from 0 to 1. If it is high, the sound resembles a test tone.</summary>
+    /// <summary>Returns the share of the power that belongs to the strongest pure tone, from 0 to 1. A sound with a high share resembles a test tone.</summary>
     public double MeasureStrongestToneRatio()
     {
         var loudestHertz = Array.IndexOf(powerByFrequency, powerByFrequency.Max()) * (double)Sound.SampleRate / TransformSize;

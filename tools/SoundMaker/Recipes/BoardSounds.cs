@@ -14,7 +14,7 @@ internal static class BoardSounds
             note => Whoosh(note.Hertz, note.Hertz * 3, 0.24) + Xylophone(note).EndingAt(0.12) * 0.2 + DrumStroke("s") * 0.5 },
         { "touch", SoundLevels.Soft - 2, () => Xylophone("A4").EndingAt(0.09) * 0.5 + WoodBlock("D5") * 0.4 + Knock(900) * 0.5 },
         { "drop", SoundLevels.VerySoft, "F#4 A4 B4 D5 E5 F#5", note => Xylophone(note).EndingAt(0.16) * 0.7 + WoodBlock(note) * 0.5 + Knock(600) * 0.4 },
-        // The game plays the sounds from "destroy" to "appearPackage" at different pitches. So use only octaves and fifths, which always stay in tune.
+        // The game plays the following sounds, up to "appearPackage", at different pitches. So use only octaves and fifths, which always stay in tune.
         // "destroy" sounds like three sweets that burst one after another.
         { "destroy", SoundLevels.Match, "A5 D6 A6 D7", shine => (Xylophone("D4") * 0.5 + Xylophone("D5") * 0.6).EndingAt(0.32) + Crackle(4200, 0.1, 7) * 0.25
             + (Pop("D5") * 0.7 + Pop("A5").DelayedBy(0.035) * 0.7 + Pop("D6").DelayedBy(0.07) * 0.5) * 0.5 + Glass(shine).EndingAt(0.35)
@@ -37,7 +37,7 @@ internal static class BoardSounds
         { "colorBombExpl", SoundLevels.VeryStrong, () =>
             (Whoosh(500, 5000, 0.5, 0.35) * 0.7 + (Boom("D3", 0.9) + BigDrum("D2", 1.4) * 0.7 + SplashCymbal(1.2) * 0.6 + BellTree(1.3) * 0.8).DelayedBy(0.12)
                 + Crackle(3800, 0.5, 22).DelayedBy(0.14) * 0.4).WithReverb(0.2, 0.6) },
-        // The sounds of special pieces. When the player combines two of them, their sounds are played one after the other.
+        // The sounds of special pieces. When the player swaps two special pieces, their two sounds are played one after the other.
         { "pair_striped", SoundLevels.Normal, () => Whoosh(900, 3600, 0.2, 0.3) * 0.5 + Melody(Glass, "A5 D6", 0.05).EndingAt(0.3) },
         { "pair_wrapped", SoundLevels.Normal, () => Melody(Xylophone, "D4 D4 D5", 0.05).EndingAt(0.35) + Boom("D3", 0.22) * 0.5 },
         { "pair_colorbomb", SoundLevels.Normal, () => Melody(Dulcimer, "D5 F#5 A5 D6", 0.03).EndingAt(0.4) },

@@ -16,7 +16,7 @@ public sealed class CustomerSupportCommand
     /// <summary>The highest step of the ten-step challenge that a command can set. In older seasons, the step could exceed 10.</summary>
     private const int MaxTenStepChallengeStep = 20;
 
-    /// <summary>The boosters that a command can give, in the order of their amounts in the fields 9 to 15.</summary>
+    /// <summary>The boosters that a command can give. Fields 9 to 15 of the command contain their amounts, in this order.</summary>
     public static readonly BoostType[] ServerOptionKeys =
     [
         BoostType.ExtraMoves, BoostType.Stripes, BoostType.Bomb, BoostType.ExplodeArea,
@@ -35,7 +35,7 @@ public sealed class CustomerSupportCommand
     public int? TicketCount => packOrTiket is >= 61 and <= 70 ? packOrTiket - 60 : null;
     public int? PreviousSeasonChallengeStep => packOrTiket is >= 681 and <= 689 ? packOrTiket - 680 : null;
 
-    /// <summary>The index of a product in the shop that the player gets for free. Null if there is none.</summary>
+    /// <summary>The index of the shop product that the player gets for free. Null if there is none.</summary>
     public int? ShopProductIndex => packOrTiket is >= 130 and <= 141 ? packOrTiket - 130 : null;
 
     public int Level => numericFields[3];
@@ -44,7 +44,7 @@ public sealed class CustomerSupportCommand
     public int TenStepChallengeProgress => numericFields[6];
     public int AccountLockState => numericFields[7];
 
-    /// <summary>Identifies the command, so that the player doesn't get its gifts twice if it arrives again.</summary>
+    /// <summary>Identifies the command. If the same command arrives again, its ID shows that the player already has the gifts.</summary>
     public string CommandId => fields[CommandIdFieldIndex];
 
     public bool HasCommandId => !string.IsNullOrWhiteSpace(CommandId) && CommandId != NoCommandIdMarker;

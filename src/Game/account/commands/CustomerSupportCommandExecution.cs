@@ -18,7 +18,7 @@ public sealed class CustomerSupportCommandExecution(CustomerSupportCommand comma
     /// <summary>The parts of the account that an earlier command with the same ID had already changed.</summary>
     public CommandEffects PreviouslyAppliedEffects { get; private set; }
 
-    /// <summary>The index of a free product that the player hasn't accepted yet. Null if there is none.</summary>
+    /// <summary>The index of the free shop product that the player has been offered but hasn't accepted yet. Null if there is none.</summary>
     public static int? PendingProductIndex
     {
         get => Store.GetInt(PendingProductIndexKey, -1) is var index && Products.At(index) != null ? index : null;
@@ -91,7 +91,7 @@ public sealed class CustomerSupportCommandExecution(CustomerSupportCommand comma
     private void GiveCoins()
     {
         if (command.CoinsToGive <= 0 || !RecordEffect(CommandEffects.Coins, CanGiveCoinsOrProduct)) return;
-        // Marking the ID as used also prevents a free product. This is no loss, because a command gives either coins or a product.
+        // After this, the command can't give a free product any more. Nothing is lost, because a command gives either coins or a product.
         MarkCommandIdUsed();
         Wallet.Coins.Add(command.CoinsToGive);
     }

@@ -8,7 +8,7 @@ namespace Tarnvik.Account;
 /// </summary>
 public static class CustomerSupportCommandJournal
 {
-    /// <summary>Tells the server whether the player's ID has changed. The server expects exactly these texts.</summary>
+    /// <summary>The texts that tell the server whether the player's ID has changed. The server expects exactly these texts.</summary>
     public const string PlayerCodeUnchangedStatus = "unchanged", PlayerCodeChangePendingStatus = "pending", PlayerCodeChangedStatus = "applied",
         PlayerCodeAlreadyChangedStatus = "noop", PlayerCodeChangeCancelledStatus = "cancelled";
 
@@ -33,7 +33,7 @@ public static class CustomerSupportCommandJournal
 
     public static bool HasPendingAudit => CommandText.Length > 0;
 
-    /// <summary>False while the command's free product or ID change is still pending.</summary>
+    /// <summary>False while the player must still accept the command's free product, or while the change of their ID isn't finished.</summary>
     public static bool IsReportReadyToSend => HasPendingAudit && ReadNumberField("Ready") == 1;
 
     public static CommandEffects AppliedEffects => (CommandEffects)ReadNumberField("Applied");

@@ -2,7 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Account;
 
-/// <summary>Stores a command that gives the player a new ID. This can't be undone, so the ID changes only when the server has confirmed it.</summary>
+/// <summary>Stores the command to change the player's ID until the server confirms it. Only then does the ID change, because this can't be undone.</summary>
 public static class PlayerIdChangeCommand
 {
     private const string ChangeRecordKey = "UserCtrlCodeUser_v1_Record", ChangeDomainKey = "UserCtrlCodeUser_v1_Domain";

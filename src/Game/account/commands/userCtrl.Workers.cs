@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Account;
 
-/// <summary>This part contains two coroutines that repeat a request until the server confirms it.</summary>
+/// <summary>This part reports commands and changes of the player's ID to the server, and repeats each request until the server confirms it.</summary>
 public sealed partial class userCtrl
 {
     private const float SecondsBetweenServerRetries = 15;

@@ -52,7 +52,7 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
         else LogCommandWarning(error);
     }
 
-    /// <summary>Called when the player accepts a free product from customer support.</summary>
+    /// <summary>Gives the player the free product from customer support that they have just accepted.</summary>
     public void setPackOrCoin()
     {
         if (!packDeliveryRunning && CustomerSupportCommandExecution.PendingProductIndex is { } pack) RunCoroutine(StartsetPackOrCoin(pack));
@@ -149,7 +149,7 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
         ResumeAuditLogging();
     }
 
-    /// <summary>Reloads the main page, so that all parts of it show the restored progress. Waits until the player has closed all messages.</summary>
+    /// <summary>Waits until the player has closed all messages. Then reloads the main page, so that all its parts show the restored progress.</summary>
     private IEnumerator StartReloadChangeLevel()
     {
         yield return Wait.Seconds(ReloadDelaySeconds);
@@ -158,7 +158,6 @@ public sealed partial class userCtrl(MainPageContext page, Shop shop, Action onP
         page.Navigation.reload_scene_game();
     }
 
-    /// <summary>True if no window is open or about to open, no purchase is running, and no level is being loaded.</summary>
     private bool IsPlayerIdle =>
         page.Windows.HasNoOpenWindow && !page.Windows.HasQueuedWindows && !shop.PurchaseHandler.IsBuying && !page.SceneLoader.Panel_relodScene.Active;
 }

@@ -60,7 +60,7 @@ internal sealed class CreditWindowPage : Element
     public void SetAckNotice(bool visible) =>
         AddFixedText("AckNotice", "ثبت مشاهده انجام نشد؛ دفعهٔ بعد دوباره نمایش داده میشود", (60, 846, 480, 30), 16, Brown).Active = visible;
 
-    /// <summary>With the local server, there are no cash prizes, and the pages must say so.</summary>
+    /// <summary>True with the local server, which pays no cash prizes. The pages must then tell the player so.</summary>
     public static bool IsNoCashPrizeNoticeNeeded => ServerAddress.IsLocalServer;
 
     public void SetNoCashPrizeNoticeVisible(bool visible) =>

@@ -12,7 +12,7 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
     private const int RequestTimeoutSeconds = 15;
     private const string CreditUnavailableError = "credit_unavailable";
 
-    /// <summary>The last response for each player, even an error. It survives scene changes, which saves a request after each level.</summary>
+    /// <summary>The last response for each player, which may be an error. Kept across scene changes, to avoid a new request after each level.</summary>
     private static readonly PerWorldValue<Dictionary<CreditAccountKey, CacheEntry>> creditCache = new(static () => []);
 
     private CreditAccountKey? shownAccount;
@@ -85,7 +85,7 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
         if (Now < clickAfter) return;
         clickAfter = Now + MinSecondsBetweenClicks;
         if (Ready == null) Log.Warning("Pelvari Credit: account/binding is not ready. Are there hosts in content/settings/Server.txt?");
-        // Open the window even after an error, because it explains to the player what is wrong.
+        // Open the window even after an error, because the window tells the player what is wrong.
         openWindow();
         RefreshCredit();
     }

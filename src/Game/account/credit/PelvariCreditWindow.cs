@@ -23,7 +23,7 @@ public sealed partial class PelvariCreditWindow : Window
     {
         const float Zoom = 1.2f;
         this.server = server;
-        // The window has the size of its frame image. The design area is larger and not centred on the frame, so it needs an offset.
+        // The window is as large as its frame image, whose centre isn't that of the design area. So move the window by the distance between the two centres.
         var frame = CreditWindowStyle.FrameBox;
         var offsetY = frame.Y + (frame.Height - CreditWindowStyle.DesignSize.Y) / 2;
         Size = (frame.Width, frame.Height);
@@ -89,7 +89,7 @@ public sealed partial class PelvariCreditWindow : Window
         else ShowMain();
     }
 
-    /// <summary>Called when the player closes the page about their first credit.</summary>
+    /// <summary>Closes the page about the player's first credit, and shows the main page of the window.</summary>
     private void Acknowledge()
     {
         ShowMain();

@@ -35,7 +35,7 @@ public static class IdentityKey
         : throw new ArgumentOutOfRangeException(null, "Unknown v1 appearance component");
 
     /// <summary>
-    /// Returns the appearance for a number. An unknown number gives the default appearance, because a newer version of the game may have saved it.
+    /// Returns the appearance for a number. An unknown number, which may come from a newer version of the game, gives the default appearance.
     /// </summary>
     public static IdentityLook DisplayOrDefault(int key) => TryResolve(key, out var appearance) ? appearance : DisplayOrDefault(DefaultKey);
 

@@ -1,6 +1,6 @@
 namespace Tarnvik.Account;
 
-/// <summary>A button for one of the faces, frames or backgrounds that the player can choose. It shows how the player would look with it.</summary>
+/// <summary>A button for one of the faces, frames or backgrounds. Its picture shows how the player would look with this choice.</summary>
 internal sealed class IdentityOptionButton : Button
 {
     private readonly IdentityView view = new("portrait") { Size = (124, 124), Offset = (0, -3) };
@@ -15,7 +15,7 @@ internal sealed class IdentityOptionButton : Button
         Value = value;
         Add(showsCover ? CreateCoverPreview(value) : view);
         Add(selection);
-        // Only the option "no frame" gets a caption and a smaller portrait. Its number is 0, like that of the first background.
+        // Only the option "no frame" gets a caption and a smaller portrait. The first background also has the number 0, so exclude backgrounds.
         if (value > 0 || showsCover) return;
         view.Size = (94, 94);
         view.Offset = (0, -18);
@@ -36,8 +36,7 @@ internal sealed class IdentityOptionButton : Button
     {
         const int CarpetCover = 3;
         const float VisibleWidthRatio = 0.52f;
-        // The preview shows only a part of the background. Landscapes are empty in the middle, so show their left side. The carpet has its pattern in the
-        // middle.
+        // The preview shows only part of the background: the left side of a landscape, whose middle is empty, but the patterned middle of the carpet.
         return new CroppedImage("cover", IdentityArtCatalog.Cover(cover)!.Name)
         {
             Anchor = Anchor.Stretch, Margin = new(14, 14, 14, 20), CornerRadius = 12,

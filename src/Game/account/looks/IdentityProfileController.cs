@@ -18,7 +18,7 @@ public sealed class IdentityProfileController(Action<IdentityPicker> openPicker)
     private IdentityPicker? picker;
     private string? pendingId;
 
-    /// <summary>The appearance that the player has chosen, kept so that it can be sent again after an error. Null after the second attempt.</summary>
+    /// <summary>The appearance that the player has chosen, kept in case it must be sent a second time. Null after that.</summary>
     private int? draft;
 
     private string boundUser = "";
@@ -30,7 +30,7 @@ public sealed class IdentityProfileController(Action<IdentityPicker> openPicker)
     public int confirmedKey { get; private set; } = IdentityKey.DefaultKey;
     public string revision { get; private set; } = "";
 
-    /// <summary>Raised with a request as JSON. The event handler must send it to the server.</summary>
+    /// <summary>Raised when an appearance must be saved. The event handler must send the request, which is passed as JSON, to the server.</summary>
     public Signal<string> SaveRequested { get; } = new();
 
     public Signal<int> onSaved { get; } = new();
@@ -54,7 +54,7 @@ public sealed class IdentityProfileController(Action<IdentityPicker> openPicker)
     /// <summary>Shows the appearance of another player, which can't be changed.</summary>
     public void BindReadOnly(int displayKey) => BindProfile("", displayKey, isSelf: false, "");
 
-    /// <summary>Sets the appearance that the server has stored. The player's unsaved choice in an open window stays.</summary>
+    /// <summary>Takes over the appearance that the server has stored. Doesn't change the player's unsaved choice in an open window.</summary>
     public void SetConfirmedAppearance(int key, string serverRevision)
     {
         confirmedKey = key;

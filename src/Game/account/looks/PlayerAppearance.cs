@@ -27,7 +27,9 @@ public sealed class PlayerAppearance : Component
 
     public static PlayerAppearance AddTo(MainPageContext page) => page.Add(new PlayerAppearance(page));
 
-    /// <summary>Makes the game request the appearance again after the player's ID has changed. The caller must save the store.</summary>
+    /// <summary>
+    /// Deletes the stored version, so that the game requests the appearance that belongs to the player's new ID. The caller must save the store.
+    /// </summary>
     public static void DeleteStoredAppearanceVersion() => Store.DeleteKey(AppearanceVersionStorageKey);
 
     protected override void OnStart()
@@ -75,7 +77,7 @@ public sealed class PlayerAppearance : Component
     {
         Store.Set(AppearanceStorageKey, ProfileController.confirmedKey);
         Store.Set(AppearanceVersionStorageKey, ProfileController.revision);
-        // Other parts of the game, such as the leaderboards, use only the number of the face.
+        // Store the number of the face separately, because other parts of the game, such as the leaderboards, use only this number.
         Player.AvatarNumber = IdentityKey.DisplayOrDefault(ProfileController.confirmedKey).avatar;
         Store.TrySave();
     }

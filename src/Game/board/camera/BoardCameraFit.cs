@@ -64,7 +64,7 @@ public static class BoardCameraFit
         return true;
     }
 
-    /// <summary>Removes the space that a panel occupies, up to the edge of the screen, from the free area.</summary>
+    /// <summary>Returns the free area without the panel and without the space between the panel and the edge of the screen.</summary>
     /// <param name="panelsAreAboveAndBelow">True if panels are above and below the board, false if they are beside it.</param>
     /// <param name="freeArea">The free area without this panel.</param>
     /// <param name="viewport">The part of the screen that the camera fills.</param>

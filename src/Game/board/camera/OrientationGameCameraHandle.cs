@@ -67,7 +67,7 @@ public sealed class OrientationGameCameraHandle : Component, IBoardCamera, ILate
         size = fit.Size;
         if (!fitBoardToSafeArea || board.fieldData.scrollLevel)
         {
-            // Exceed the maximum if a part of the board would be hidden otherwise.
+            // Let the camera size exceed its maximum if a part of the board would be hidden otherwise.
             size = MathF.Max(fit.Size, Math.Clamp(worldSize.Y / 2 + 1.5f, MinUnfittedCameraSize, MaxUnfittedCameraSize));
             offset *= size / fit.Size;
         }

@@ -24,7 +24,7 @@ public static class BoardCellQueries
             .. manager.GetSquaresInLine(square.GridPosition, new GridPos(0, -1))]);
 
     /// <summary>
-    /// Returns the pieces of a whole column from top to bottom. Indestructible blocks never end the column here, unlike in the overload for a cell.
+    /// Returns the pieces of a whole column from top to bottom. Unlike the overload for a cell, this method never stops at indestructible blocks.
     /// </summary>
     public static List<Item> GetColumn(this LevelManager manager, int col)
     {

@@ -19,7 +19,9 @@ public sealed record CellLayerTemplate(string SpriteName)
     internal Func<Square> CreateLayer { get; init; } = static () => new SubSquare();
 }
 
-/// <summary>The layer templates of each type. The first template of a type is the lowest layer, which is removed last.</summary>
+/// <summary>
+/// The templates for the layers of a cell, grouped by the cell's type. The first template of a type is the lowest layer, which is removed last.
+/// </summary>
 public static class CellLayerTemplates
 {
     private static readonly CellLayerTemplate[] noTemplates = [];

@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>The four directions in which pieces can move. The y axis points up.</summary>
+/// <summary>The directions to the four neighbours of a cell. The y axis points up, although the rows of the grid are counted downwards.</summary>
 public static class Directions
 {
     public static readonly Vector2 Down = new(0, -1);

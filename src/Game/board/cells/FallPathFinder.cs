@@ -3,7 +3,8 @@ namespace Tarnvik.Board;
 public static class FallPathFinder
 {
     /// <summary>
-    /// Returns the paths on which pieces fall. Each path is a list of cells that begins with the lowest one. Paths that join share the cells below.
+    /// Returns the paths on which pieces fall. Each path is a list of cells that begins with the lowest one. If two paths join, both lists contain the cells
+    /// below that point.
     /// </summary>
     public static List<List<Square>> FindFallPaths(Square[] cells)
     {
@@ -44,7 +45,9 @@ public static class FallPathFinder
         return path;
     }
 
-    /// <summary>Groups cells for the animation that shows where pieces fall. The pieces of a group move together.</summary>
+    /// <summary>
+    /// Puts neighbouring cells whose pieces fall in the same direction into groups. <see cref="FallDirectionHints"/> animates the pieces of a group together.
+    /// </summary>
     public static void GroupCellsByFallDirection(Square[] cells, int minGroupSize)
     {
         // The first pass groups cells whose pieces fall side by side. If a group is too small, the second pass also includes other neighbours.

@@ -25,7 +25,7 @@ public partial class FieldBoard
         foreach (var piece in GetItems()) piece.Hide(false);
         yield return new WaitWhileFall().Begin();
         IsReadyToPlay = true;
-        // When all boards are ready, enter the state that moves the camera to the current board. The player hasn't seen the board until now.
+        // Once all boards are ready, this state makes the camera move to the current board, which the player hasn't seen yet.
         if (LevelManager.THIS.fieldBoards.TrueForAll(static board => board.IsReadyToPlay)) LevelManager.THIS.GameStatus = GameState.WaitForPopup;
     }
 

@@ -146,7 +146,7 @@ public partial class FieldBoard : Component
         return list;
     }
 
-    /// <summary>Traces the path of falling pieces back to its first cell, which is usually where new pieces enter the board.</summary>
+    /// <summary>Returns the first cell of the path on which pieces fall to this cell. New pieces usually enter the board there.</summary>
     public Square GetEnterPoint(Square square)
     {
         for (var steps = squaresArray.Length; steps > 0; steps--)

@@ -76,7 +76,7 @@ public partial class Square
     /// <summary>True for a moment after the obstacle in this cell was hit. Another hit in this time would have no effect.</summary>
     public bool IsIgnoringHits => Mechanic == null && IsObstacle() && World.Current.Clock.GameTime < nextAllowedHitTime;
 
-    /// <summary>Hits the object on the cell, such as a vase, or else the neighbouring obstacles and the cell's own top layer.</summary>
+    /// <summary>Hits the object on the cell, such as a vase. If there is none, hits the neighbouring obstacles and the cell's own top layer.</summary>
     /// <param name="destroyTarget">If true, also removes a layer that hits can't remove, such as marshmallow. Used when a goal collects the layer.</param>
     public void DestroyBlock(bool destroyTarget = false, MechanicHit mechanicHit = default)
     {
@@ -146,7 +146,7 @@ public partial class Square
             cell.HideCoveredLayers();
         }
         layer.Object.Destroy();
-        // Assign each piece again, because the setter updates its drawing order and refills empty cells.
+        // Assign each cell's piece again: the setter updates the piece's drawing order, or refills the cell if it is empty.
         foreach (var cell in cells) cell.Item = cell.item;
     }
 
@@ -172,7 +172,7 @@ public partial class Square
         var manager = LevelManager.THIS;
         if (field == null || field != manager.field) return;
         clearCheckBoard75 = manager.BoardHandle;
-        // The ticket keeps the turn from ending before this check is finished.
+        // The turn can't end until this ticket is released at the end of the check.
         clearTicket75 = manager.BeginTargetCheck75();
         RunCoroutine(CheckClearTarget75(top, clearTicket75));
     }

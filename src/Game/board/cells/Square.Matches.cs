@@ -13,7 +13,8 @@ public partial class Square
         cell?.item is { Combinable: true } piece && piece.color == color;
 
     /// <summary>
-    /// Counts connected pieces of this colour next to the cell, in its row or its column, whichever has more. From two on, one more in the cell makes a match.
+    /// Returns how many pieces of this colour lie in an unbroken line next to the cell, in its row or its column, whichever has more. If there are at
+    /// least two, another one in the cell makes a match.
     /// </summary>
     public int GetMatchColorAround(int col) =>
         Math.Max(
@@ -42,7 +43,7 @@ public partial class Square
         cell.lastFloodFillId = floodFillId;
         if (cell.item is not { destroying: false, falling: false, Combinable: true } piece || piece.color != color) return;
         connectedPieces.Add(piece);
-        // These methods return null if a wall is in the way.
+        // If a wall is in the way, these methods return null, so the search doesn't continue behind the wall.
         CollectConnectedPieces(cell.GetNeighborTop(), color, floodFillId, connectedPieces);
         CollectConnectedPieces(cell.GetNeighborBottom(), color, floodFillId, connectedPieces);
         CollectConnectedPieces(cell.GetNeighborLeft(), color, floodFillId, connectedPieces);

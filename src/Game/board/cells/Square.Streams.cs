@@ -19,7 +19,7 @@ public partial class Square
     public Square? teleportDestination { get; private set; }
     public Square? teleportOrigin { get; private set; }
 
-    /// <summary>The directions in which pieces can't leave this cell, because there is a wall.</summary>
+    /// <summary>The directions in which a wall stops pieces from leaving this cell.</summary>
     public List<Vector2> directionRestriction { get; } = [];
 
     /// <summary>All cells of the path on which pieces fall through this cell, lowest cell first.</summary>
@@ -46,7 +46,7 @@ public partial class Square
 
     // ---- neighbours
 
-    // These methods return null if a wall stands between the cells.
+    // Each of these methods returns null if there is no neighbour, or if a wall stands between the cells.
     public Square? GetNeighborBottom() => GetNeighbour(Directions.Down);
     public Square? GetNeighborTop() => GetNeighbour(Directions.Up);
     public Square? GetNeighborLeft() => GetNeighbour(Directions.Left);

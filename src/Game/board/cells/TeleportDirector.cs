@@ -24,7 +24,6 @@ public sealed class TeleportDirector : Component
         restingScale = sign.Scale;
     }
 
-    /// <summary>Plays the animation for a piece that goes through the teleport.</summary>
     public void StartTeleport()
     {
         ParticleRenderer.Burst(swirlParticles, sign.WorldPosition, tint);

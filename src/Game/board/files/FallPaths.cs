@@ -15,7 +15,7 @@ public static class FallPaths
         return cellData.separatorIndexes[side] || board[next].separatorIndexes[GetOppositeSideIndex(side)] ? null : next;
     }
 
-    /// <summary>Returns the cells into which no piece of the board can fall. New pieces enter the board there.</summary>
+    /// <summary>Returns the cells that receive no pieces from another cell. New pieces enter the board there.</summary>
     public static IEnumerable<GridPos> FindEntryCells(FieldData board)
     {
         var cells = GetCellsExceptHoles(board).ToList();

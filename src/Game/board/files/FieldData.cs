@@ -12,7 +12,7 @@ public sealed class FieldData
     /// <summary>If true, the board is never shuffled, even if no move is possible.</summary>
     public bool noRegenLevel { get; set; }
 
-    /// <summary>If true, the board needn't fill the screen: the camera can show more space around it.</summary>
+    /// <summary>If true, the camera can show more space around the board, so that the board doesn't fill the screen.</summary>
     public bool scrollLevel { get; set; }
 
     /// <summary>The cells, row by row from the top.</summary>
@@ -32,7 +32,7 @@ public sealed class FieldData
     public int mechanicsSchemaVersion { get; set; } = 1;
     public List<MechanicPlacement> mechanics { get; set; } = [];
 
-    /// <summary>True if the level file sets neither a piece nor an object, such as a vase, for this cell.</summary>
+    /// <summary>True if this cell gets a random piece, because the level file sets neither a piece nor an object, such as a vase.</summary>
     public bool IsCellFilledRandomly(GridPos cell) =>
         this[cell] is { Exists: true, item: null } && !mechanics.Exists(placement => placement.Cells.Contains(cell));
 
@@ -80,14 +80,14 @@ public sealed class SquareBlocks
 
     public bool isEnterTeleport { get; set; }
 
-    /// <summary>The cell where pieces come out after they have entered the teleport in this cell.</summary>
+    /// <summary>The cell to which the teleport in this cell leads.</summary>
     public GridPos teleportCoordinatesLinked { get; set; } = GridPos.None;
 
     /// <summary>The cell whose teleport leads to this cell.</summary>
     public GridPos teleportCoordinatesLinkedBack { get; set; } = GridPos.None;
     public ItemForEditor? item { get; set; }
 
-    /// <summary>Whether there is a wall on the left, right, upper and lower side of the cell, in this order.</summary>
+    /// <summary>For each side of the cell, true if there is a wall. The order is left, right, up, down.</summary>
     public bool[] separatorIndexes { get; set; } = new bool[4];
 
     /// <summary>False for a hole in the board.</summary>
@@ -99,7 +99,7 @@ public sealed record SquareTypeLayer
 {
     public SquareTypes squareType { get; set; }
 
-    /// <summary>True for a layer of a block that covers several cells, except in the block's first cell, <see cref="originalPos"/>.</summary>
+    /// <summary>True if the layer belongs to a block that covers several cells and begins in another cell, <see cref="originalPos"/>.</summary>
     public bool anotherSquare { get; init; }
 
     public GridPos originalPos { get; init; }
@@ -121,7 +121,7 @@ public sealed class ItemForEditor
     /// <summary>Has no effect: <see cref="TargetMarmaladePositions"/> is used even if this is false.</summary>
     public bool EnableMarmaladeTargets { get; init; }
 
-    /// <summary>If the piece is a bear (a special piece that flies to a target), the cells that it tries first.</summary>
+    /// <summary>For a bear (a special piece that flies to a target), the cells that it prefers as targets.</summary>
     public GridPos[] TargetMarmaladePositions { get; init; } = [];
     public int order { get; init; }
 }

@@ -40,10 +40,10 @@ public sealed partial class LevelData
     /// <summary>True if the level continues until the last move, even if all goals are met.</summary>
     public bool WaitForMoveOut() => TargetCounters.Exists(static counter => counter.NotFinishUntilMoveOut);
 
-    /// <summary>True if all goals are met. Some levels continue until the last move: they are complete only when no move is left.</summary>
+    /// <summary>True if all goals are met. In levels that continue until the last move, no move may be left either.</summary>
     public bool IsCompleted() => IsTotalTargetReached() && (limit <= 0 || !WaitForMoveOut());
 
-    /// <summary>Called when a layer is created. If a goal requires all layers of this type, increases the number that it requires.</summary>
+    /// <summary>Called when a layer is created. If a goal requires all layers of this type, one more layer is now required.</summary>
     public void SetSquareTarget(Square layer, SquareTypes type)
     {
         if (TargetCounters.Find(counter => counter.targetTemplate == type.ToString()) is { targetLevel.setCount: SetCount.FromLevel } goal)

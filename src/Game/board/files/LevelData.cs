@@ -9,7 +9,7 @@ public enum LIMIT
 /// <summary>The data of one level from its file. During play, also holds the moves left and the progress of the goals.</summary>
 public sealed partial class LevelData
 {
-    /// <summary>If false, <see cref="generateIngredientOnlyFromSpawner"/> has no effect.</summary>
+    /// <summary>Must be true for <see cref="generateIngredientOnlyFromSpawner"/> to have an effect.</summary>
     public bool SpawnerExits { get; set; }
 
     public int levelNum { get; init; }
@@ -28,7 +28,9 @@ public sealed partial class LevelData
     /// <summary>The number of moves or seconds in the level file.</summary>
     public int brenmarAssetLimit { get; set; }
 
-    /// <summary>The number of moves or seconds from the server (or else the level file), before any reduction in the cup.</summary>
+    /// <summary>
+    /// The full number of moves or seconds, from the server or else from the level file. In the cup, replayed levels can start with fewer moves.
+    /// </summary>
     public int brenmarConfiguredLimit { get; set; }
 
     /// <summary>The revision of the server's table from which the number of moves was taken.</summary>

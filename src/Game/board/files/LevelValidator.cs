@@ -8,12 +8,12 @@ public static class LevelValidator
     public const int MinColours = 3;
     public const int MaxColours = 6;
 
-    /// <summary>Returns a description of the first mistake and its position. Null if there is none.</summary>
+    /// <summary>Returns a description of the level's first mistake, including its position. Null if the level has no mistake.</summary>
     public static string? FindError(LevelData level)
     {
         if (level.fields.Count == 0) return "it has no board";
         if (level.limit < 1) return "it has neither moves nor time";
-        // With fewer colours, new pieces would make new matches without end.
+        // With too few colours, falling pieces would make new matches without end.
         if (level.colorLimit is < MinColours or > MaxColours)
         {
             return $"{MinColours} to {MaxColours} colours are allowed, not {level.colorLimit}";

@@ -140,7 +140,7 @@ internal static class LevelWriter
 
     private static void WriteDetailsMissingFromGrids(StringBuilder directives, FieldData board, List<(string Heading, string[] Rows)> grids)
     {
-        // Read the grids back, and write a line for every difference from the original board.
+        // The grids can't express every detail of a board. Read them back, and write a line for each difference from the original board.
         var boardFromGrids = BoardGridParser.Parse(grids);
         WriteBigBlocks(directives, board, boardFromGrids);
         for (var i = 0; i < board.levelSquares.Length; i++)

@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>Attached to each piece or layer on a board that counts for a goal.</summary>
+/// <summary>A component of each piece or layer that counts for a goal.</summary>
 public sealed class TargetComponent : Component, IField
 {
     private static readonly PerWorldValue<List<TargetComponent>> enabledComponents = new(() => []);

@@ -16,7 +16,9 @@ public enum CollectingTypes
     Clear,
 }
 
-/// <summary>Determines how much a goal requires: a number from the level file, or all pieces or layers of its type on the boards.</summary>
+/// <summary>
+/// Determines how much a goal requires: the number in the level file (Manually), or all pieces or layers of its type on the boards (FromLevel).
+/// </summary>
 public enum SetCount
 {
     Manually,

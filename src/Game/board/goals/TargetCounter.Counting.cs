@@ -169,7 +169,7 @@ public sealed partial class TargetCounter
         return collected;
     }
 
-    /// <summary>Collects a fruit at an exit, even if the goal needs no more: nothing else removes fruits from the board.</summary>
+    /// <summary>Collects a fruit at an exit, even if the goal needs no more fruits, because nothing else removes fruits from the board.</summary>
     private bool TryCollectBottomItem69(Item? item)
     {
         if (collectingAction != CollectingTypes.ReachBottom || extraObjects.Length == 0) return false;

@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>The types of goals, such as bringing cherries to an exit. They are read from "Levels/TargetEditorAsset", where blank lines separate them.</summary>
+/// <summary>The types of goals, such as bringing cherries to an exit. The file "Levels/TargetEditorAsset" defines them, separated by blank lines.</summary>
 public sealed class TargetEditorAsset(IReadOnlyList<TargetContainer> targets)
 {
     private const string Path = "Levels/TargetEditorAsset";

@@ -63,7 +63,6 @@ public sealed class TargetGUI : Component, IUpdate
         return widget == null ? Vector2.Zero : MechanicTargetAnchor.Position(widget, Vector2.Zero);
     }
 
-    /// <summary>Makes the icon grow for a moment, because a piece has arrived.</summary>
     public void StartIconPulse() => iconPulseStartTime = World.Current.Clock.GameTime;
 
     private void UpdateIconPulse()
@@ -95,9 +94,7 @@ public sealed class TargetGUI : Component, IUpdate
         if (count < 1) ShowMetOrMissedMark(isMet: true, isMissed: false);
     }
 
-    /// <summary>
-    /// Returns the number to display. Pieces are counted immediately, but the displayed number only changes when they have arrived at the icon.
-    /// </summary>
+    /// <summary>Returns how much the goal still requires, as displayed. Pieces that are still flying to the icon aren't subtracted yet.</summary>
     private int GetDisplayedCount(TargetCounter counter) => counter.GetCount(true) + FlyToGoalEffects.CountSpritesFlyingTo(this);
 
     private void ShowRemainingCount(int count)

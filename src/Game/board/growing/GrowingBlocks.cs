@@ -2,7 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Lets growing blocks spread over a board. Remembers the last move in which a block grew, and the last in which one was destroyed.</summary>
+/// <summary>Lets growing blocks spread over a board. Remembers in which moves a block last grew and was last destroyed.</summary>
 internal sealed class GrowingBlocks
 {
     public int LastDestructionMoveID = -1;

@@ -28,7 +28,9 @@ public sealed class AI : Component, ILateUpdate
     /// <summary>Set to true while a tutorial shows a move of its own, because a second hint would confuse the player.</summary>
     public bool AreHintsHidden;
 
-    /// <summary>The value of <see cref="LevelManager.moveID"/> when the hint was found.</summary>
+    /// <summary>
+    /// The value of <see cref="LevelManager.moveID"/> when the hint was found. The hint is outdated as soon as the player makes another move.
+    /// </summary>
     public int tipID { get; private set; }
 
     /// <summary>True if the last move of autoplay (for testing) had no effect. The next search then looks for a different move.</summary>

@@ -8,12 +8,12 @@ internal sealed class BoardShuffler(LevelManager manager)
     /// <summary>The maximum number of shuffles in a row before the player makes another move.</summary>
     public const int maxNoMatchRetries = 3;
 
-    /// <summary>The maximum number of attempts to make a move possible: first with random colours, then with calculated ones.</summary>
+    /// <summary>How often the board is recoloured at most until a move is possible: first with random colours, then with calculated ones.</summary>
     private const int MaxRandomRecolourings = 30, MaxPlannedRecolourings = 500;
 
     private const float NoMovesBannerSeconds = 1, GatherPiecesSeconds = 0.5f, PopInSeconds = 0.3f;
 
-    /// <summary>The number of the latest shuffle. If an older shuffle is still running, it stops.</summary>
+    /// <summary>Identifies the latest shuffle, so that older shuffles notice that they must stop.</summary>
     private uint latestShuffleId;
 
     private int shuffleCount;
@@ -124,7 +124,7 @@ internal sealed class BoardShuffler(LevelManager manager)
         if (manager.GameStatus == GameState.RegenLevel) manager.GameStatus = GameState.Playing;
     }
 
-    /// <summary>Calculates new colours until a move is possible. Unlike random shuffling, this changes pieces below obstacles.</summary>
+    /// <summary>Calculates new colours until a move is possible. Unlike random shuffling, this also recolours pieces that are covered by obstacles.</summary>
     private static void RecolourUntilMoveExists(FieldBoard board, int colorCount, PossibleMoveSearch moveSearch)
     {
         // Some boards have no possible move, whatever the colours, so the number of attempts is limited.

@@ -2,7 +2,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Shows where pieces will fall, by animating them every few seconds. Only used on boards where pieces fall in different directions.</summary>
+/// <summary>Animates the pieces every few seconds to show in which direction they fall. Only used on boards with different fall directions.</summary>
 internal sealed class FallDirectionHints(LevelManager manager)
 {
     private Coroutine? fallHintCoroutine;
@@ -39,7 +39,7 @@ internal sealed class FallDirectionHints(LevelManager manager)
             .OrderByDescending(static group => group.Max(static piece => piece.square!.orderInSequence)),
     ];
 
-    /// <summary>Animates pieces to show in which direction they fall. Returns false if all of them have been destroyed.</summary>
+    /// <summary>Animates pieces to show in which direction they fall. Returns false if no piece is left to animate.</summary>
     private static bool PlayFallDirectionAnimation(IEnumerable<Item> pieces, Action onPlayed)
     {
         var hasStarted = false;

@@ -29,7 +29,7 @@ public sealed class PossibleMoveSearch
         new((0, 1), (-1, 0), (1, 0)), new((0, -1), (-1, 0), (1, 0)), new((-1, 0), (0, 1), (0, -1)), new((1, 0), (0, 1), (0, -1)),
     ];
 
-    /// <summary>The order in which the neighbours of a special piece are searched for a piece to combine it with.</summary>
+    /// <summary>The order in which the cells around a special piece are searched for a piece to combine it with.</summary>
     private static readonly Vector2[] neighbourSearchOrder = [Directions.Down, Directions.Up, Directions.Left, Directions.Right];
 
     private readonly List<Item> piecesOfMove = [];
@@ -94,7 +94,7 @@ public sealed class PossibleMoveSearch
 
     private bool IsAllowedByTutorial(Item piece) => !isTutorialActive || piece.tutorialItem;
 
-    /// <summary>True unless a tutorial is running that shows a different swap.</summary>
+    /// <summary>True if no tutorial is running, or if the tutorial shows the swap of these two pieces.</summary>
     private bool IsAllowedByTutorial(Item first, Item second) => !isTutorialActive || (first.tutorialUsableItem && second.tutorialUsableItem);
 
     private PossibleMove? FindMoveIntoCell(FieldBoard board, Square cell, int color)

@@ -6,7 +6,7 @@ public sealed class DebugSettings
     /// <summary>If true, the game makes all moves by itself.</summary>
     public bool AI { get; init; }
 
-    /// <summary>If <see cref="AI"/> is true, the game starts this level from the map. 0 for none.</summary>
+    /// <summary>The level that the game starts from the map if <see cref="AI"/> is true. 0 for none.</summary>
     public int testLevel { get; init; }
 
     public bool enableHotkeys { get; init; }
@@ -36,7 +36,7 @@ public sealed class AdditionalSettings
     public bool MulticolorDestroyByBoostAndMarmalade { get; init; }
 }
 
-/// <summary>The number of coins for each win. It is read from "Settings/WinReward". 0 for none.</summary>
+/// <summary>The number of coins that the player gets for each win, read from "Settings/WinReward". 0 for none.</summary>
 public sealed class WinReward
 {
     public int winRewardAmount { get; init; } = 10;

@@ -5,7 +5,7 @@ namespace Tarnvik.Board;
 /// <summary>Finds cells that were left empty by mistake, and makes pieces fall into them.</summary>
 internal sealed class EmptyCellRefiller(LevelManager manager)
 {
-    /// <summary>The number of attempts to fill an empty cell: after half a second, one second and two seconds.</summary>
+    /// <summary>The maximum number of attempts to fill an empty cell. They take place after half a second, one second and two seconds.</summary>
     private const int MaxRefillAttempts = 3;
     private const int MaxRefillAttemptsPerScan = 4;
 

@@ -57,7 +57,7 @@ public interface IBoostIcon
     void UnLockBoost();
 }
 
-/// <summary>Can delay the start of a level to show an animation. If so, returns true, and calls <paramref name="startLevel"/> after the animation.</summary>
+/// <summary>Can show an animation before a level starts. Returns true in this case, and calls <paramref name="startLevel"/> after the animation.</summary>
 public delegate bool LevelIntroHandler(LevelManager manager, Action startLevel);
 
 /// <summary>Returns the number of moves with which a level begins, and the revision of the table that contains this number.</summary>

@@ -2,16 +2,18 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Keeps track of everything that is still moving on the board. The turn ends when all of it has finished.</summary>
+/// <summary>Keeps track of everything that is still moving on the board. The turn ends when the whole board is at rest.</summary>
 public sealed partial class LevelManager
 {
     public int activeSwaps67 { get; private set; }
 
-    /// <summary>True while pieces fall and matches are destroyed. Both steps are repeated if <see cref="checkMatchesAgain"/> is true at the end.</summary>
+    /// <summary>
+    /// True while pieces fall and matches are destroyed. If <see cref="checkMatchesAgain"/> is true at the end, the board is processed again.
+    /// </summary>
     public bool findMatchesStarted { get; private set; }
     public bool checkMatchesAgain { get; private set; }
 
-    /// <summary>The special pieces whose effect is about to start. Until then, no other piece falls.</summary>
+    /// <summary>The special pieces whose effect is about to start. No piece falls until all these effects have started.</summary>
     public List<GameBlocker> _stopFall { get; } = [];
 
     /// <summary>The animations of pieces and layers that are leaving the board.</summary>

@@ -8,7 +8,7 @@ public sealed partial class LevelManager
     /// <summary>True in a level with a prepared solution, unless the player has extra moves. Hints would spoil the solution.</summary>
     public bool IsSolvingRiddle => levelData is { IsRiddle: true } level && moveID + level.limit <= level.brenmarConfiguredLimit;
 
-    /// <summary>Records a used move or second. In a timed level, moves are recorded but don't reduce the limit.</summary>
+    /// <summary>Subtracts a used move or second from the level's limit, and records it for statistics. In a timed level, moves are only recorded.</summary>
     public void UseMoveOrSecond(LIMIT limitType)
     {
         if (levelData is { } level && level.limitType == limitType) level.limit--;

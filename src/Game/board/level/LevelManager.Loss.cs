@@ -15,7 +15,7 @@ public sealed partial class LevelManager
 
     private bool IsWinPending => !isLevelResultDecided && IsMapLevel && GameStatus != GameState.Map && levelData?.IsCompleted() == true;
 
-    /// <summary>Called when the player leaves the level or closes the game. If the level is won, saves the win.</summary>
+    /// <summary>Called when the player leaves the level or closes the game. Saves the win, or reports that an unfinished level was abandoned.</summary>
     public void LeaveLevel()
     {
         if (WouldLeavingCountAsLoss)

@@ -2,7 +2,7 @@ namespace Tarnvik.Board;
 
 public sealed partial class LevelManager
 {
-    /// <summary>The type of each level: 1 to 3 for hard levels, 9 for levels with a golden medallion for three stars. Other values have no effect.</summary>
+    /// <summary>The type of each level. 1 to 3: hard levels. 9: levels in which three stars earn a golden medallion. Other values have no effect.</summary>
     public static readonly int[] darajeLevelMatris =
     [
         /* 0 */ 0, 0, 0, 0, 9, 9, 9, 9, 9, 9, 1, 0, 9, 0, 1, 0, 9, 0, 1, 0, 9, 0, 9, 0, 0,

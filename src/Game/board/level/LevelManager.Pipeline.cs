@@ -12,7 +12,7 @@ public sealed partial class LevelManager
     private readonly List<PieceSwap> pieceSwaps = [];
     private int startedSwapCount;
 
-    /// <summary>True when the board is at rest but pieces are still flying to a goal. The level can't be won or lost until the turn has ended.</summary>
+    /// <summary>True while the board is at rest but pieces are still flying to a goal. The level can't be won or lost until the turn has ended.</summary>
     private bool isTurnEndPending;
 
     /// <summary>The number of matches since pieces began to fall after the last move.</summary>
@@ -63,7 +63,9 @@ public sealed partial class LevelManager
 
     // ---- letting pieces fall and destroying matches
 
-    /// <summary>Lets pieces fall and destroys matches until the board is at rest. If this is already running, requests another pass.</summary>
+    /// <summary>
+    /// Lets pieces fall and destroys matches until the board is at rest. If this is already happening, the board is processed once more at the end.
+    /// </summary>
     public void FindMatches()
     {
         if (levelData == null || field is not { IsActive: true }) return;
@@ -91,7 +93,7 @@ public sealed partial class LevelManager
         }
         finally
         {
-            // Reset the flags only if the coroutine hasn't been started again in the meantime. The new run would still need them.
+            // Reset the flags only if the coroutine hasn't been started again in the meantime. If it has, the new run still needs them.
             if (resolverRevision67 == revision)
             {
                 findMatchesStarted = isTurnEndPending = false;
@@ -159,7 +161,7 @@ public sealed partial class LevelManager
         var isRefilling = false;
         foreach (var cell in field!.squaresArray)
         {
-            // A piece that has just landed may be able to fall further, so let it check this now.
+            // A piece that has just landed may be able to fall further, so make it check the cell below.
             cell.Item?.TriggerSquareBelowCheck();
             // The new piece for a waiting cell is created only at the end of the frame. Until then, the board isn't at rest.
             isRefilling |= cell.IsWaitingForNewPiece;

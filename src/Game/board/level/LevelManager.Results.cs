@@ -4,10 +4,10 @@ namespace Tarnvik.Board;
 
 public sealed partial class LevelManager
 {
-    /// <summary>An ingredient (a fruit to collect) has landed if it is at most this high above its cell. In world units.</summary>
+    /// <summary>The maximum height above its cell, in world units, at which an ingredient (a fruit to collect) counts as landed.</summary>
     private const float MaxLandedHeight = 0.1f;
 
-    /// <summary>The interval between checks whether falling ingredients (fruits to collect) have landed. In seconds.</summary>
+    /// <summary>The number of seconds between two checks whether falling ingredients (fruits to collect) have landed.</summary>
     private const float ingredientCheckDelay = 1;
 
     private static readonly BoostType[] boostersForStuckBoards = [BoostType.Bomb, BoostType.ExplodeArea, BoostType.FreeMove];
@@ -36,7 +36,7 @@ public sealed partial class LevelManager
         if (level.limit <= 0)
         {
             SetMovesOrSecondsLeft(0);
-            // No move is left, so levels that continue until the last move are also won now if their goals are met.
+            // No move is left. If the goals are met, this also wins levels that continue until the last move.
             if (areGoalsMet) Win();
             else if (!finalLoseCheckRunning) RunCoroutine(FinalLoseCheckDelay());
             return;

@@ -142,7 +142,7 @@ public sealed partial class LevelManager
         Object.WorldPosition = position;
     }
 
-    /// <summary>Starts play on the current board. If something else is shown first, such as a gift, this method is called again after it.</summary>
+    /// <summary>Starts play on the current board. If something is shown before play, such as a gift, this method is called again afterwards.</summary>
     public void GameStart()
     {
         if (TryRunAtLevelStart?.Invoke(this, GameStart) == true) return;

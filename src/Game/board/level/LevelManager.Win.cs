@@ -15,7 +15,7 @@ public sealed partial class LevelManager
     /// <summary>True if the rest of the celebration is skipped, because the player has tapped or because it takes too long.</summary>
     public bool skipWin;
 
-    /// <summary>True when the stars of the win are shown. Pieces that explode after that don't change the score any more.</summary>
+    /// <summary>True as soon as the stars of the win are shown. Pieces that explode later don't change the score any more.</summary>
     public bool IsScoreFinal { get; private set; }
 
     private SceneObject? tapToSkip;
@@ -125,7 +125,7 @@ public sealed partial class LevelManager
         if (IsFirstWinOfLevel || IsNewCupRound) SavingNewWin.Raise(new SavedWinStars(savedStarCount, stars));
         Store.TrySave();
         savedStarCount = stars;
-        // Event handlers of SavingNewWin have used these counts. The next save must not add them again.
+        // Event handlers of SavingNewWin have already used the challenge counts. Reset them, so that the next save doesn't add them again.
         ResetChallengeCounts();
     }
 

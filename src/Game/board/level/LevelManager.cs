@@ -33,7 +33,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     public bool levelLoaded { get; private set; }
     public int stars { get; private set; }
 
-    /// <summary>The number of moves that the player has made in this attempt. It also identifies the current move.</summary>
+    /// <summary>The number of moves that the player has made in this attempt. Also identifies the current move.</summary>
     public int moveID;
 
     /// <summary>The pieces of the last swap: the piece that the player dragged, and the other one.</summary>

@@ -1,6 +1,6 @@
 namespace Tarnvik.Board;
 
-/// <summary>Loads the level scene again and restarts the level in it. This object isn't destroyed when the new scene is loaded.</summary>
+/// <summary>Loads the level scene again and restarts the level. This object stays alive while the new scene is loaded.</summary>
 public sealed class RestartLevel : Component
 {
     private static readonly PerWorldValue<RestartLevel?> running = new();

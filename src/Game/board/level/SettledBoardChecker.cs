@@ -7,7 +7,7 @@ internal sealed class SettledBoardChecker(LevelManager manager)
 {
     public const float SecondsBetweenSnapshots = 0.25f;
 
-    /// <summary>A board counts as settled if it hasn't changed for this long.</summary>
+    /// <summary>The number of seconds without any change after which a board counts as settled.</summary>
     public const float SecondsUntilSettled = 0.5f;
 
     private const int MaxSnapshotsPerCheck = 12;

@@ -10,7 +10,7 @@ public sealed class TrailEffect : Component
 
     public Item? target { get; init; }
 
-    /// <summary>True when the flying light has arrived or was cancelled.</summary>
+    /// <summary>True as soon as the light has arrived or has been cancelled.</summary>
     public bool WorkComplete76 { get; private set; }
 
     public static TrailEffect Create(Vector2 from, Item? target)

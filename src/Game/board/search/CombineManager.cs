@@ -60,7 +60,7 @@ public sealed class CombineManager
             newSpecialPiece = World.Current.GameplayRandom.PickItem(candidates);
         if (newSpecialPiece != null) newSpecialPiece.NextType = combine.nextType;
 
-        // Returns null if the piece isn't in the match, or if the swap has already destroyed it. Then the other swapped piece is tried.
+        // Returns null if the piece isn't in the match, or if the swap has already destroyed it. In that case, the other swapped piece is tried.
         Item? GetIfInMatch(Item? piece) => piece != null && combine.items.Contains(piece) && CanTakeSpecialType(piece) ? piece : null;
     }
 
@@ -70,7 +70,7 @@ public sealed class CombineManager
         if (combine.nextType != ItemsTypes.NONE && combine.items.Find(CanBecomeSpecial) is { } newSpecialPiece) newSpecialPiece.NextType = combine.nextType;
     }
 
-    // During a swap, the piece may already belong to another match that is destroying it.
+    // Exclude pieces that are being destroyed: during a swap, another match may already be destroying this piece.
     private static bool CanBecomeSpecial(Item piece) => !piece.destroying && CanTakeSpecialType(piece);
 
     // A match only damages the cage of a caged piece, so the piece itself can't become special.

@@ -2,14 +2,13 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>A match that was found: the cells of its pieces, and the type of special piece that it creates.</summary>
 public sealed record FoundMatch(ItemsTypes EarnedSpecialType, GridPos[] Cells);
 
 /// <summary>Receives the matches that a search finds.</summary>
 public interface IMatchCollector
 {
     /// <param name="earnedSpecialType">The type of special piece that the match creates. NONE for a plain match.</param>
-    /// <param name="cells">The cells of the match. The search uses this list again, so copy it if it is needed later.</param>
+    /// <param name="cells">The cells of the match. The search reuses this list for the next match, so copy the cells if you need them later.</param>
     void Add(ItemsTypes earnedSpecialType, List<GridPos> cells);
 }
 
@@ -21,7 +20,6 @@ public sealed class MatchList : List<FoundMatch>, IMatchCollector
 /// <summary>Finds the matches in a group of connected cells with the same colour. Reuses its lists, so that a search allocates no memory.</summary>
 public sealed class MatchFinder
 {
-    /// <summary>The number of pieces in the shortest line that is a match.</summary>
     public const int MinLineLength = 3;
 
     private readonly HashSet<GridPos> remainingCells = [];

@@ -51,7 +51,6 @@ public sealed class PieceColorGrid(int cols, int rows)
         return group;
     }
 
-    /// <summary>Returns all matches of the board. The search begins in the upper left corner and goes on row by row.</summary>
     public List<FoundMatch> FindMatches(ItemsTypes specialType = ItemsTypes.NONE)
     {
         var matches = new MatchList();

@@ -29,7 +29,6 @@ public sealed class PooledMatches : IMatchCollector, IDisposable
 
     public Span<Combine>.Enumerator GetEnumerator() => CollectionsMarshal.AsSpan(groups)[..Count].GetEnumerator();
 
-    /// <summary>Returns the pieces of all matches. A piece that belongs to several matches is contained only once.</summary>
     public List<Item> GetMatchedPieces()
     {
         var pieces = new List<Item>();
@@ -37,7 +36,7 @@ public sealed class PooledMatches : IMatchCollector, IDisposable
         return pieces;
     }
 
-    /// <summary>Removes pieces that have been destroyed since the matches were found. Their pooled objects may already be new pieces.</summary>
+    /// <summary>Removes pieces that have been destroyed since the matches were found, because their objects may already be reused for new pieces.</summary>
     public void RemoveDestroyedPieces()
     {
         foreach (var match in this) match.RemoveDestroyedPieces();

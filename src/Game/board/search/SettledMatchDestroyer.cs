@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Destroys matches that weren't made by a swap, but by pieces that have fallen next to each other.</summary>
+/// <summary>Destroys matches that arise without a swap, when pieces fall next to each other.</summary>
 public static class SettledMatchDestroyer
 {
     /// <summary>The pieces that the current call of <see cref="TryDestroySettledMatches"/> has already handled, so that none is destroyed twice.</summary>

@@ -29,9 +29,8 @@ public sealed class SpecialMatchPattern
     public ItemsTypes EarnedSpecialType { get; }
     public int Priority { get; }
 
-    /// <summary>Searches a group of cells for this pattern. Returns true if it was found.</summary>
     /// <param name="group">Cells whose pieces have the same colour.</param>
-    /// <param name="patternCells">The cells of the pattern are added to this list.</param>
+    /// <param name="patternCells">If the pattern is found, its cells are added to this list.</param>
     public bool TryFindIn(HashSet<GridPos> group, List<GridPos> patternCells)
     {
         foreach (var pattern in rotatedPatterns)

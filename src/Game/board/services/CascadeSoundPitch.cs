@@ -5,7 +5,7 @@ internal sealed class CascadeSoundPitch(int highestNoteIndex)
 {
     private const double MinSecondsBetweenSounds = 0.05, WaveSeconds = 0.15, ResetSeconds = 1.5;
 
-    /// <summary>The number of different start notes. Consecutive moves start on different notes, because always hearing the same one is annoying.</summary>
+    /// <summary>The moves start on this many different notes in turn, because always hearing the same first note is annoying.</summary>
     private const int StartNoteChoices = 3;
 
     private double lastSoundTime = double.NegativeInfinity, waveStartTime;

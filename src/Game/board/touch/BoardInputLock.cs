@@ -41,7 +41,6 @@ internal sealed class BoardInputLock
 
     private static double Now => World.Current.Clock.GameTime;
 
-    /// <summary>Removes the lock after a few seconds, unless the player has made another move in the meantime.</summary>
     private IEnumerable ResetBlock()
     {
         yield return Wait.Seconds(UnlockSecondsWithoutNewMove);

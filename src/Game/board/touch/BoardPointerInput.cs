@@ -95,7 +95,7 @@ internal sealed class BoardPointerInput(LevelManager manager)
         invisibleTouchTarget = null;
     }
 
-    /// <summary>For testing: a right click chooses the piece whose type the number keys change.</summary>
+    /// <summary>For testing: a right click chooses a piece. The number keys then change the type of this piece.</summary>
     private void MouseDownRight(Vector2 worldPosition)
     {
         if (manager is { GameStatus: GameState.Playing or GameState.Tutorial, DebugSettings.enableHotkeys: true })
@@ -104,7 +104,7 @@ internal sealed class BoardPointerInput(LevelManager manager)
         }
     }
 
-    /// <summary>Creates an invisible piece in a cell with a block, so that the player can touch the block. It is removed when the touch ends.</summary>
+    /// <summary>Creates an invisible piece in a cell with a block, so that the player can touch the block. The piece is removed when the touch ends.</summary>
     private Item? CreateInvisibleTouchTarget(Square cell)
     {
         if (!manager.AdditionalSettings.SelectableSolidBlock) return null;

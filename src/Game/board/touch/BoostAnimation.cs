@@ -4,7 +4,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>Animates a booster that drops onto the tapped cell, and then destroys what it hits.</summary>
+/// <summary>Animates a booster that drops onto the tapped cell, and then destroys the piece there, or also the pieces around the cell.</summary>
 public sealed class BoostAnimation(BoostType kind, Square square) : Component
 {
     private const int SortingOrder = 4;

@@ -14,7 +14,7 @@ public abstract class MoveToTargetAnimation : Component
         RunCoroutine(move_toEnd());
     }
 
-    /// <summary>Continues the movement from the current position, because deactivating the object has stopped its coroutines.</summary>
+    /// <summary>Restarts the movement from the current position when the object is activated again, because deactivating it stopped the coroutine.</summary>
     protected override void OnEnabled()
     {
         if (HasStarted) RunCoroutine(move_toEnd());

@@ -2,7 +2,6 @@ namespace Tarnvik.Common;
 
 public static class CopyTextToClipboard
 {
-    /// <summary>Copies a label's text to the clipboard and confirms this with a message.</summary>
     public static void CopyText(Label sourceText)
     {
         if (sourceText.Text.Length == 0)

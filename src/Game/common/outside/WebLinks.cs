@@ -22,7 +22,6 @@ public sealed record WebLinks
     /// <summary>The number of levels between two requests for a rating. 0 means never.</summary>
     public int ShowRateEvery { get; init; }
 
-    /// <summary>The page for rating the game. Falls back to the game's page in the app store.</summary>
     public string RatingUrl => RateURL.Length > 0 ? RateURL : Store;
 
     /// <summary>Opens an address in the browser. Also shows the address in a message, because the game can't tell whether the browser has appeared.</summary>

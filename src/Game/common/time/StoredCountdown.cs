@@ -6,7 +6,7 @@ public abstract class StoredCountdown(string isRunningKey, string endTimeKey, in
     private long start_Time, end_Time;
     private Coroutine? countdownCoroutine;
 
-    /// <summary>The length of the countdown. The derived class decides whether it is in hours or minutes.</summary>
+    /// <summary>The length of the countdown, in hours or minutes, depending on the derived class.</summary>
     public int total_Time { get; init; } = 1;
 
     public Label? txt_Time_remaining { get; init; }

@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Tarnvik.Common;
 
-/// <summary>The background image of a screen, designed for 720 x 1280. In a wide app window, <see cref="SideDecorations"/> fill the space beside it.</summary>
+/// <summary>
+/// The background image of a screen, designed for 720 x 1280 pixels. In a wide app window, <see cref="SideDecorations"/> fill the space beside it.
+/// </summary>
 public sealed class BackgroundImage : Element
 {
     /// <summary>The width of the image, without the mirrored copies of its edges.</summary>
@@ -28,7 +30,7 @@ public sealed class BackgroundImage : Element
     /// <summary>The width to fill in a wide app window. If the image is narrower, mirrored copies of its edges fill the rest.</summary>
     public float VisibleWidth { get; init; } = ImageWidth;
 
-    /// <summary>The width of the strip at each edge of the image that is mirrored to fill a wide app window.</summary>
+    /// <summary>A strip of this width at each edge of the image is mirrored to fill a wide app window.</summary>
     public float MirroredEdgeWidth { get; init; } = 120;
 
     protected override void Paint(Painter painter)

@@ -83,7 +83,6 @@ public sealed class BalanceCounter : Image
         return this;
     }
 
-    /// <summary>Makes this counter show the balance of a currency, such as coins, and keeps the number up to date.</summary>
     public BalanceCounter ShowBalance(CurrencyBalance balance)
     {
         BalanceDisplay = Add(new BalanceDisplay(balance, Number));

@@ -14,7 +14,7 @@ public sealed class BalanceDisplay(CurrencyBalance balance, Label label) : Compo
         Show();
     }
 
-    /// <summary>Counts the displayed number up by an amount that the player has already received: in equal steps, after a delay.</summary>
+    /// <summary>After a delay, raises the displayed number in equal steps by an amount that the player has already received.</summary>
     public void CountUp(long amount, float delaySeconds, int steps, float stepSeconds) => RunCoroutine(Count(amount, delaySeconds, steps, stepSeconds));
 
     private IEnumerator Count(long amount, float delaySeconds, int steps, float stepSeconds)

@@ -5,7 +5,7 @@ namespace Tarnvik.Common;
 /// </summary>
 public static class ElementExtensions
 {
-    /// <summary>Adds children. Later ones are in front of earlier ones.</summary>
+    /// <summary>Adds children. Later children are drawn in front of earlier ones.</summary>
     public static T WithChildren<T>(this T parent, params IEnumerable<SceneObject> children) where T : Element
     {
         foreach (var child in children) parent.Add(child);

@@ -12,7 +12,6 @@ public static class Palette
     /// <summary>For text on a golden background.</summary>
     public static readonly Color Brown = Color.FromHex("#6B3206"), PaleBrown = Color.FromHex("#96590F");
 
-    /// <summary>Outlines for text on a background of the named colour.</summary>
     public static readonly Color OutlineOnRed = Color.FromHex("#7A0528"), OutlineOnGreen = Color.FromHex("#0A5A24"), OutlineOnBlue = Color.FromHex("#0A378C"),
         OutlineOnOrange = Color.FromHex("#862404");
 

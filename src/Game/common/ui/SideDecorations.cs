@@ -5,13 +5,15 @@ namespace Tarnvik.Common;
 /// <summary>Draws pillars, arches and jars of sweets on both sides of the background image if the app window is wide.</summary>
 public sealed class SideDecorations : Element
 {
-    /// <summary>In a level, the pillars are further apart, because the board can be wider than the background image.</summary>
+    /// <summary>
+    /// The distance between the pillars in a level. It is larger than on other screens, because the board can be wider than the background image.
+    /// </summary>
     public const float WidthBetweenPillarsInLevel = 900;
 
-    /// <summary>The pillars have a shadow on both sides. They overlap the background image slightly, to hide its edges.</summary>
+    /// <summary>Each pillar has a shadow on both sides, and slightly overlaps the background image to hide its edge.</summary>
     private const float PillarWidth = 60, ShadowWidth = 12, Overlap = 1;
 
-    /// <summary>Measured in the arch's image: the width of its side walls, and the height of the window sill on which the jars stand.</summary>
+    /// <summary>Measurements of the arch's image: the width of its side walls, and the distance from its top to the window sill with the jars.</summary>
     private const float ArchWallWidth = 40, WindowSillY = 1002;
 
     private readonly float widthBetweenPillars;

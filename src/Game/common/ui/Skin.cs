@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Styles for the panels, buttons and bars that are used throughout the game.</summary>
+/// <summary>The images that panels, buttons and bars are drawn with, and the text styles that go with them.</summary>
 public static class Skin
 {
     public static readonly PanelStyle WindowPanel = new("panel");

@@ -1,6 +1,6 @@
 namespace Tarnvik.Common;
 
-/// <summary>Whenever its element is activated, shows it for a limited time with an animation, and then deactivates it again.</summary>
+/// <summary>Shows its element for a limited time whenever the element is activated. The element appears and disappears with an animation.</summary>
 public sealed class TimedPopup(float displaySeconds) : Component
 {
     private const float PopInSeconds = 0.35f, FadeOutSeconds = 0.25f;

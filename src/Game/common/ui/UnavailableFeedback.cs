@@ -10,7 +10,6 @@ public static class UnavailableFeedback
         Screen.Current.ResetDoubleClickDetection();
     }
 
-    /// <summary>Shows a message that a feature is locked.</summary>
     /// <param name="requiredLevel">The level that must be won to unlock the feature.</param>
     public static void ShowLevelLocked(int requiredLevel) => Toast.ShowShort("anim_text_locked", $"اول مرحله {requiredLevel} را ببر");
 

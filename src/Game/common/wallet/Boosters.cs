@@ -15,7 +15,7 @@ public enum BoostType
     None,
 }
 
-/// <summary>The description of one kind of booster.</summary>
+/// <summary>One kind of booster, with the name, image and description that the player sees.</summary>
 /// <param name="PlacedPieceCount">The number of special pieces that the booster places on the board at the start of a level. 0 for boosters that are used
 /// during play.</param>
 /// <param name="RequiredLevel">The level that must be won before the booster can be chosen. 0 if it is always available.</param>

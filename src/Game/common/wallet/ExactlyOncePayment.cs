@@ -11,7 +11,7 @@ public sealed record BalanceChange(string key, int before, int after)
     }
 }
 
-/// <summary>Pays rewards and refunds exactly once, even if the game is killed in between.</summary>
+/// <summary>Pays rewards and refunds exactly once, even if the game is killed during a payment.</summary>
 public static class ExactlyOncePayment
 {
     // How to pay exactly once:
@@ -25,7 +25,6 @@ public static class ExactlyOncePayment
     public static BalanceChange? FindUnexpectedBalance(params IEnumerable<BalanceChange> balanceChanges) =>
         balanceChanges.FirstOrDefault(static line => Store.GetInt(line.key) is var balance && balance != line.before && balance != line.after);
 
-    /// <summary>Sets the balances to their new values.</summary>
     /// <param name="markPaymentDone">Marks the payment as done in the store. The mark is saved together with the balances.</param>
     public static void ApplyBalanceChanges(Action markPaymentDone, params IEnumerable<BalanceChange> balanceChanges)
     {
@@ -33,7 +32,7 @@ public static class ExactlyOncePayment
         {
             foreach (var balanceChange in balanceChanges) Store.Set(balanceChange.key, balanceChange.after);
             markPaymentDone();
-            // If the disk is full, this is saved later. Before you confirm the payment elsewhere, such as to a server, call Store.Save.
+            // If the disk is full, the new balances are saved later. Before you confirm the payment to a server, call Store.Save, which throws if saving fails.
             Store.TrySave();
         }
         Wallet.Coins.Changed.Raise();

@@ -51,7 +51,7 @@ public static class HeartInboxSlots
     public static int StageLevelChestHearts91(int count, string chest) =>
         Enumerable.Range(0, count).Count(_ => save_heart_in_myGame_sandoogh(chest));
 
-    /// <summary>Adds a heart from a friend. If all slots are full, the heart waits until one becomes free.</summary>
+    /// <summary>Adds a heart from a friend. If all slots are full, the heart waits until a slot becomes free.</summary>
     public static void save_heart_in_myGame(string giver)
     {
         if (!save_heart_in_myGame_sandoogh(giver)) Store.Set(GiversOfWaitingHeartsKey, Store.GetText(GiversOfWaitingHeartsKey) + giver + GiverNameSeparator);

@@ -3,7 +3,9 @@ namespace Tarnvik.Common;
 /// <summary>A payment for continuing a lost level. It is stored only until the payment is completed or refunded.</summary>
 public sealed record ContinueReceipt77(string token, int before, int after, int cost);
 
-/// <summary>Charges coins for continuing a lost level. If the level can't be continued, the coins are refunded, at the latest at the next start.</summary>
+/// <summary>
+/// Charges coins for continuing a lost level. If the level can't be continued, the coins are refunded, at the latest when the game is next started.
+/// </summary>
 public static class LevelContinuePayment
 {
     public const string ContinueReceiptKey77 = "Brenmar.PaidContinue.Pending77";

@@ -49,7 +49,6 @@ internal class Dialog : Window
             CreateButtonWithArrow("btn_ok", "باشه", dialog.CloseIfInteractable));
     }
 
-    /// <summary>Creates the button for a window's main action, with a forward arrow.</summary>
     public static Button CreateButtonWithArrow(string name, string text, Action click)
     {
         var button = WindowParts.CreateMainButton(name, text, click, WindowParts.CreateArrowIcon());

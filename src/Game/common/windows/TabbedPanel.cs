@@ -24,7 +24,7 @@ public sealed class TabbedPanel : Element
 
     public Tab? SelectedTab { get; private set; }
 
-    /// <summary>Replaces the tabs. A tab that is also in the new list keeps its content.</summary>
+    /// <summary>Replaces the tabs. An old tab that is also in the new list keeps its content.</summary>
     public void SetTabs(params Tab[] tabs)
     {
         foreach (var button in buttonByTab.Values) button.Destroy();

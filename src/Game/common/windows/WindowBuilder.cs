@@ -7,7 +7,6 @@ public static class WindowBuilder
 
     private static readonly PanelStyle mainButtonStyle = Skin.MainButton with { TextStyle = TextStyles.MainButton with { FontSize = 46 } };
 
-    /// <summary>Creates a window with a short text and an OK button.</summary>
     public static Window CreateMessageWindow(string name, string title, string text) =>
         CreateQuestionWindow(name, title, text, new Button("btn_ok", Skin.GreenButton, "باشه"));
 
@@ -48,7 +47,7 @@ public static class WindowBuilder
         return window;
     }
 
-    /// <summary>Creates a window with its title on a plaque and a close button. A height of up to 1130 fits on the screen.</summary>
+    /// <summary>Creates a window with a close button, and with its title on a plaque. A height of up to 1130 fits on the screen.</summary>
     public static Window CreateWindow(string name, string title, Point size, params Element[] children)
     {
         var window = new Window(name, Skin.WindowPanel) { Size = size, Children = [CreateTitlePlaque(title), .. children] };
@@ -69,7 +68,7 @@ public static class WindowBuilder
     public static Element CreateTabView(string name, string title, params Element[] children) =>
         CreateFramedTabView(name, 1000, [CreateTitlePlaque(title), .. children]);
 
-    /// <summary>Creates a taller view for a tab of the main page that has its own header instead of a title plaque.</summary>
+    /// <summary>Like <see cref="CreateTabView"/>, but taller, for a view that has its own header instead of a title plaque.</summary>
     public static Element CreateTallTabView(string name, params Element[] children) => CreateFramedTabView(name, 1044, children);
 
     private static Element CreateFramedTabView(string name, float height, Element[] children) => new(name)
@@ -92,7 +91,7 @@ public static class WindowBuilder
     public static Image CreateInnerPanel(float top, float bottom, params Element[] children) =>
         new("field", Skin.InnerPanel.SpriteName) { Anchor = Anchor.Stretch, Margin = new(32, top, 32, bottom), Children = children };
 
-    /// <summary>Creates a plaque with a window's title. It overlaps the window's upper edge.</summary>
+    /// <summary>Creates a title plaque that overlaps the window's upper edge.</summary>
     public static Image CreateTitlePlaque(string title, float width = 380) => new("plaque", Skin.TitlePlaque.SpriteName)
     {
         Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 14), Size = (width, 94), ScalesBordersWithHeight = true,
@@ -102,7 +101,6 @@ public static class WindowBuilder
         }],
     };
 
-    /// <summary>Creates a ribbon with a window's title, as an alternative to the plaque.</summary>
     public static Image CreateTitleRibbon(string title, float width = 584, float top = 34) =>
         WindowParts.CreateTitleRibbon(WindowParts.CreateRibbonTitle(title), width, top);
 }

@@ -3,7 +3,7 @@ namespace Tarnvik.Common;
 /// <summary>The windows of a scene. Queued windows, such as news, open one at a time when the player isn't busy.</summary>
 public sealed class WindowStack : Canvas
 {
-    /// <summary>How long the scene must have no open window or animation before a queued window opens.</summary>
+    /// <summary>A queued window opens after the scene has had no open window or animation for this long.</summary>
     private const float MinIdleSecondsBeforeOpening = 0.4f;
 
     /// <summary>Windows that stay queued when the scene changes. They are lost when the game is closed.</summary>
@@ -73,7 +73,7 @@ public sealed class WindowStack : Canvas
     /// <param name="hasIcon">True if the player can also open the window with an icon. The window may then be dropped if too many others have opened.</param>
     public void EnqueueWindow(Func<Element?> createWindow, bool hasIcon = false) => queuedWindows.Add(new(createWindow, hasIcon, HasPriority: false));
 
-    /// <summary>Queues a window that opens before the others. If too many windows have opened, it is dropped, so queue it again in the next scene.</summary>
+    /// <summary>Queues a window that opens before the others. The window is dropped if too many have opened, so queue it again in the next scene.</summary>
     public void EnqueuePriorityWindow(Func<Element?> createWindow) => queuedWindows.Add(new(createWindow, CanBeDropped: true, HasPriority: true));
 
     /// <summary>Queues a window that stays queued when the scene changes. It is lost when the game is closed.</summary>

@@ -33,7 +33,6 @@ internal sealed class ShardRenderer : Renderer
 
     private bool CanAddShard => shards.Count < MaxShards && shardsAddedThisFrame.Count < MaxNewPerFrame;
 
-    /// <summary>Breaks the image of an obstacle into fragments that fall down.</summary>
     public void AddObstacleShards(SpriteRenderer source, FieldBoard board)
     {
         var sprite = source.Sprite!;

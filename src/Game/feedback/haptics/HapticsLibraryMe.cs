@@ -7,7 +7,8 @@ public readonly record struct HapticStepMe(int durationMs, float amplitude01, in
 public sealed record HapticPresetMe(HapticIdMe id, HapticStepMe[] steps);
 
 /// <summary>
-/// The vibrations from the settings file. Each one is a list of steps with a duration in milliseconds, a strength from 0 to 1, and a pause in milliseconds.
+/// The vibrations from the settings file. Each vibration is a list of steps with three numbers: duration in milliseconds, strength from 0 to 1, pause in
+/// milliseconds.
 /// </summary>
 public sealed class HapticsLibraryMe
 {

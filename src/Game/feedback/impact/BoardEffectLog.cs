@@ -25,7 +25,7 @@ internal sealed class BoardEffectLog
 
     public static void Reset() => entryCounts.Value = new LogEntryCounts();
 
-    /// <summary>Logs the start of a light beam. Returns false if the log already has enough of these entries.</summary>
+    /// <summary>Returns false if the log already contains enough entries about started light beams.</summary>
     public static bool TryLogBeamStart(SceneObject? source, bool isHorizontal, bool isBeamShown, int beamCount)
     {
         if (entryCounts.Value.BeamStarts++ >= MaxBeamStartEntries) return false;

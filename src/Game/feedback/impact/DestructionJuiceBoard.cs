@@ -5,7 +5,7 @@ namespace Tarnvik.Feedback;
 /// <summary>Shows the effects of special pieces on one board. The effects become stronger in a chain of explosions.</summary>
 public sealed class DestructionJuiceBoard : BoardEffectComponent, IUpdate
 {
-    /// <summary>Within this time after an explosion, further ones are silent, except for the first combination of two special pieces.</summary>
+    /// <summary>Explosions within this time after another one are silent, except for the first combination of two special pieces.</summary>
     private const double MinSecondsBetweenSounds = 0.075;
 
     private readonly DestructionJuiceTiming chain = new();
@@ -41,7 +41,7 @@ public sealed class DestructionJuiceBoard : BoardEffectComponent, IUpdate
         return new JuiceImpact(gain, pitch, TryReserveSound(isCombo), TryShowBlast(position, isCombo, kind, radius, gain, isWaveShown));
     }
 
-    /// <summary>Shows an explosion, or a simple ring as a fallback. Returns true only for the explosion of a bomb.</summary>
+    /// <summary>If no shock wave is shown, shows a simpler explosion or a ring. Returns true only if a bomb's explosion is visible.</summary>
     private bool TryShowBlast(Vector2 position, bool isCombo, JuiceImpactKind kind, int radius, float gain, bool isWaveShown)
     {
         if (isWaveShown) return kind == JuiceImpactKind.Bomb;

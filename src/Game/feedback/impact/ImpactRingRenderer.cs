@@ -1,6 +1,6 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>Draws pale rings that spread from explosions for which there is no better effect.</summary>
+/// <summary>Draws pale rings that spread from explosions if no better effect can be shown.</summary>
 internal sealed class ImpactRingRenderer : Renderer
 {
     private const int MaxRings = 8, MaxNewPerFrame = 4;

@@ -7,13 +7,10 @@ internal sealed class LightBeams
     private const int SegmentsPerBeam = 48;
     private const float DurationSeconds = 0.42f;
 
-    /// <summary>The time in which a beam grows to its full length.</summary>
     private const float SecondsToFullLength = 0.14f;
 
-    /// <summary>The length over which a beam fades out at each end, in cells.</summary>
     private const float EndFadeLengthInCells = 0.3f;
 
-    /// <summary>How far a beam extends beyond the edge of the board, in cells.</summary>
     private const float LengthBeyondBoardInCells = 3;
 
     public struct Beam : ITimedEffect

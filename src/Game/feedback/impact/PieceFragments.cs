@@ -31,7 +31,6 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
         public long BornFrame { get; init; }
     }
 
-    /// <summary>How a piece breaks: the number of its fragments, their speed and size, and how long they are visible.</summary>
     private readonly record struct FragmentStyle(int PartCount, int MaxPartsPerFrame, float Speed, float Size, float SmallPartSize, float Life);
 
     private static readonly FragmentStyle matchedPieceStyle = new(3, 48, 0.4f, 0.74f, 0.74f, 0.34f);
@@ -47,7 +46,7 @@ internal sealed class PieceFragments(JuiceImpact24 effects, ShockWaves waves)
 
     private PerFrameCounter fragmentsAddedThisFrame;
 
-    /// <summary>The remaining seconds of two effects: that of an explosion, and that of two combined colour bombs.</summary>
+    /// <summary>The remaining seconds of the effects of a special piece (boosterLeft) and of two combined colour bombs (doubleLeft).</summary>
     private float boosterLeft, doubleLeft;
     private int fragmentsPerClearedPiece;
 

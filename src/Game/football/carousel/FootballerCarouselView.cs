@@ -98,7 +98,9 @@ internal sealed class FootballerCarouselView : Element
 
     private static Element CreateEmptyPodium(string podiumName) => new Element(podiumName) { Size = (0, 0) }.WithChildren(FootballUi.CreatePodium(0, 0, 0.84f));
 
-    /// <summary>Creates an invisible area over a neighbouring character. A tap selects the character instead of pressing its price button.</summary>
+    /// <summary>
+    /// Creates an invisible area over a character beside the selected one. Tapping the area selects this character, instead of pressing its price button.
+    /// </summary>
     private Element CreateNeighbourTouchArea(int pageIndex) => new Element("beside")
     {
         Size = (360, 490), BlocksTouches = true, Components = [new TouchEvents { OnClicked = _ => FindArrowToward(pageIndex)?.ClickIfUsable() }],

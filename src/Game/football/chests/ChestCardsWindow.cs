@@ -59,7 +59,7 @@ internal sealed class ChestCardsWindow : Dialog
 
     private void FlipCard(Button card, bool isWon)
     {
-        // The player's cards are already decided, so show them in this order, whichever card is tapped.
+        // The player has already received the first cards of this list, so show the list in order, whichever card the player taps.
         var cardFace = CreateCardFace(shuffledCards[flippedCardCount++]);
         card.IsTouchable = false;
         if (isWon) Audio.Play("card_flip");

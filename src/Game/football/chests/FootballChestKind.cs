@@ -16,7 +16,7 @@ public readonly record struct FootballChestCard(int CardCode, int Amount)
     }
 }
 
-/// <param name="MaxCardAmount">The exclusive upper limit for the random number of copies of a consumable card. The lower limit is half of it.</param>
+/// <param name="MaxCardAmount">Limits the random number of copies of a consumable card: at least half of this value, but always less than this value.</param>
 public sealed record FootballChestKind(
     string Key, string Name, string Tint, int DropWeight, int OpenNowGemPrice, int UnlockHours, int Gems, int Coins, int MaxCardAmount, int CardsToPick,
     int CardCount,
@@ -87,7 +87,6 @@ public sealed record FootballChestKind(
 
     internal Image CreateChestImage(float size) => ApplyChestColors(UiParts.CreateIcon("chest_plain_closed", size));
 
-    /// <summary>Tints the white image of a chest, and adds the decoration, which isn't tinted.</summary>
     internal Image ApplyChestColors(Image chest)
     {
         chest.Color = Color.FromHex(Tint);

@@ -21,7 +21,7 @@ public static class FootballCareer
 
     public static bool HasTeam => Store.HasKey(ChosenTeamKey);
 
-    /// <summary>Until the player chooses a football team, this is the team from the registration.</summary>
+    /// <summary>The player's football team. Until the player chooses one, the team from the registration is used.</summary>
     public static FootballTeam Team
     {
         get =>

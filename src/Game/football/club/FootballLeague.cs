@@ -24,6 +24,5 @@ public sealed record FootballLeague(int Number, string Name, int UnlockLevel, in
     /// <summary>The first league is free for players who can't pay its fee. Otherwise, they could never win gems.</summary>
     public int CurrentEntryFee => Number == 1 && Wallet.Gems.Amount < EntryFee ? 0 : EntryFee;
 
-    /// <summary>The highest open league that leaves the player at least one gem after paying, or else the first league.</summary>
     public static FootballLeague RecommendedForPlayer => All.LastOrDefault(static league => league.IsOpen && Wallet.Gems.Amount > league.EntryFee) ?? All[0];
 }

@@ -11,7 +11,7 @@ public sealed record MatchSide(string Name, FootballTeam Team, Footballer Player
         .. "سینا درسا رادین آوا پارسا نازنین شایان ستاره هومن لیلا داراب".Split(' '),
     ];
 
-    /// <summary>The nicknames of each team's opponents, and how many of the <see cref="opponentFirstNames"/> they are combined with.</summary>
+    /// <summary>For each team: how many of the <see cref="opponentFirstNames"/> its opponents can have, and the nicknames that follow the first name.</summary>
     private static readonly (int FirstNameCount, string[] Nicknames)[] opponentNamePartsByTeam =
     [
         (33, ["", "نعنایی", "تندپا", "گلزن", "خنک", "سبزپوش", "زرنگ", "نسیم"]),

@@ -9,8 +9,7 @@ internal sealed class morabi() : TimeFreeze("coach");
 internal sealed class CoachPanel : Element
 {
     /// <summary>
-    /// Special message numbers that are set after the last message. The next press of the button then closes the panel and, for the second number, starts the
-    /// level.
+    /// Set as the message number after the last message, so that the next press of the button closes the panel. The second number also starts the level.
     /// </summary>
     private const int MessageNumberToClosePanel = 50, MessageNumberToStartLevel = 51;
 

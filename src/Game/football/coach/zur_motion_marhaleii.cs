@@ -61,7 +61,7 @@ internal sealed class zur_motion_marhaleii : Element
     private void ShowReaction(MascotReaction reaction)
     {
         var random = World.Current.EffectsRandom;
-        // In half of all cases, show a pose without a message, which has the number 0.
+        // Message number 0 stands for a pose without a message. Choose it in at least half of all cases.
         var messageNumber = random.NextInRange(1, 3) == 1 ? 0 : random.NextInRange(reaction.MinMessageNumber, reaction.Messages.Length + 1);
         if (messageNumber < 0) return;
         var (text, pose) = messageNumber == 0 ? ("", random.NextInRange(1, reaction.MaxSilentPose + 1)) : reaction.Messages[messageNumber - 1];

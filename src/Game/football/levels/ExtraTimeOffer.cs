@@ -24,7 +24,7 @@ internal sealed class ExtraTimeOffer(StadiumScene stadium, FootballLevelAttempt 
         ShowOffer("pishnahad", "وقت تمام شد!", "booster_extra_time", text, bishtarFekrKon);
     }
 
-    /// <summary>Repeats the offer if the player would lose a win streak. Otherwise, the level is lost.</summary>
+    /// <summary>Offers extra time once more if the player would lose a win streak. Otherwise, ends the level as lost.</summary>
     private void bishtarFekrKon()
     {
         var streak = FootballWinStreak.numberEftekhar;
@@ -63,7 +63,7 @@ internal sealed class ExtraTimeOffer(StadiumScene stadium, FootballLevelAttempt 
         continueLevel();
     }
 
-    /// <summary>Ends the level after the player has finally declined the extra time.</summary>
+    /// <summary>Ends the level as lost, after the player has declined the last offer of extra time.</summary>
     private void cancel_pishnahad()
     {
         FootballWinStreak.EndStreak();

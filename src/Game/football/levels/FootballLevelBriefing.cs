@@ -29,7 +29,8 @@ internal sealed class FootballLevelBriefing : Dialog
         return new FootballLevelAttempt(plan, mamuriatHaa.chap_mamuriatHA(plan, world.GameplayRandom));
     }
 
-    /// <param name="isStarLit">The argument is null for the first star, which the player earns by winning the level.</param>
+    /// <param name="isStarLit">Returns whether the star for a mission is lit. The mission is null for the first star, which the player earns by winning the
+    /// level.</param>
     /// <param name="animatesStars">If true, the stars appear one by one. This doesn't work while the game is paused.</param>
     public static Column CreateMissionRows(FootballLevelAttempt attempt, Func<Mission?, bool> isStarLit, bool animatesStars = true)
     {

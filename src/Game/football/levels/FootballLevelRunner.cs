@@ -6,7 +6,7 @@ internal sealed class FootballLevelRunner : Component
     private const int ExtraTimeSeconds = 20;
     private const float KickPreparationSeconds = 0.5f;
 
-    /// <summary>The pause after each round, and the delay before the mascot reacts to the kick, just before the pause ends.</summary>
+    /// <summary>The mascot reacts to a kick just before the pause after the round ends.</summary>
     private const float PauseAfterRoundSeconds = 0.9f, MascotDelaySeconds = 0.85f;
 
     private readonly StadiumScene stadium;
@@ -53,7 +53,7 @@ internal sealed class FootballLevelRunner : Component
         shootout.AddPauseButton(68, 1214, "وقت ایستاده است.\nاگر بروی، مرحله از اول شروع میشود.",
             () => FootballLevelBriefing.CreateMissionRows(attempt, attempt.HasEarnedStar, animatesStars: false));
         shootout.PrepareKick(isOurKick: true);
-        // Hide the mascot, who stands beside the pitch, until the introduction is over, because it begins with a close view of the goal.
+        // The introduction begins with a close view of the goal. Hide the mascot, who stands beside the pitch, until the introduction is over.
         mascot.Alpha = 0;
         yield return FootballLevelIntro.showOption(stadium, shootout, attempt.Plan.Level);
         mascot.FadeTo(1, 0.3f);

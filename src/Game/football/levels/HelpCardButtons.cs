@@ -5,7 +5,7 @@ internal sealed class HelpCardButtons(StadiumScene stadium, ShootoutScreen shoot
 {
     private const float ButtonSize = 104;
 
-    /// <summary>For each card: the level that unlocks it, and how many rounds pass on average before its plus sign pulses while the card is for sale.</summary>
+    /// <summary>For each card: the level that unlocks it, and in how many rounds its plus sign pulses once, on average.</summary>
     private static readonly Dictionary<int, (int UnlockLevel, int RoundsPerPlusSignPulse)> buttonSettingsByCardId = new()
     {
         [FootballCard.PlainShieldId] = (2, 4),

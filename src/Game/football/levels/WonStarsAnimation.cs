@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Plays in the lobby after a won football level: the earned stars appear and fly to the level button.</summary>
+/// <summary>The animation in the lobby after a won football level: the earned stars appear and fly to the level button.</summary>
 internal static class WonStarsAnimation
 {
     private const float SecondsBetweenStars = 0.7f, FlightSeconds = 0.6f;

@@ -11,7 +11,7 @@ public static class mamuriatHaa
     private const string SecondStarCornerKey = "gusheDarvaze2_mamuriat", ThirdStarCornerKey = "gusheDarvaze3_mamuriat";
 
     /// <summary>
-    /// The storage keys of the missions. Two missions are stored at a time: the first in this order earns the second star, the other one the third.
+    /// The storage keys of the missions. Each level has two missions: the one listed first here earns the second star, the other one earns the third.
     /// </summary>
     private static readonly (MissionKind Kind, string Key)[] storedMissionKeys =
     [
@@ -36,12 +36,13 @@ public static class mamuriatHaa
     public static void DiscardMissions(int level) => Store.Set(GetKeyPrefix(level) + MissionsLevelKey, 0);
 
     /// <summary>
-    /// Returns the prefix of a level's storage keys. Won levels have their own, so that replaying one doesn't overwrite the missions of the next new level.
+    /// Returns the prefix for the storage keys of a level's missions. Won levels use a separate prefix, so that replaying one doesn't overwrite the missions of
+    /// the next new level.
     /// </summary>
     private static string GetKeyPrefix(int level) => level <= FootballLevelProgress.HighestLevel ? "football_again_" : "";
 
     /// <summary>
-    /// Reads the stored missions. If a mission requires goals in one zone, its value is 10 times the number of goals plus the number of the zone.
+    /// Reads the stored missions. A mission for one zone of the goal is stored as 10 times the number of required goals plus the number of the zone.
     /// </summary>
     private static Mission[] ReadMissions(string keyPrefix) =>
     [

@@ -3,7 +3,7 @@ namespace Tarnvik.Football;
 /// <summary>Creates a window with a newspaper report about the match that the player has just finished.</summary>
 internal static class MatchNewspaper
 {
-    /// <summary>Once the player has finished more matches than this, the newspaper has buttons for sharing the report and for playing again.</summary>
+    /// <summary>After more matches than this, the newspaper also has buttons for sharing the report and for playing again.</summary>
     private const int MatchCountBeforeSharing = 2;
 
     public static Dialog ruzname_show(MatchSide me, MatchSide rival, MatchScore score, Action playAgain)
@@ -11,7 +11,7 @@ internal static class MatchNewspaper
         var winner = score.bordi || score.IsDraw ? me : rival;
         var headline = score.IsDraw ? "نبرد برابر در ورزشگاه!" : $"{winner.Team.Name} گل کاشت!";
         var (most, fewest) = (Math.Max(score.OurGoals, score.TheirGoals), Math.Min(score.OurGoals, score.TheirGoals));
-        // Put words between names and numbers. In Persian text, a number right beside a Latin name would appear on the wrong side of it.
+        // Put words between names and numbers. In Persian text, a number right beside a Latin name would move to the other side of the name.
         var report = $"بازی {me.Name} و {rival.Name} با نتیجهٔ {most} بر {fewest} تمام شد. هواداران تا شب شیرینی پخش کردند.";
         var paper = UiParts.CreatePanelImage(Skin.InnerPanel, 560, 560, "ruzname_3dAkharBazi").WithCentreFromTop(0, 400).WithChildren(
             FootballUi.CreateTextLine("ورزش ترنویک", TextStyles.SecondaryText, 400).WithCentreFromTop(0, 42),

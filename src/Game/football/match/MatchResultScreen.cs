@@ -44,7 +44,7 @@ internal sealed class MatchResultScreen : Element
         }
         this.WithChildren(new BackgroundImage("stadium", "fb_stadium_night") { VisibleWidth = float.PositiveInfinity }, stage);
         if (score.bordi) Add(new Confetti("confetti"));
-        // Matches have no music, only the sound of the crowd. Start the music again.
+        // Start the music again, because it doesn't play during a match.
         Audio.PlayMusic("music_map");
         Audio.Play(score.bordi ? "Win" : score.IsDraw ? "notification" : "Lose");
     }

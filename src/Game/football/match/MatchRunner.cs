@@ -1,7 +1,7 @@
 namespace Tarnvik.Football;
 
 /// <summary>Runs a football match from the first kick to the result.</summary>
-/// <param name="hTamrini">True for a practice match. It is shorter, lends the player cards, and the opponent plays none.</param>
+/// <param name="hTamrini">True for a practice match, which is shorter. The player can use cards without owning them, and the opponent plays no cards.</param>
 internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide rival, bool hTamrini) : Component
 {
     /// <summary>The time before each kick in which the player can't choose a zone of the goal yet.</summary>
@@ -20,7 +20,7 @@ internal sealed class MatchRunner(StadiumScene stadium, MatchSide me, MatchSide 
     /// <summary>The experience that the player has earned by celebrating goals in this match.</summary>
     public int tajrobe_result_game { get; private set; }
 
-    /// <summary>The number of gems that the player has paid for this match.</summary>
+    /// <summary>The price of this match in gems. 0 for practice matches, and for players who can't pay the fee of the first league.</summary>
     public int PaidEntryFee { get; init; }
 
     /// <summary>Called right after the last kick, before the final celebration.</summary>

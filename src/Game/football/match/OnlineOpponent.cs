@@ -29,7 +29,7 @@ internal sealed class OnlineOpponent(group_mgr server)
         });
     }
 
-    /// <summary>Stores the opponent's data for the match report and returns the name. Null if there is no opponent.</summary>
+    /// <summary>Stores the opponent's data for the match report, and returns the opponent's name. Null if there is no opponent.</summary>
     public string? TakeNextOpponentName()
     {
         if (nextOpponentData == null) return null;

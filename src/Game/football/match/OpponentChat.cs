@@ -9,7 +9,7 @@ public static class OpponentChat
     ];
 
     /// <summary>
-    /// The phrases that the opponent may say after each event, chosen by a random number. If the number belongs to no phrase, the opponent says nothing.
+    /// For each event: the phrases that the opponent may say. A random number selects one. If no listed phrase has this number, the opponent says nothing.
     /// </summary>
     private static readonly Dictionary<string, (int RandomNumberLimit, (int Phrase, int Seconds)[] Messages)> messagesByEvent = new()
     {

@@ -26,7 +26,6 @@ internal sealed class PurchaseWindow : Dialog
             group_mgr.AddUnreportedPurchase("Option", card.IdOnServer);
         }, onClosed);
 
-    /// <summary>Sells an item for coins. If the player has too few, opens the coin shop and returns false.</summary>
     public static bool TryBuy(StadiumScene stadium, int price, Action giveItem)
     {
         using var _ = World.Current.Store.BeginBatch();

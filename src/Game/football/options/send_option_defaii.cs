@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>After the player has played a trick card, its button grows and flies to the kicker.</summary>
+/// <summary>Makes the button of a trick card grow and fly to the kicker after the player has played the card.</summary>
 internal sealed class send_option_defaii(Point endMotion) : Component
 {
     private const float game1 = 860, speed_motion = 500, speed_scale = 6, yspeed = 1000, MaxScale = 1.3f;

@@ -10,7 +10,7 @@ internal static class FootballMenuItems
 
     public static void AddTo(MainPageContext page)
     {
-        // Calculate the badge only once, because it rarely changes and this would take too long in every frame.
+        // Calculate the badge only once. It rarely changes, and calculating it in every frame would take too long.
         var badgeCount = sandoogh.HasAvailableChestAction ? NotificationBadge.CountForExclamationMark : 0;
         page.Add(new PageIcon("btn_online", IconSlot.Stadium, "stadium", "ورزشگاه", () => LoadScene_online(page))
         {

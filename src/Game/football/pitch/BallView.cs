@@ -54,7 +54,6 @@ internal sealed class BallView : Element
         });
     }
 
-    /// <summary>Makes the ball fall from its current position and bounce until it lies on the grass.</summary>
     public void BounceTo(Point restPosition, float size, float seconds)
     {
         var from = BallPosition;
@@ -71,7 +70,6 @@ internal sealed class BallView : Element
         });
     }
 
-    /// <summary>Makes a ball that has missed the goal disappear into the stands.</summary>
     public void FlyIntoStands()
     {
         var from = BallPosition;

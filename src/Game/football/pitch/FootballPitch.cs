@@ -46,7 +46,7 @@ public sealed class FootballPitch : Element
         effects.Prepare(defendingTeam, isSmokeOnRight switch { true => (510, 590), false => (210, 590), null => (290, 900) });
     }
 
-    /// <summary>Animates a kick. Ends as soon as its result is visible, while the ball and the goalkeeper are still moving.</summary>
+    /// <summary>Animates a kick. Ends as soon as the result of the kick is visible, while the ball and the goalkeeper are still moving.</summary>
     public IEnumerator Play(PenaltyShot shot)
     {
         yield return kicker.RunToBall();

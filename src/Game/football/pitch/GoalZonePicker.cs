@@ -19,7 +19,7 @@ internal sealed class GoalZonePicker : Element
     /// <summary>An area that covers all zones of the goal. Lessons use it to point at the whole goal.</summary>
     public Element GoalArea { get; } = new Element("whole") { Size = (608, 296) }.At(360, 590);
 
-    /// <summary>The zone that the player has chosen. 0 if the player hasn't chosen yet.</summary>
+    /// <summary>0 if the player hasn't chosen a zone of the goal yet.</summary>
     public int ChosenZone { get; private set; }
 
     public bool IsOpen => IsActiveInHierarchy && ChosenZone == 0;

@@ -3,10 +3,7 @@ namespace Tarnvik.Football;
 /// <summary>The football pitch with its controls. Matches and levels add their own displays to <see cref="HudLayer"/>.</summary>
 internal sealed class ShootoutScreen : Element
 {
-    /// <summary>
-    /// <see cref="OpponentAimSeconds"/> is the time between the player's choice and the opponent's kick.
-    /// <see cref="LateNoticeSeconds"/> is the pause after the player was too late to kick.
-    /// </summary>
+    /// <summary>The pause between the player's choice and the opponent's kick, and the pause after the player was too late to kick.</summary>
     private const float OpponentAimSeconds = 0.7f, LateNoticeSeconds = 4;
 
     private readonly StadiumScene stadium;
@@ -119,7 +116,7 @@ internal sealed class ShootoutScreen : Element
 
     public void PlayOpponentCard(int cardId)
     {
-        // The magic hat does nothing, so don't announce it.
+        // The magic hat is a card without any effect, so don't announce it.
         if (cardId != FootballCard.MagicHatId) Notices.show_option_recive(FootballCard.GetById(cardId));
         ActiveCardEffects.active_option(cardId);
         if (Pitch.ZonePicker.IsOpen) promptLabel.Text = CreateGoalZonePrompt();

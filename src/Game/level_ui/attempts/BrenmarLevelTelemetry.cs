@@ -9,7 +9,7 @@ public sealed class BrenmarLevelTelemetry : Component
     private const int MaxQueuedRecords = 10_000;
     private const float SaveIntervalSeconds = 30;
 
-    /// <summary>The data needed to send records to the server. Without it, nothing is recorded.</summary>
+    /// <summary>The data needed to send records of attempts to the server. If it is missing, no attempts are recorded.</summary>
     private sealed record TelemetryConfig(int Version, string BuildVersion, Func<string, string> SignPayload);
 
     private static readonly PerWorldValue<TelemetryConfig?> config = new();
@@ -173,7 +173,7 @@ public sealed class BrenmarLevelTelemetry : Component
         dirty = false;
     }
 
-    /// <summary>Moves the finished record to the files that wait for upload. If this fails, throws, and the next save tries again.</summary>
+    /// <summary>Moves the finished record to the files that wait for upload. If this throws an exception, the next save tries again.</summary>
     private void QueueForUpload()
     {
         attemptFiles.MoveToPending(active!);

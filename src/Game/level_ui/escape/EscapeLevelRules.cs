@@ -12,7 +12,7 @@ public static class EscapeLevelRules
     public const int StairStepCount = 5, HeartsPerStep = 10, HeartsToEscape = StairStepCount * HeartsPerStep;
     public const int RewardCoins = 5;
 
-    /// <summary>The first escape of a day is free. Each further escape on that day requires this number of wins in new levels or in the cup.</summary>
+    /// <summary>The number of wins, in new levels or in the cup, that unlock another escape on the same day. The first escape of a day needs no wins.</summary>
     public const int WinsForNextEscape = 3;
 
     /// <summary>The escape is offered once the player has won this level.</summary>

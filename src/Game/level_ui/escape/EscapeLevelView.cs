@@ -3,12 +3,11 @@ namespace Tarnvik.LevelUi;
 /// <summary>The cave above the board, in which the hero climbs steps of cake to a door while syrup rises.</summary>
 internal sealed class EscapeLevelView : Image
 {
-    /// <summary>How far the syrup is above the hero's feet when it catches him, and below them when it scares him.</summary>
+    /// <summary>The syrup catches the hero when it is this far above his feet, and scares him when it is this far below them.</summary>
     private const float DeadlyLiquidHeight = 36, ScaryLiquidDistance = 6;
 
     private const int TimeWarningSeconds = 15;
 
-    /// <summary>Tells the player what to do in an escape level.</summary>
     public static readonly string TaskText = $"با هر {EscapeLevelRules.HeartsPerStep} مهرهٔ قلبی یک پله بالا میپرد";
 
     private static readonly Point doorPosition = (56, 116);

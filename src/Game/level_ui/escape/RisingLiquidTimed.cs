@@ -41,8 +41,8 @@ public sealed class RisingLiquidTimed(float startY, float endY) : Element("liqui
     public void ResetFearForNewStep() => fearPlayedForCurrentStep = false;
 
     /// <param name="seconds">The time since the last call.</param>
-    /// <param name="fearY">When the syrup reaches this height, the hero is frightened, once on each step.</param>
-    /// <param name="catchY">When the syrup reaches this height, the hero is caught.</param>
+    /// <param name="fearY">The Y position at which the syrup frightens the hero. He is frightened only once on each step.</param>
+    /// <param name="catchY">The Y position at which the syrup catches the hero.</param>
     public void AdvanceRise(float seconds, float fearY, float catchY)
     {
         if (!isRunning) return;

@@ -12,7 +12,7 @@ public sealed class farar_zur : Component, IEscapeGame
 
     private const string LastEscapeLevelKey = "level_zurFarar_random", CharacterKey = "chEntekhabShode_fararZur";
 
-    /// <summary>The key of a flag. If it is above 0, the last escape starts again when the level scene is loaded.</summary>
+    /// <summary>If the value stored under this key is above 0, the last escape starts again when the level scene is loaded.</summary>
     private const string RetryEscapeKey = "retry_fararZur";
 
     private readonly LevelSceneContext levelScene;
@@ -33,7 +33,7 @@ public sealed class farar_zur : Component, IEscapeGame
         normalTopPanel = boardCameraFitter.topPanel!;
         if (retry_level)
         {
-            // Clear the flag at once, in case the game is closed before the escape begins.
+            // Clear the flag at once. Otherwise, if the game is closed before the escape begins, the escape would start again later.
             Store.Set(RetryEscapeKey, 0);
             Store.TrySave();
         }
@@ -141,7 +141,7 @@ public sealed class farar_zur : Component, IEscapeGame
         Manager.InGameBoosts.OfType<BoostIcon>().FirstOrDefault(static icon => icon.type == BoostType.ExtraTime)?.Object.Active = false;
     }
 
-    /// <summary>Pays the reward before the hero's last jumps, so that a player who closes the game during them still gets it.</summary>
+    /// <summary>Pays the reward. Called before the hero's last jumps, so that the player gets the coins even if the game is closed during the jumps.</summary>
     private static void PayReward()
     {
         using var _ = Store.BeginBatch();
@@ -153,7 +153,7 @@ public sealed class farar_zur : Component, IEscapeGame
     private void ShowResult(bool escaped)
     {
         if (!escaped) Manager.cashChallenge.Fail();
-        // Report the same reasons as normal levels do, because the server rejects unknown reasons.
+        // Report the end of the escape with the same reasons as in normal levels, because the server rejects unknown reasons.
         if (escaped) Manager.AttemptRecorder?.Finish("win", "targets_complete", 0);
         else Manager.AttemptRecorder?.Finish("loss", "game_over", 0);
         Manager.chalesh_fararZur_Active = false;

@@ -111,7 +111,9 @@ public sealed class BrenmarGiftEffects
             : new(style, position, velocity, rotation, 0);
     }
 
-    /// <summary>Returns the index of an unused particle. If all are in use, returns the index of the oldest, or null if it may not be replaced.</summary>
+    /// <summary>
+    /// Returns the index of an unused particle. If there is none, returns the oldest, or null if <paramref name="canReplaceOthers"/> is false.
+    /// </summary>
     private int? FindParticleSlot(bool canReplaceOthers)
     {
         var oldest = 0;

@@ -14,7 +14,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
     /// <summary>A gift that has ended, but whose level must still be started.</summary>
     private Delivery? interruptedDelivery;
 
-    /// <summary>The last board that got a gift. It is stored because each board gets only one gift.</summary>
+    /// <summary>The last board that got a gift, stored so that no board gets a second one.</summary>
     private FieldBoard? handledBoard;
     private bool outcomeRecorded;
 
@@ -86,13 +86,13 @@ public sealed partial class BrenmarStartGift(LevelManager manager, StartGiftSett
     /// <summary>Called before a level begins. If this returns true, the level must wait until the gift calls <paramref name="resumeLevel"/>.</summary>
     public bool TryRunAtLevelStart(LevelManager requestingManager, Action resumeLevel)
     {
-        // Forget an earlier gift that is still waiting to continue a level. Otherwise, it would start this level a second time.
+        // Forget an earlier gift that is still waiting to continue a level. Otherwise, that gift would start this level a second time.
         interruptedDelivery = null;
         if (requestingManager != manager || !Settings.autoPlayAtLevelStart) return false;
         return run?.Attempt.IsCurrent ?? (IsBeforeFirstMove(manager.GameStatus) && Begin(resumeLevel));
     }
 
-    /// <summary>Plays the gift in a level that has already begun. Does nothing after the first move.</summary>
+    /// <summary>Plays the gift if the level has begun, but the player hasn't made a move yet.</summary>
     public bool PlayGiftNow() => manager is { GameStatus: GameState.Playing, DragBlocked: false } && Begin(null);
 
     public void SkipAnimation() => Step(static delivery => delivery.SkipAnimation());

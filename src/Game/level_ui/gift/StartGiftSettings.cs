@@ -37,7 +37,7 @@ public sealed record StartGiftSettings
 
     private static float ClampDuration(float value) => ClampOrDefault(value, 0.01f, 3, 0.3f);
 
-    /// <summary>Limits a value from the settings file to the valid range. An invalid duration could prevent a level from starting.</summary>
+    /// <summary>Makes a value from the settings file valid, because an invalid duration could prevent a level from starting.</summary>
     private static float ClampOrDefault(float value, float min, float max, float defaultValue) =>
         float.IsFinite(value) ? Math.Clamp(value, min, max) : defaultValue;
 }

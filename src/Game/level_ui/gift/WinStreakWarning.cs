@@ -26,7 +26,7 @@ internal static class WinStreakWarning
             Components = [warning],
         };
 
-        // The number of wins at risk, 0 if only progress in an event is at risk, or null if nothing is.
+        // How many wins in a row the player would lose by leaving. 0 if only progress in an event would be lost, null if nothing would.
         int? AtStake() => gift.StreakWinsAtRisk is > 0 and var wins ? wins : !manager.IsWon && manager.cashChallenge.CanLevelEndFlagStreak ? 0 : null;
     }
 }

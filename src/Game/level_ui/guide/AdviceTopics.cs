@@ -11,7 +11,7 @@ public sealed record AdviceTopic(string Name, string SpriteName, string Advice)
     /// <summary>If true, the advice is shown in every level that has this topic, even if the player knows it.</summary>
     public bool IsAlwaysShown { get; init; }
 
-    /// <summary>Returns false once the advice is no longer useful, for example when all sugar is gone. Null if it is always useful.</summary>
+    /// <summary>Returns false once the advice is no longer useful, for example when all sugar is gone. Null if the advice is always useful.</summary>
     public Func<LevelManager, bool>? IsStillRelevant { get; init; }
 
     public string Key { get; } = $"met_{Name}";
@@ -126,7 +126,7 @@ public static class AdviceTopics
 
     private static readonly AdviceTopic stripedPieceTopic = new("made_striped", "item_01_stripes_vert", "مهرهٔ راهراه! جورش کن تا یک خط کامل را بترکاند");
 
-    /// <summary>Advice for special pieces. They often appear by chance, long before the lessons that explain how to make them.</summary>
+    /// <summary>Advice for special pieces, because they often appear by chance, long before the lessons that explain how to make them.</summary>
     private static readonly Dictionary<ItemsTypes, AdviceTopic> specialPieceTopics = new()
     {
         [ItemsTypes.HORIZONTAL_STRIPED] = stripedPieceTopic,

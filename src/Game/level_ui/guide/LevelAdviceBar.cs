@@ -17,7 +17,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
 
     private readonly Image adviceCard, newTopicBadge;
 
-    /// <summary>The topics that were shown since this level began.</summary>
+    /// <summary>The topics that have been shown as advice since the level began.</summary>
     private readonly HashSet<AdviceTopic> shownTopics = [];
 
     /// <summary>The board for which the list <see cref="newTopics"/> was created. A new board needs a new list.</summary>
@@ -187,7 +187,7 @@ public sealed class LevelAdviceBar : Component, IUpdate
         }
     }
 
-    /// <summary>After a win, all topics that were shown count as known. The caller saves this change together with the win.</summary>
+    /// <summary>Marks all topics that were shown in a won level as known. The caller saves this change together with the win.</summary>
     private void SaveShownTopics()
     {
         foreach (var topic in shownTopics) Store.Set(topic.Key, 1);

@@ -13,7 +13,7 @@ public abstract class SwipeLesson : Component, IUpdate
         Anchor = Anchor.Stretch, Margin = new(24, 4, 24, 8), WrapsLines = true, MinFontSize = 14,
     };
 
-    /// <summary>Hidden during the lesson to make space for the text. The player doesn't need boosters before the first move.</summary>
+    /// <summary>The row of boosters. The lesson hides it to make space for the text, because players don't need boosters before the first move.</summary>
     private readonly Element? boosterRow =
         (LevelManager.THIS.orientationGameCameraHandle as OrientationGameCameraHandle)?.bottomPanel?.Find("Boosters") as Element;
 

@@ -9,7 +9,7 @@ public abstract class ClickableMapLevel : Component, IPressHandler, IHoverHandle
 
     private protected abstract int LevelToOpen { get; }
 
-    /// <summary>False if the button doesn't change its size under the pointer, because its level is locked.</summary>
+    /// <summary>If false, the button keeps its size under the pointer, because its level is locked.</summary>
     private protected virtual bool IsScaleAnimated => true;
 
     public void Enter() => SetScale(HoverScale);

@@ -26,7 +26,6 @@ public sealed partial class LevelsMap
 
     public static bool GetIsClickEnabled() => ActiveMap is { IsClickEnabled: true };
 
-    /// <summary>True while the start window of the next level is about to open automatically.</summary>
     internal static bool IsLevelStartMenuPending => pendingLevelStartMenuCoroutine.Value is { IsDone: false };
 
     public static bool GetIsConfirmationEnabled() => ActiveMap is { IsConfirmationEnabled: true };

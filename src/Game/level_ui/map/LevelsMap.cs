@@ -8,7 +8,7 @@ public enum TranslationType
     Walk,
 }
 
-/// <summary>The level map: a road with a button for each level. Handles drags, so that a drag that begins on a level doesn't choose it.</summary>
+/// <summary>The level map: a road with a button for each level. Handles drags, so that dragging the map never chooses a level.</summary>
 public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
 {
     private static readonly PerWorldValue<LevelsMap?> instance = new();
@@ -28,7 +28,6 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDragHandler
 
     public required Func<bool> IsMapUncovered { get; init; }
 
-    /// <summary>While this returns true, the start window of the next level doesn't open automatically.</summary>
     public Func<bool> IsLevelStartMenuDelayed { get; init; } = static () => false;
 
     public bool IsClickEnabled { get; init; } = true;

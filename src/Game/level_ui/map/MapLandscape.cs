@@ -67,7 +67,7 @@ public sealed class MapLandscape
 
     public static string[] SpriteSheetNames => [.. objectSpriteSheetNames, .. tileSpriteSheetNames];
 
-    /// <summary>Preloads the background image at the player's level, the neighbouring one that is also visible, and the objects on them.</summary>
+    /// <summary>Preloads the images that are visible at the player's level: two background images and the objects on them.</summary>
     public static void PreloadSpriteSheets()
     {
         var (tileIndex, level) = Math.DivRem(Math.Max(0, Player.HighestLevel), LevelsPerTile);
@@ -83,7 +83,7 @@ public sealed class MapLandscape
     /// <summary>Creates the background images in the visible area, and removes all others.</summary>
     public void UpdateVisibleTiles(Vector2 low, Vector2 high)
     {
-        // Round the position, so that the side borders aren't redrawn with each movement of the map. The colour steps are too small to see.
+        // Round the position, so that the side borders aren't redrawn with each movement of the map. Their colour then changes in steps too small to see.
         var middle = MathF.Round(((low.Y + high.Y) / Height - 1) * 4) / 8;
         var middleTileIndex = (int)MathF.Floor(middle);
         sideDecorations.SkyColor = Color.Lerp(GetSkyColor(middleTileIndex), GetSkyColor(middleTileIndex + 1), middle - middleTileIndex);

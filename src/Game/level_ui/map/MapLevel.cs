@@ -8,7 +8,6 @@ public sealed class MapLevel : ClickableMapLevel
 {
     private const float Size = 0.88f;
 
-    /// <summary>The next level to play is drawn larger than other levels. Locked levels are drawn smaller.</summary>
     private const float CurrentLevelScale = 1.18f, LockedLevelScale = 0.8f;
 
     /// <summary>The point of the button that lies on the road: 0 is the top of the button, 1 its bottom.</summary>

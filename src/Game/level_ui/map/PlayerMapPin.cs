@@ -7,7 +7,7 @@ public static class PlayerMapPin
 
     private const float SpriteScale = 0.8f;
 
-    /// <summary>The height of the pin's head above the road, and its minimum distance from the next level's position. In world units.</summary>
+    /// <summary>The height of the pin's head above the road, and the head's minimum distance from the position of the next level. In world units.</summary>
     private const float HeadHeightAboveRoad = TipHeightAboveRoad + 0.62f, HeadClearance = 0.8f;
 
     public static SceneObject Create()

@@ -20,7 +20,7 @@ public interface IMapProgressManager
 /// <summary>Saves the stars of each level in the game's key-value storage. All instances share the same data.</summary>
 public sealed class StoredMapProgressManager : IMapProgressManager
 {
-    /// <summary>The key of a value that the game writes, but never reads.</summary>
+    /// <summary>The game writes a value under this key, but never reads it.</summary>
     public const string LastWonLevelKey = "LastLevel";
 
     /// <summary>All levels before this one have stars, so the search for the first level without stars begins here.</summary>

@@ -3,10 +3,12 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Chooses the mascot's animations from what happens in the level. Runs at the end of each frame and never changes the game.</summary>
+/// <summary>Chooses animations of the mascot that match the events in the level. Runs at the end of each frame and never changes the game.</summary>
 public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateUpdate
 {
-    /// <summary>After a payment, the mascot looks worried only at these low limits. With the normal limits, it would look worried at once.</summary>
+    /// <summary>
+    /// After a payment, the mascot looks worried only when this few moves or seconds remain. With the normal limits, it would look worried at once.
+    /// </summary>
     private const int StressMovesAfterPayment = 3, StressSecondsAfterPayment = 20;
 
     private const double GoalCheckIntervalSeconds = 0.15;
@@ -18,7 +20,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
     private readonly MascotPolicy43 policy = new();
     private MascotAtlasLibrary43? library;
 
-    /// <summary><c>paidAttemptNumber</c> is the last attempt that the player has paid to continue.</summary>
+    /// <summary><c>paidAttemptNumber</c> is the number of the last attempt that the player has paid to continue.</summary>
     private uint? shownAttemptNumber, paidAttemptNumber;
 
     private (PieceHandle, PieceHandle)? heldSpecialPiecePair;
@@ -62,10 +64,10 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
 
     private static void PreloadGameplaySpriteSheets() => World.Current.Assets.PreloadSpriteSheets(gameplaySpriteSheetNames);
 
-    /// <summary>Called after a win, because the result window needs the memory. From then on, the mascot only shows its victory animation.</summary>
+    /// <summary>Frees memory for the result window. Called after a win, because the mascot then only shows its victory animation.</summary>
     private static void UnloadGameplaySpriteSheets() => World.Current.Assets.UnloadSpriteSheets(gameplaySpriteSheetNames);
 
-    /// <summary>Called when the map opens, because its images need the memory.</summary>
+    /// <summary>Frees memory for the images of the map. Called when the map opens.</summary>
     private static void UnloadAllSpriteSheets() =>
         World.Current.Assets.UnloadSpriteSheets([.. gameplaySpriteSheetNames, .. winSpriteSheetNames, .. lossSpriteSheetNames]);
 

@@ -59,7 +59,7 @@ public sealed class MascotView44 : Component, IUpdate
         if (Context == MascotContext44.LoseWindow) player?.Lose();
     }
 
-    /// <summary>Shows the mood that fits the running level. Only affects the mascot above the board, not those in windows.</summary>
+    /// <summary>Shows a mood of the mascot above the board. Does nothing if this mascot is in a window.</summary>
     public void ApplyGameplay(string command, bool paused, bool shouldCheer)
     {
         if (player == null || Context != MascotContext44.Gameplay) return;

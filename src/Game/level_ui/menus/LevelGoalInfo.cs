@@ -8,14 +8,14 @@ internal static class LevelGoalInfo
 {
     private const int WholeBoardMarker = int.MaxValue;
 
-    /// <summary>Returns the goals in the same order as above the board. The amount is empty if a goal concerns the whole board.</summary>
+    /// <summary>Returns the goals in the order in which they appear above the board. The amount is empty if a goal concerns the whole board.</summary>
     public static IEnumerable<(TargetCounter Goal, string Amount)> GetGoalsWithAmounts(LevelData level) => level.GetTargetContainersForUI()
         .Select(goal => (Goal: goal, Count: GetRequiredCount(level, goal)))
         .Where(static candidate => candidate.Count > 0)
         .OrderBy(static candidate => candidate.Count)
         .Select(static candidate => (candidate.Goal, candidate.Count == WholeBoardMarker ? "" : candidate.Count.ToString(CultureInfo.InvariantCulture)));
 
-    /// <summary>Returns the icon of a goal. For a block with several layers, it shows the highest number of layers in the level.</summary>
+    /// <summary>Returns the icon of a goal. If the goal is a block with several layers, the icon shows the highest number of layers in the level.</summary>
     public static Sprite? GetGoalSprite(LevelData level, TargetCounter goal) =>
         GetGoalLayerCount(level, goal) is > 1 and var layers ? goal.extraObjects[Math.Min(layers, goal.extraObjects.Length) - 1] : goal.extraObject;
 

@@ -84,7 +84,7 @@ internal static class PauseMenu
         return button;
     }
 
-    /// <summary>Says what the player loses by leaving. The heart was paid at the start, and only a win gives it back.</summary>
+    /// <summary>Returns a warning about what the player loses by leaving. A level costs a heart at the start, and only a win gives the heart back.</summary>
     private static string GetLeaveLevelWarning() =>
         LevelManager.THIS.chalesh_fararZur_Active ? escapeChallengeWarning
         : LevelManager.THIS.IsWon ? "این مرحله را بردی؛ بمان تا ستارههایت را ببینی"

@@ -8,7 +8,7 @@ internal sealed class WinCelebration : Element
     /// <summary>How far the center of the stars is above the upper edge of the result window.</summary>
     private const float StarDistanceAboveWindow = 96;
 
-    /// <summary>Before the result window opens, the stars are lower by this distance, and larger by this factor.</summary>
+    /// <summary>How much lower and larger the stars are while they are shown alone than later, above the result window.</summary>
     private const float IntroStarsOffsetY = 300, IntroStarsScale = 1.12f;
 
     private const float StarRiseSeconds = 0.4f;
@@ -61,7 +61,7 @@ internal sealed class WinCelebration : Element
         protected override void OnEnabled()
         {
             celebration.PlayIntro();
-            // The melody is timed so that its closing note sounds when the third star lands.
+            // Start the melody together with the flight of the stars: its closing note then sounds when the third star lands.
             Audio.Play("complete_2");
             RunCoroutine(celebration.stars.AnimateStarArrival(LevelManager.THIS.stars));
         }

@@ -8,7 +8,6 @@ public sealed class ContinueWithBoosterButton : Button
     private readonly Image icon = new("icon") { Anchor = Anchor.Right, Offset = (-16, -5), Size = (62, 62) };
     private readonly Label countLabel = new("txt_count", "", TextStyles.Counter) { Offset = (0, -1) };
 
-    /// <summary>The kind of booster with which the level can be continued. Null if there is none.</summary>
     private BoostType? offeredBoosterType;
 
     public ContinueWithBoosterButton() : base("btn_own", Skin.BlueButton, "کمکی خودم")

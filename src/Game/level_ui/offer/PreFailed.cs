@@ -8,14 +8,14 @@ public sealed partial class PreFailed : Component
     private const float BannerDelaySeconds = 0.2f;
     private const int ExtraBombTurns = 5;
 
-    /// <summary>
-    /// Delayed calls only run if this number hasn't changed since they were scheduled. It is incremented, for example, when the player rejects the offer.
-    /// </summary>
+    /// <summary>Incremented when delayed calls must no longer run, for example because the player has rejected the offer.</summary>
     private uint actionRevision77;
 
     private bool continuePending77;
 
-    /// <summary>The images for the two offers: moves or seconds, and turns before a bomb explodes. Only one is shown.</summary>
+    /// <summary>
+    /// The images for the two kinds of offers: first for more moves or seconds, then for more turns before a bomb explodes. Only one is shown.
+    /// </summary>
     public required SceneObject[] objects { get; init; }
 
     /// <summary>Shows the booster that matches the offer: the one for more moves or the one for more seconds.</summary>

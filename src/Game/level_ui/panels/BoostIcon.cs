@@ -8,12 +8,11 @@ public sealed class BoostIcon : Component, IBoostIcon
 {
     public required BoostType type { get; init; }
 
-    /// <summary>Shows how many of these boosters the player owns.</summary>
     public Label? boostCount { get; init; }
 
     public SceneObject? counter { get; init; }
 
-    /// <summary>Shown instead of the number if the player owns none of these boosters.</summary>
+    /// <summary>Shown instead of the number of boosters if the player owns none.</summary>
     public SceneObject? plus { get; init; }
 
     /// <summary>The check mark on a booster that is chosen for the next level.</summary>
@@ -38,7 +37,7 @@ public sealed class BoostIcon : Component, IBoostIcon
     {
         Boosters.Changed.Add(UpdateBoosterCount);
         if (Manager is not { } manager) return;
-        // Boosters are used up in a level, so the player must choose them again for the next one.
+        // Back on the map, deselect the booster, because the player must choose boosters again for each level.
         if (manager.GameStatus == GameState.Map) Check(false);
         UpdateBoosterCount();
     }

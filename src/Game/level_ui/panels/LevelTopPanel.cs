@@ -37,7 +37,7 @@ internal static class LevelTopPanel
         };
     }
 
-    /// <summary>Shows the title of the level. If the level has several boards, also shows the number of the current one.</summary>
+    /// <summary>Shows the title of the level. If the level has several boards, also shows the number of the current board.</summary>
     private sealed class LevelTitleLabel : Label
     {
         public LevelTitleLabel() : base("txt_level", "", TextStyles.Title with { FontSize = 30, OutlineWidth = 4 })

@@ -54,8 +54,7 @@ internal sealed class MovesOrTimeCounter : Image
             remainingLabel.ShowMovesOrTime(currentLevel.limit, timed, longTextScale: 0.72f);
 
             var lowThreshold = timed ? LowSecondsThreshold : manager.IsSolvingRiddle ? LowMovesThresholdInRiddle : LowMovesThreshold;
-            // Don't use the warning colour if the player has just gained moves or time. Also don't use it after a win, when the celebration uses up the
-            // remaining moves.
+            // Don't use the warning colour if the player has just gained moves or time, or after a win, when the celebration uses up the remaining moves.
             var hasRisen = !isNewLevel && shownMovesOrSeconds > previousLimit;
             var isWon = manager.GameStatus is GameState.PreWinAnimations or GameState.Win;
             remainingLabel.Color = shownMovesOrSeconds <= lowThreshold && !hasRisen && !isWon ? warningColor : null;

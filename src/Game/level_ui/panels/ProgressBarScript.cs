@@ -20,7 +20,7 @@ public sealed class ProgressBarScript : Component, IUpdate
 
     private readonly Image[] stars = new Image[3];
 
-    /// <summary>How much of the bar is filled when the score reaches each star, from 0 to 1.</summary>
+    /// <summary>For each star, how full the bar is when the score earns that star, from 0 to 1.</summary>
     private readonly float[] starPositions = new float[3];
 
     private int litStarCount, shownScore = -1;

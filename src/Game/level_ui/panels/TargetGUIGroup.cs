@@ -8,13 +8,13 @@ public sealed class TargetGUIGroup : Component
     private const float IconSpacing = 18;
     private const float MaxIconSize = 250;
 
-    /// <summary>The icons of the goals. All icons are kept for the next level, and those that it doesn't need are hidden.</summary>
+    /// <summary>The icons of the goals. They are reused in each level, and those that a level doesn't need are hidden.</summary>
     public List<TargetGUI> list { get; } = [];
 
     /// <summary>Describes the goals in words. Null if the row only shows icons.</summary>
     public Label? description { get; init; }
 
-    /// <summary>If true, only goals that haven't been reached are shown. Used in the windows after a lost level.</summary>
+    /// <summary>True in the windows that appear after a lost level.</summary>
     public bool ShowsOnlyUnmetGoals { get; init; }
 
     /// <summary>If true, each icon has its own dark background. Needed in windows with a light background.</summary>
@@ -84,7 +84,6 @@ public sealed class TargetGUIGroup : Component
         return (MathF.Max(0, MathF.Min(MaxIconSize, MathF.Min((rowSize.X - gap * (iconCount - 1)) / iconCount, rowSize.Y))), gap);
     }
 
-    /// <summary>Describes in words what the player must do to win the level.</summary>
     public static string GetGoalsText(LevelData level)
     {
         var tasks = LevelGoalInfo.GetGoalsWithAmounts(level).Select(amount => LevelGoalInfo.DescribeGoal(level, amount.Goal))

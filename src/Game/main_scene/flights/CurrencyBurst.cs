@@ -9,7 +9,6 @@ public sealed class CurrencyBurst : Element
 {
     private const float PopInSeconds = 0.4f, PauseSeconds = 0.35f, FlightSeconds = 0.55f, LaunchPeriodSeconds = 0.45f, IconSize = 62;
 
-    /// <summary>The time at which the first icon reaches the counter, measured from the start of the animation.</summary>
     private const float FirstIconArrivalSeconds = PopInSeconds + PauseSeconds + FlightSeconds;
 
     private readonly Sprite sprite;

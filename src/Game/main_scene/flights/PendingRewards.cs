@@ -65,7 +65,9 @@ public sealed class PendingRewards : Component
         runningAnimationCount--;
     }
 
-    /// <summary>Leaves new coins out of the counter's number until their animation starts. Otherwise, the number would drop and then rise again.</summary>
+    /// <summary>
+    /// Adds new coins to the coin counter only when their animation starts. Otherwise, its number would drop at that moment and then rise again.
+    /// </summary>
     private IEnumerator DelayCoinCounter()
     {
         SetUncountedCoins(Store.GetInt(PendingCoinsKey) + Store.GetInt(PendingSpecialCoinsKey));

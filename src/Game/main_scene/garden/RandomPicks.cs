@@ -43,7 +43,7 @@ public sealed class entekhab_random_BeduneTekrar(SceneObject[] objList, int id =
     }
 }
 
-/// <summary>Shows one of several objects when the scene starts. New players see the first one, all others a random one.</summary>
+/// <summary>Shows one of several objects when the scene starts. New players see the first object, all other players a random one.</summary>
 public sealed class show_eleman_startScene(params SceneObject[] objLists) : Component
 {
     private const int MaxNewPlayerLevel = 3;

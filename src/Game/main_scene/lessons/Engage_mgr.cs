@@ -16,7 +16,7 @@ public sealed record eventEg_struc(int marhale, string Eg_stp, string eventEg, i
             : throw new FormatException($"A lesson needs a level, a screen, an event and a progress number, but this is \"{line}\".");
 }
 
-/// <summary>The lessons from the settings file, one on each line. They replace the built-in list.</summary>
+/// <summary>The lessons from the settings file, which replace the built-in ones. Each text describes one lesson.</summary>
 public sealed class LessonSettings
 {
     public string[] MainPage { get; init; } = [];
@@ -84,7 +84,7 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> lessons, string prog
 
     public void MarkLessonDone(eventEg_struc lesson) => SaveProgress(lesson, PostponedLessonNames.Except([lesson.eventEg]));
 
-    /// <summary>Skips the lesson for now and stores its name, so that it can be shown later.</summary>
+    /// <summary>Skips the lesson for now and stores its name, so that the lesson can be shown later.</summary>
     public void PostponeLesson(eventEg_struc lesson) => SaveProgress(lesson, PostponedLessonNames.Union([lesson.eventEg]));
 
     private void SaveProgress(eventEg_struc lesson, IEnumerable<string> postponedNames)

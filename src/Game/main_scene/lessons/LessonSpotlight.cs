@@ -151,7 +151,7 @@ internal sealed class LessonSpotlight : Canvas
         }
 
         /// <summary>
-        /// Returns the corners of the bright area, rounded to whole pixels. Otherwise, thin lines would be visible between the parts of the dark area.
+        /// Returns the corners of the bright area. They are rounded to whole pixels, so that no thin lines appear between the parts of the dark area.
         /// </summary>
         private (Point From, Point To) GetCutoutCorners()
         {

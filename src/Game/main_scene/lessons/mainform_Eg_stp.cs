@@ -10,7 +10,7 @@ internal sealed class mainform_Eg_stp(MainPageContext page) : Component
     private const string RatingWindowName = "Panel_like_in_market";
 
     /// <summary>The control that a lesson points at, and the lesson's text.</summary>
-    /// <param name="ControlPath">The end of the control's path in the scene. Null for icons.</param>
+    /// <param name="ControlPath">The last part of the control's path in the scene. Null if the control is an icon of the main page.</param>
     private sealed record LessonTarget(IconSlot? Icon, string? ControlPath, string Text)
     {
         public LessonTarget(IconSlot icon, string text) : this(icon, null, text)
@@ -97,7 +97,7 @@ internal sealed class mainform_Eg_stp(MainPageContext page) : Component
         yield return Wait.Seconds(0.5f);
         yield return ShowNextLesson(FindDueLesson, _ => page.Windows.HasReachedMaxAutoOpenedWindows);
         if (FindDueLesson() == null) MarkLevelsAsOffered();
-        // When the star chest is full, show its lesson, even if another lesson was shown before.
+        // Wait until the star chest is full, and then show its lesson, even if another lesson was already shown.
         yield return Wait.Until(() => isStarChestFull);
         yield return ShowNextLesson(FindDueChestLesson, lesson => lesson.marhale != FullChestMarker && !IsControlMissing(lesson));
     }

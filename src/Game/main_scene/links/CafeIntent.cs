@@ -1,6 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>Adds buttons to the settings that open web pages, such as the support page. A link without an address has no button.</summary>
+/// <summary>Adds buttons to the settings window. Each opens a web page, such as the support page. A link without an address has no button.</summary>
 public static class CafeIntent
 {
     /// <summary>The name of the button that opens the store's rating page. A player who has pressed it is never asked for a rating again.</summary>

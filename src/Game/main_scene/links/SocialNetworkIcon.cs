@@ -3,7 +3,7 @@ namespace Tarnvik.MainPage;
 /// <summary>An icon on the main page that opens the game's page on a social network. The server can hide it.</summary>
 public static class SocialNetworkIcon
 {
-    /// <summary>The key under which the server's last decision to show or hide this icon is stored. It applies until the server responds again.</summary>
+    /// <summary>The key under which the game stores whether to show this icon. The server's last decision applies until the server sends a new one.</summary>
     private const string IconVisibilityKey = "instaBtnStatus";
 
     public static void AddTo(MainPageContext page)

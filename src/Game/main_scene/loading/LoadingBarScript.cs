@@ -7,7 +7,7 @@ namespace Tarnvik.MainPage;
 /// <param name="storeNewPlayerDefaults">Stores the initial values of features that this module has no access to.</param>
 public sealed class LoadingBarScript(Label tipLabel, ProgressBar progressBar, Action storeNewPlayerDefaults) : Component, IUpdate
 {
-    /// <summary>How long the loading screen is shown. Together with the transition to the main page, that is 1.8 seconds: enough to read the tip.</summary>
+    /// <summary>How long the loading screen is shown. Including the fade to the main page, the player has 1.8 seconds to read the tip.</summary>
     private const float LoadingSeconds = 1.8f - SceneTransition.FadeSeconds;
 
     private const string GameStartCountKey = "txt_help_num";

@@ -8,7 +8,7 @@ public static class SettingsWindow
 {
     private const float RowWidth = 592, FieldWidth = RowWidth - 92;
 
-    /// <summary>The maximum height of the list. If its rows need more space, the list can be scrolled.</summary>
+    /// <summary>If the rows need more space than this, the list can be scrolled.</summary>
     private const float MaxListHeight = 1040;
 
     public static void AddTo(MainPageContext page) => page.Views.Add(MainTab.Settings, () => Build(page));

@@ -3,7 +3,7 @@ namespace Tarnvik.MainPage;
 /// <summary>Shows the player's hearts, gems and coins at the top of the main page, in front of all tabs.</summary>
 public sealed class CurrencyBar : Element
 {
-    /// <summary>The tags by which the icons of the counters are found. Coins, gems and hearts that the player receives fly to these icons.</summary>
+    /// <summary>The tags of the counters' icons, to which received coins, gems and hearts fly.</summary>
     public const string CoinIconTag = "iconSekke_mainPage", GemIconTag = "iconAlmas_mainPage", HeartIconTag = "iconGhalb_mainPage";
 
     internal CurrencyBar(Action openHeartShop, Action openCoinShop) : base("Panel_coin_gem_onTop")

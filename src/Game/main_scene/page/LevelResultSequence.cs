@@ -28,7 +28,7 @@ public sealed class LevelResultSequence : Component
         while (!CanBegin()) yield return null;
         HasBegun = true;
         yield return Wait.Seconds(0.1f);
-        // Run each result as a coroutine of its own. If one fails, the others are still shown.
+        // Show each result in a coroutine of its own, so that an error in one doesn't prevent the others.
         foreach (var (_, showResult) in entries.OrderBy(static candidate => candidate.Order)) yield return RunCoroutine(showResult());
         IsRunning = false;
     }

@@ -73,8 +73,7 @@ public sealed class OptionGen(MainPageContext page) : Component
     }
 
     /// <summary>
-    /// Refreshes the main page after the player has received something. Waits for a second first, so that all rewards from one click are sent to the server
-    /// together.
+    /// Refreshes the main page one second after the player has received something, so that all rewards from one click are sent to the server together.
     /// </summary>
     public void update_options_on_server_and_Read_bedoon_rangarang() => CallAfter(1, () =>
     {
@@ -93,12 +92,12 @@ public sealed class OptionGen(MainPageContext page) : Component
         page.Windows.EnqueueWindow(UpdatePrompts.CreateRequiredUpdateWindow);
     }
 
-    /// <summary>Creates the window that says that the account is locked. Its only button closes the game, and so does Escape.</summary>
+    /// <summary>The window's only button closes the game, and so does Escape.</summary>
     private Window CreateAccountLockedWindow() =>
         WindowBuilder.CreateQuestionWindow("panel_qev", "حساب بسته است", "پشتیبانی این حساب را بسته است. تا دوباره باز نشود، نمیتوانی بازی کنی.",
         new Button("btn_exit", Skin.OrangeButton, "خروج") { OnClicked = { page.Navigation.Exit_app } });
 
-    /// <summary>Moves the player's coins to their current key. Old versions of the game stored them under another one.</summary>
+    /// <summary>Moves the player's coins from the key that old versions of the game used to the current key.</summary>
     private static void MoveCoinsFromOldKey()
     {
         const string OldKey = "Gems";

@@ -59,7 +59,7 @@ public sealed class PageIcon : Button
     /// <summary>Returns the number on the icon's badge. See <see cref="NotificationBadge.Count"/> for special values.</summary>
     public Func<int> GetBadgeCount { get; init; } = static () => 0;
 
-    /// <summary>Returns the seconds of a countdown, which is shown instead of the caption. Null if there is no countdown.</summary>
+    /// <summary>Returns the remaining seconds of a countdown that replaces the icon's caption. Null if there is no countdown.</summary>
     public Func<long?> GetCountdownSeconds { get; init; } = static () => null;
 
     internal void UpdateBadgeAndCaption()

@@ -10,7 +10,7 @@ public sealed class TabSwitcher : Element
     private const float FadeSeconds = 0.16f;
 
     /// <summary>
-    /// The home view starts to fade out after this delay. The first frames of the new view take long to draw, and a fade would slow them down further.
+    /// The delay before the home view fades out. It lets the new view draw its first frames, which take long, without the extra work of a fade.
     /// </summary>
     private const float FadeDelaySeconds = 0.05f;
 

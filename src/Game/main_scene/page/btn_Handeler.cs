@@ -6,7 +6,6 @@ namespace Tarnvik.MainPage;
 /// <summary>Opens the tabs, the shops and other scenes from the main page, and closes the game.</summary>
 public sealed class btn_Handeler(TabSwitcher views, WindowStack windows, Main_marhaleHA sceneLoader) : UiSoundPlayer("start", "click")
 {
-    /// <summary>The indexes of the sounds in the list that is passed to the base class.</summary>
     public const int StartSoundIndex = 0, ClickSoundIndex = 1;
 
     /// <summary>If true, the main page is reloaded the next time the player returns to the home tab, unless windows are still waiting to open.</summary>
@@ -27,7 +26,7 @@ public sealed class btn_Handeler(TabSwitcher views, WindowStack windows, Main_ma
         else views.Open(MainTab.Home);
     }
 
-    /// <summary>Handles Escape: returns to the home tab. If that is already open, asks whether to leave the game.</summary>
+    /// <summary>Handles Escape: returns to the home tab, or asks whether to leave the game if that tab is already open.</summary>
     public void GoBack()
     {
         if (views.ChosenTab != MainTab.Home) views.PressTab(MainTab.Home);

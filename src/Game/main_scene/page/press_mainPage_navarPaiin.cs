@@ -5,7 +5,7 @@ public sealed class press_mainPage_navarPaiin : Component
 {
     private const float maxPersent_scale = 1.07f, LiftHeight = 20;
 
-    /// <param name="LiftedPart">This part of the tab is moved up while the tab is chosen.</param>
+    /// <param name="LiftedPart">The part of the tab that moves up while the tab is chosen.</param>
     internal sealed record TabParts(MainTab Tab, Element Icon, Element Background, Element LiftedPart);
 
     private readonly List<TabParts> tabs = [];
@@ -18,7 +18,7 @@ public sealed class press_mainPage_navarPaiin : Component
 
     protected override void OnStart() => MarkChosenTab(tabs.First(static tabParts => tabParts.Tab == MainTab.Home));
 
-    /// <summary>Highlights a tab after its press animation. If the player presses other tabs during the animation, the last one counts.</summary>
+    /// <summary>Highlights a tab after its press animation. If the player presses other tabs during the animation, the last of them is highlighted.</summary>
     public void select(MainTab tab)
     {
         pressedTab = tabs.Find(tabParts => tabParts.Tab == tab);

@@ -14,9 +14,7 @@ public sealed class RatingPrompt(LevelSceneContext levelScene) : Component
     /// <summary>Players below this level aren't asked for a rating when they leave the game.</summary>
     private const int ExitPromptMinLevel = 10;
 
-    /// <summary>
-    /// The number of levels started since the launch of the game: the current number, and the number when the player was last asked for a rating.
-    /// </summary>
+    /// <summary>How many levels the player has started since the launch of the game: until now, and until the last request for a rating.</summary>
     private static readonly PerWorldValue<int> passLevelCounter = new(), levelCountAtLastPrompt = new();
 
     private static KeyValueStorage Store => World.Current.Store;

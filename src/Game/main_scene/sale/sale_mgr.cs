@@ -8,7 +8,7 @@ namespace Tarnvik.MainPage;
 public sealed class sale_mgr : Component
 {
     /// <summary>
-    /// True if an offer has opened by itself since the start of the game. No offer then opens by itself again, not even after further levels.
+    /// True if an offer has opened automatically since the start of the game. This happens only once, even if the player wins further levels.
     /// </summary>
     private static readonly PerWorldValue<bool> wasOfferAnnounced = new();
 
@@ -117,7 +117,7 @@ public sealed class sale_mgr : Component
         return shownOffer.Value.Window;
     }
 
-    /// <summary>If the player has received the product of the open offer, animates coins that fly from the offer's window to the counter.</summary>
+    /// <summary>Animates coins that fly from the offer's window to the counter, if the player has received the product of this offer.</summary>
     private void OnProductGranted(int productIndex)
     {
         // Do nothing if the shop's tab is open, because the shop itself animates the bought coins.

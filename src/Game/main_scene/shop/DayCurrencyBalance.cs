@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>The player's balance in the shop, counted in days instead of money. It grows by one each day.</summary>
+/// <summary>The days that the player has saved up. In the shop, they are spent instead of money. Each day adds one to the balance.</summary>
 public static class DayCurrencyBalance
 {
     private const string PurchasesKey = "trial_store_book";
@@ -14,7 +14,7 @@ public static class DayCurrencyBalance
     private static readonly Product mostExpensiveProduct = Products.All.MaxBy(static product => product.PriceRials)!;
 
     /// <summary>A purchase that was paid in days instead of money.</summary>
-    /// <param name="BalanceBefore">The balance before the purchase. It can exceed the maximum.</param>
+    /// <param name="BalanceBefore">The balance before the purchase, in days. Days above <see cref="MaxBalance"/> are lost.</param>
     private readonly record struct StoredPurchase(int Day, int BalanceBefore, int PriceDays)
     {
         public int BalanceAfter => Math.Min(BalanceBefore, MaxBalance) - PriceDays;
@@ -22,7 +22,7 @@ public static class DayCurrencyBalance
 
     private static KeyValueStorage Store => World.Current.Store;
 
-    /// <summary>The highest possible balance, in days. It is just enough for the most expensive product.</summary>
+    /// <summary>The highest number of days that a player can save up. It is just enough to pay for the most expensive product.</summary>
     private static int MaxBalance => CalculatePriceInDays(mostExpensiveProduct);
 
     private static int TodayDayNumber => DateOnly.FromDateTime(World.Current.Clock.LocalTime).DayNumber;
@@ -54,9 +54,9 @@ public static class DayCurrencyBalance
         }
     }
 
-    /// <summary>The number of days that the player can spend. It can be negative if products were bought while the device's clock was set ahead.</summary>
+    /// <summary>The days that the player can spend. Negative if products were bought while the device's clock was set ahead.</summary>
     public static int AvailableDays =>
-        // Subtract purchases with a future date before applying the maximum, because together they can cost more than the maximum.
+        // Subtract purchases with a future date first, and apply the maximum afterwards. Together, these purchases can cost more than the maximum.
         Math.Min(CalculateUncappedBalance(Purchases) - Purchases.Where(static purchase => purchase.Day > TodayDayNumber)
             .Sum(static purchase => purchase.PriceDays),
             MaxBalance);
@@ -74,7 +74,7 @@ public static class DayCurrencyBalance
     public static void SpendDays(int days)
     {
         var purchases = Purchases;
-        // Each purchase contains the balance before it. In purchases with a future date, lower that balance by the price of this purchase and by the days above
+        // Purchases with a future date come after this one. Lower the balance that each of them contains by the price of this purchase, and by the days above
         // the maximum, which are lost.
         var lostDays = days + Math.Max(0, CalculateUncappedBalance(purchases) - MaxBalance);
         Purchases =
@@ -86,7 +86,7 @@ public static class DayCurrencyBalance
         ];
     }
 
-    /// <summary>Returns today's balance in days. Ignores the maximum, and purchases with a future date.</summary>
+    /// <summary>Returns today's balance in days, without applying the maximum or subtracting purchases with a future date.</summary>
     private static int CalculateUncappedBalance(StoredPurchase[] purchases)
     {
         var lastPurchase = Array.FindLastIndex(purchases, static purchase => purchase.Day <= TodayDayNumber);

@@ -1,6 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>A store where products cost days instead of money. The player's balance grows by one day each day.</summary>
+/// <summary>A store where the player pays with days of waiting instead of money. Each day adds one day to the player's balance.</summary>
 public sealed class DayCurrencyStore : IStoreService
 {
     private const int NotOwnedErrorCode = 8, UnknownProductErrorCode = 10;

@@ -30,13 +30,13 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
     /// <summary>True while a purchase is waiting for the store's response.</summary>
     public bool IsBuying { get; private set; }
 
-    /// <summary>Whether the shop is visible and animates the new coins itself.</summary>
+    /// <summary>Returns true while the shop is visible. The shop then animates bought coins itself.</summary>
     public Func<bool> IsShopVisible { private get; set; } = static () => false;
 
     private static KeyValueStorage Store => World.Current.Store;
 
     /// <summary>
-    /// The client for the server. The store may respond after the main page was closed. In that case, this is the client of the current scene.
+    /// The client that sends reports to the server. If the main page was closed before the store responded, the current scene's client is used.
     /// </summary>
     private group_mgr Server =>
         group_mgr_in_InAppStore.NullIfDestroyed() ?? World.Current.Scenes.GetAllComponents<group_mgr>().FirstOrDefault() ?? group_mgr_in_InAppStore;
@@ -69,7 +69,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
         GrantProduct(productIndex, purchase.purchaseToken);
     }
 
-    /// <summary>Gives the player a product that is a present from the server.</summary>
+    /// <summary>Gives the player a product as a present from the server. The player hasn't bought it, despite the method's name.</summary>
     public void OnPurchasedSuccessfully_qev(int productIndex) => GrantProduct(productIndex);
 
     public void OnPurchaseFailed(int code, string message)
@@ -128,7 +128,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action showPurch
             Player.HasUnsentChanges = true;
             if (Products.At(productIndex) is not { } product) throw new ArgumentException("you forgot to give user the product after purchase. product: ");
             if (purchaseToken is { Length: > 0 }) MarkPurchaseGranted(purchaseToken);
-            // If the shop isn't visible, the main page animates the coins of a pack later.
+            // If the shop isn't visible, store how many coins of the pack the main page must animate later.
             if (product.IsPack && !IsShopVisible()) Store.Set(PendingRewards.PendingCoinsKey, product.Coins);
             foreach (var booster in product.Boosters) Boosters.Add(booster, product.AmountPerBooster);
             Wallet.Coins.Add(product.Coins);

@@ -7,7 +7,7 @@ namespace Tarnvik.MainPage;
 /// </summary>
 public sealed class ShopView : Element
 {
-    // The images of the product cards have a transparent border of 4 on each side, so the visible gaps are wider than this constant.
+    // The images of the product cards have a transparent border, 4 units wide, so the visible gaps are wider than this constant.
     private const float ShelfWidth = 688, Gap = 6;
 
     private static readonly TextStyle amountStyle = TextStyles.BodyText with { FontSize = 38 };

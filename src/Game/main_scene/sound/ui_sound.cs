@@ -7,7 +7,7 @@ public sealed class ui_sound() : UiSoundPlayer("coin_card", "heart_card", "", ""
 
     protected override SoundLevel Volume => SoundLevel.Soft;
 
-    /// <summary>Counts up to a new number in a label, and plays a sound. The optional pulse animation runs at the same time.</summary>
+    /// <summary>Makes the number in a label count up, and plays a sound. If <paramref name="pulse"/> isn't null, the label pulses at the same time.</summary>
     public IEnumerator AnimateCounting(Label label, long startValue, long amount, int soundIndex, float stepSeconds, motion_zaraban_ui? pulse = null)
     {
         const int StepCount = 20;

@@ -34,7 +34,7 @@ public static class ServerMessages
         page.Server.ConnectionFailed.Add(() =>
         {
             if (!page.LevelResults.IsRunning || !page.IsHomeViewUncovered) ShowNoNetworkWindow(page);
-            // While the results of won levels are shown, several requests can fail. Show a single window for them afterwards.
+            // Several requests can fail while the results of won levels are shown. Queue only one window for all of them.
             else if (!isWindowQueued)
             {
                 isWindowQueued = true;

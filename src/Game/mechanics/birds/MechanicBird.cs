@@ -8,7 +8,7 @@ public sealed class MechanicBird : AnimateItems
 {
     private const float FlightToGoalSeconds = 0.78f;
 
-    /// <summary>The delay for each column, so that birds next to each other take off one after the other.</summary>
+    /// <summary>The additional takeoff delay from one column to the next. It lets neighbouring birds take off one after the other.</summary>
     private const float TakeoffDelayPerColumnSeconds = 0.055f;
 
     private const float WingBeatsPerSecond = 11;
@@ -123,7 +123,7 @@ public sealed class MechanicBird : AnimateItems
 
         flightStart = Object.WorldPosition;
         flightScale = Object.Scale;
-        // If the goal has no visible icon, the bird flies away over the top of the board.
+        // Start with a point above the board. The bird flies there if its goal has no visible icon.
         flightEnd = flightStart + new Vector2(0, field.squareHeight * (field.fieldData.maxRows + 1));
         goalGui = MechanicTargetAnchor.Find(goal);
         launchedAt = (float)World.Current.Clock.GameTime;

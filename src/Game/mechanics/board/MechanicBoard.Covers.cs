@@ -27,7 +27,7 @@ public sealed partial class MechanicBoard
         cover.State.CellRemaining(cellIndex) > 0 ? CoverSurfaceMask(cover, cellIndex, 1) : 0;
 
     /// <summary>Returns a bit mask of the neighbouring cells that still have this layer of the cloth.</summary>
-    /// <param name="clothLayer">Layers are counted from 1 at the bottom.</param>
+    /// <param name="clothLayer">The number of the layer. The bottom layer is 1.</param>
     public int CoverSurfaceMask(MechanicInstance cover, int cellIndex, int clothLayer)
     {
         var layer = cover.Placement.coverLayer;

@@ -32,7 +32,7 @@ public sealed partial class MechanicBoard
 
     private void CancelGoalFlights()
     {
-        // Don't remove flights from the list here: an arriving item can end the level while UpdateGoalFlights iterates over the list.
+        // Keep the cancelled flights in the list. UpdateGoalFlights may be iterating over it, because an arriving item can end the level.
         foreach (var flight in collectibles.ToArray()) flight.NullIfDestroyed()?.Cancel();
         collectionFx?.Clear();
     }

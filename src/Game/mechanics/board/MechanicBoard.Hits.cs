@@ -14,7 +14,7 @@ public sealed partial class MechanicBoard
     public void MarkRevealed(Square cell, long eventId) => revealEvents[cell] = eventId;
 
     /// <summary>
-    /// Returns whether the cell was uncovered by the same event that has caused this hit. If so, the hit must not damage what was below the cover.
+    /// Returns true if the event that causes this hit, such as an explosion, has also uncovered the cell. The hit must then not damage the uncovered object.
     /// </summary>
     public static bool SuppressRevealHit(Square cell, MechanicHit hit) =>
         hit.EventId > 0 && cell.field is { fieldData.mechanics.Count: > 0 } board

@@ -6,7 +6,7 @@ namespace Tarnvik.Mechanics;
 /// <summary>Manages the objects on one board, such as vases and birds: creates, updates and animates them.</summary>
 public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
 {
-    /// <summary>The maximum number of objects with an idle animation in each frame. Birds have a separate limit of the same size.</summary>
+    /// <summary>At most this many objects play an idle animation at the same time. The same limit applies separately to birds.</summary>
     private const int MaxIdleAnimationsPerFrame = 4;
 
     private readonly List<MechanicInstance> instances = [];
@@ -15,7 +15,7 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
 
     public FieldBoard field { get; private set; } = null!;
 
-    /// <summary>All objects on the board except birds.</summary>
+    /// <summary>The objects on this board, such as vases. Birds are listed separately.</summary>
     public IReadOnlyList<MechanicInstance> Instances => instances;
 
     public IReadOnlyList<MechanicBird> Birds => birds;
@@ -23,7 +23,7 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
     /// <summary>The sprites of the plain pieces, one for each colour.</summary>
     public IReadOnlyList<Sprite> ColorSprites { get; private set; } = [];
 
-    /// <summary>Raised after a hit on an object, or when an item that has flown from an object to a goal arrives there.</summary>
+    /// <summary>Raised after a hit on an object, and when an item that has flown from an object reaches its goal.</summary>
     public event Action<MechanicProgress>? Progressed;
 
     public void Publish(MechanicProgress progress) => Progressed?.Invoke(progress);
@@ -135,7 +135,7 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
 
     // ---- falling giants (large animals)
 
-    /// <summary>Checks whether giants (large animals) can fall now, because a cell below them may have lost its piece.</summary>
+    /// <summary>Must be called when a cell has lost its piece, so that giants (large animals) above the cell can fall.</summary>
     public static void CellVacated(Square cell)
     {
         if (cell.field is { fieldData.mechanics.Count: > 0 } board && board.Exists()) board.Object.Get<MechanicBoard>()?.TryReserveFalls();

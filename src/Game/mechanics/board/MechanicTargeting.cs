@@ -8,7 +8,9 @@ public static class MechanicTargeting
 {
     // ---- cells below falling animals
 
-    /// <summary>Finds the cells that keep large animals and birds from falling to an exit. Evaluated lazily.</summary>
+    /// <summary>
+    /// Finds the cells whose contents keep large animals and birds from falling to an exit. The search runs only while the result is enumerated.
+    /// </summary>
     public static IEnumerable<Square> BirdSupportCells(FieldBoard? board) =>
         board.Exists() ? FindObstacleCellsBelowGiants(board).Concat(FindObstacleCellsBelowBirds(board)).Distinct() : [];
 
@@ -36,7 +38,7 @@ public static class MechanicTargeting
         }
     }
 
-    /// <summary>Returns the first cell below a bird that keeps it from falling. Other birds don't count as obstacles.</summary>
+    /// <summary>Searches downwards from a bird's cell, and returns the first cell that blocks the bird's fall. Other birds don't count as obstacles.</summary>
     private static Square? FindFirstObstacleBelow(Square cell, int maxCells)
     {
         for (var next = cell.nextSquare; maxCells > 0 && next.Exists() && CanCellBecomeFree(next); maxCells--, next = next.nextSquare)

@@ -22,19 +22,19 @@ public sealed class CashChallengeSession
     /// <summary>Returns the step of the ten-step challenge that the next win counts towards.</summary>
     internal Func<int> GetCurrentChallengeStep { get; set; } = static () => Player.TenStepChallengeStep;
 
-    /// <summary>True during a special event. At other times, <see cref="LevelManager"/> counts the progress.</summary>
+    /// <summary>True during a special event, when this class counts the challenge's progress. At other times, <see cref="LevelManager"/> counts it.</summary>
     public bool Enabled => attempt.Enabled;
 
     public bool Open => attempt.Open;
     public uint Generation => attempt.Generation;
 
-    /// <summary>The storage key of the winning streak. Every third win earns a flag and starts a new streak.</summary>
+    /// <summary>The storage key of the player's winning streak: the number of wins in a row since the last flag.</summary>
     public static string FlagKey(string eventId) => $"cash_v2.{eventId}.flag_streak";
 
     /// <summary>The storage key for a newly earned flag: 1 if the player still has to see it, otherwise 0.</summary>
     public static string UnseenFlagKey(string eventId) => $"cash_v2.{eventId}.flag_ui_pending";
 
-    /// <summary>The storage key of the progress that the main page will add to the ten-step challenge.</summary>
+    /// <summary>The storage key of the progress from won levels that hasn't been added to the ten-step challenge yet.</summary>
     public static string PendingStepCountKey(int step) => $"chbig_tedadBeforLevel_{step}";
 
     /// <summary>The number of wins in a row since the player's last flag. Every third win earns a flag.</summary>
@@ -67,7 +67,9 @@ public sealed class CashChallengeSession
         attempt.Discard();
     }
 
-    /// <summary>Saves the progress since the last call. Called when the level is won, and again after the celebration, which can add more progress.</summary>
+    /// <summary>
+    /// Saves the challenge's progress since the last call. Called when the level is won, and again after the celebration, which can add more progress.
+    /// </summary>
     public void Win(LevelManager manager, SavedWinStars winProgress)
     {
         if (!attempt.Open) return;

@@ -31,7 +31,6 @@ public static class MechanicCollectSound
             lastTimes.LastArrivalPitchStep = step;
     }
 
-    /// <summary>Plays the sound of a breaking object. Its pitch depends on the material: glass sounds higher than wood.</summary>
     public static void Break(MechanicBreakMaterial material) =>
         Play(ref lastSoundTimes.Value.Break, 0.075, static sounds => sounds.block_destroy, GetPitchForMaterial(material));
 

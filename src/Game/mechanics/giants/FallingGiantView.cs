@@ -28,7 +28,6 @@ internal sealed class FallingGiantView : BoardObjectView
 
     public override bool Animate(float now, bool idleAllowed) => false;
 
-    /// <summary>Starts an animation from the current position of the giant to its new cells.</summary>
     public void StartStepToNextRow() => (stepStartPosition, stepEndPosition) = (ViewObject.WorldPosition, CenterPosition);
 
     /// <param name="progress">How far the giant (a large animal) is on its way to the next row, from 0 to 1.</param>

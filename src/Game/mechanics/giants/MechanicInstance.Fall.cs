@@ -90,7 +90,7 @@ public sealed partial class MechanicInstance
 
     private void FinishGiantStep(ReleasedGiant giant)
     {
-        // While cells are being freed, waiting giants can start to fall. This giant must not start yet, so it stays marked as falling until all cells are free.
+        // Freeing cells lets waiting giants start to fall. Keep this giant marked as falling until all cells are free, so that it doesn't fall again yet.
         ReleaseCells(giant.CellsToFreeAfterStep);
         giant.IsFallingOneRow = false;
         BoardMechanics.TryReserveFalls();

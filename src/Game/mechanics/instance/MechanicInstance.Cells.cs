@@ -41,7 +41,7 @@ public sealed partial class MechanicInstance
         cell.type = cell.Mechanic != null ? SquareTypes.SolidBlock : cell.subSquares.Count > 0 ? cell.subSquares[^1].type : SquareTypes.EmptySquare;
     }
 
-    /// <summary>Called when a cover has lost its last layer on a cell. Shows the object or piece that was below it.</summary>
+    /// <summary>Shows the object or piece that lay below a cover, after the cover has lost its last layer on this cell.</summary>
     private void RevealCell(Square cell, MechanicHit hit)
     {
         if (cell.Mechanic != this) return;

@@ -13,7 +13,7 @@ public sealed partial class MechanicInstance
     /// <summary>Shakes the object to show that the player's booster can't hit it.</summary>
     public void StartRejectedHitShake() => view.StartRejectedHitShake(Now);
 
-    /// <summary>Handles a hit on one of the object's cells. Ignores the hit if its event has only just uncovered the object.</summary>
+    /// <summary>Handles a hit on one of the object's cells. Ignores the hit if the same event, such as an explosion, has just uncovered the object.</summary>
     public void ReceiveAt(Square cell, MechanicHit hit)
     {
         var index = Array.IndexOf(cells, cell);
@@ -81,7 +81,7 @@ public sealed partial class MechanicInstance
     private int GetGoalAmount(in BoardObjectHitOutcome outcome)
     {
         if (IsCover) return State.Progress - outcome.ProgressBefore;
-        // A bird from a cage is counted later, when it leaves the board.
+        // A bird from a cage counts towards the goal only when it leaves the board.
         if (Definition.mode == MechanicMode.CagedFalling) return 0;
         return Definition.goalUnit switch
         {
@@ -173,7 +173,7 @@ public sealed partial class MechanicInstance
 
     private void RemoveFromBoard(bool fliesToGoal)
     {
-        // The bird from a cage takes the free cell immediately, before a piece can fall there.
+        // The bird that was in the cage must take the free cell immediately, before a piece can fall there.
         Action? spawnReleasedAnimal = Definition.mode == MechanicMode.CagedFalling ? () => BoardMechanics.SpawnReleased(fieldIndex, Placement) : null;
         ReleaseCells(cells.Where(cell => cell.Mechanic == this), spawnReleasedAnimal);
         view.OnRemovedFromBoard(Now, fliesToGoal);

@@ -9,7 +9,7 @@ public sealed partial class MechanicInstance : Component
     private readonly TargetCounter? goal;
     private BoardObjectView view;
 
-    /// <summary>An invisible layer that keeps pieces out. It is added to each cell of the object.</summary>
+    /// <summary>An invisible layer on each cell of the object. It keeps pieces out of the cell.</summary>
     private readonly Square proxy;
 
     /// <summary>For each cell, the object below this one. Null if there is none.</summary>
@@ -97,7 +97,7 @@ public sealed partial class MechanicInstance : Component
         !IsUnreachableForHits && State.CanAccept(MechanicHitKind.PowerUp, -1, isAdjacent: false) && !State.IsShieldedInMove(LevelManager.THIS.moveID)
             && IsTopmostInCell(cell);
 
-    /// <summary>Returns whether the same event, such as an explosion, has already hit this cell or uncovered the object.</summary>
+    /// <summary>Returns whether the event that caused this hit, such as an explosion, has already hit this cell or uncovered the object.</summary>
     public bool HasProcessedHit(Square cell, MechanicHit hit) =>
         exposedByEvent == hit.EventId || State.HasProcessedHit(hit.AtCell(Array.IndexOf(cells, cell)));
 
@@ -126,7 +126,7 @@ public sealed partial class MechanicInstance : Component
         if (World.Current.Assets.HasImages) view.Animate(Now, idleAllowed: false);
     }
 
-    /// <summary>Redraws the object after it was opened. Only used for lanterns, which open one after the other.</summary>
+    /// <summary>Redraws a lantern that has just been unlocked. The lanterns of a chain are unlocked one after the other.</summary>
     public void RefreshRelay() => view.Refresh();
 
     /// <summary>Redraws one cell of a cover after a cover next to it has changed.</summary>

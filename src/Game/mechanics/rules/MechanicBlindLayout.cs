@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>The size of a roller blind in cells, and the direction in which it opens. Each step opens one row or one column.</summary>
+/// <summary>The size of a roller blind in cells, and the direction in which it opens. Each hit opens one row or one column.</summary>
 public readonly record struct MechanicBlindLayout(int Width, int Height, MechanicBlindDirection Direction)
 {
     public bool Horizontal => Direction is MechanicBlindDirection.Right or MechanicBlindDirection.Left;
@@ -14,7 +14,7 @@ public readonly record struct MechanicBlindLayout(int Width, int Height, Mechani
         _ => 0,
     };
 
-    /// <summary>Returns whether the blind has uncovered this cell after the given number of steps.</summary>
+    /// <summary>Returns whether the blind has uncovered this cell after the given number of hits.</summary>
     public bool IsReleased(int column, int row, int completedSteps)
     {
         completedSteps = Math.Clamp(completedSteps, 0, Steps);

@@ -1,6 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Counts the remaining hits of each cell. An event, such as an explosion, can hit each cell only once.</summary>
+/// <summary>Stores how many more hits each cell needs. An event, such as an explosion, can hit each cell only once.</summary>
 public sealed class MechanicCellGrid
 {
     public const int MaxCells = 81;

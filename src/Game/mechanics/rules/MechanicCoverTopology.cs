@@ -23,7 +23,9 @@ public static class MechanicCoverTopology
 
     private static readonly int[] indices = [.. Enumerable.Range(0, 256).Select(static neighbourMask => Masks.ToList().IndexOf(Normalize(neighbourMask)))];
 
-    /// <summary>Clears the bits of diagonal neighbours that don't affect the tile's image. A diagonal matters only between two connected sides.</summary>
+    /// <summary>
+    /// Clears the bits of diagonal neighbours that don't affect the tile's image. A diagonal neighbour matters only if both sides next to it are connected.
+    /// </summary>
     public static int Normalize(int neighbourMask)
     {
         var normalizedMask = neighbourMask & (Up | Right | Down | Left);
@@ -34,6 +36,8 @@ public static class MechanicCoverTopology
         return normalizedMask;
     }
 
-    /// <summary>Returns the index of the image for a mask. 0 is a tile without neighbours, and 46 a tile that is connected to all eight.</summary>
+    /// <summary>
+    /// Returns the index of the tile's image for these connected neighbours. 0 is a tile without any, and 46 a tile that is connected to all eight.
+    /// </summary>
     public static int Index(int neighbourMask) => indices[neighbourMask & 255];
 }

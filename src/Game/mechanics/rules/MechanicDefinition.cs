@@ -10,7 +10,7 @@ public enum MechanicMode
 /// <summary>Determines what is counted towards an object's goal, for example cleared cells.</summary>
 public enum MechanicGoalUnit { CompletedObject, AcceptedStep, CollectedContent, ClearedCell }
 
-/// <summary>The direction in which a roller blind opens.</summary>
+/// <summary>The direction in which a roller blind opens. The blind is attached on that side.</summary>
 public enum MechanicBlindDirection { Up, Right, Down, Left }
 
 /// <summary>Defines a type of object that levels can put on a board, such as a vase. All placed objects of this type share the definition.</summary>
@@ -30,7 +30,7 @@ public sealed class MechanicDefinition
     public MechanicBlindDirection blindDirection { get; init; }
     public string displayName { get; init; } = "Cindral box";
 
-    /// <summary>The text of the object's goal. The placeholder "{count}" is replaced by the number to clear.</summary>
+    /// <summary>The text of the object's goal. The placeholder "{count}" is replaced by the number of objects or parts to clear.</summary>
     public string description { get; init; } = "Clear the cindral boxes";
 
     public MechanicMode mode { get; init; }

@@ -53,7 +53,6 @@ public sealed class MechanicGoalSummary(string id, MechanicDefinition definition
     public Sprite? Icon => skin?.GetTargetIcon(definition.mode);
     public string DisplayName => MechanicNames.DisplayName(definition, skin);
 
-    /// <summary>The text that explains the goal to the player, including the number to clear.</summary>
     public string Description
     {
         get

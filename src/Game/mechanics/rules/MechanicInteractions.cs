@@ -6,7 +6,7 @@ namespace Tarnvik.Mechanics;
 /// <summary>Passes hits on a cell to the object that stands on the cell or next to it.</summary>
 public static class MechanicInteractions
 {
-    /// <summary>Returns the main cell at the position of the given cell, which can also be a layer on top of the main cell, such as sugar.</summary>
+    /// <summary>Returns the main cell at the position of the given cell. The given cell can also be a layer on top of the main cell, such as sugar.</summary>
     [return: NotNullIfNotNull(nameof(cell))]
     public static Square? CanonicalCell(Square? cell) => cell?.field.NullIfDestroyed()?.GetSquare(cell.col, cell.row) ?? cell;
 

@@ -3,7 +3,9 @@ namespace Tarnvik.Mechanics;
 /// <summary>An object that a level puts on a board. If an "Override" property has its default value, the value of the definition applies.</summary>
 public sealed class MechanicPlacement
 {
-    /// <summary>The position of a lantern in the order in which the lanterns must be lit. 0 means row by row, from left to right.</summary>
+    /// <summary>
+    /// The lantern's place in the order in which the lanterns must be lit. If 0, the place follows from the lantern's cell: row by row, from left to right.
+    /// </summary>
     public int relayOrder { get; init; }
 
     /// <summary>The column of the object's left edge. The row of its top edge is <see cref="row"/>.</summary>

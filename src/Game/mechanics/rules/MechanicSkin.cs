@@ -53,7 +53,7 @@ public sealed partial record MechanicSkin
     /// <summary>The sprites of an object's items: one for each slot or, on a shelf, one for each stage of damage.</summary>
     public Sprite[] collectionSprites { get; init; } = [];
 
-    /// <summary>The sprites of an object's items, one for each colour. They replace <see cref="collectionSprites"/>.</summary>
+    /// <summary>The sprites of an object's items, one for each colour. Items whose colour has no sprite here use <see cref="collectionSprites"/>.</summary>
     public Sprite[] collectionPaletteSprites { get; init; } = [];
 
     public Vector2[] collectionSlotPositions { get; init; } = [];
@@ -105,7 +105,7 @@ public sealed partial record MechanicSkin
 
     public Sprite[] paintedCoverStages { get; init; } = [];
 
-    /// <summary>The ornament of a painted cover for each number of remaining hits, highest first. Null means no ornament.</summary>
+    /// <summary>The ornaments of a painted cover, one for each number of remaining hits, beginning with the highest number. Null means no ornament.</summary>
     public Sprite?[] paintedCoverDetails { get; init; } = [];
 
     /// <summary>If true, the pattern of the cloth continues from cell to cell. If false, each cell shows the whole image.</summary>

@@ -75,7 +75,6 @@ public sealed class MechanicState
         _ => -1,
     };
 
-    /// <summary>The colour that will be required after the current one. -1 if there is none.</summary>
     public int NextRequiredColor => rules.Mode switch
     {
         _ when IsComplete => -1,
@@ -129,7 +128,7 @@ public sealed class MechanicState
     /// <summary>Returns whether the object accepts only one hit per move and has already accepted one in this move.</summary>
     public bool IsShieldedInMove(int moveId) => rules.Mode == MechanicMode.MoveShield && lastAcceptedMove == moveId;
 
-    /// <summary>Returns whether the same event has hit the object before, so that the hit won't count.</summary>
+    /// <summary>Returns whether the event that caused this hit, such as an explosion, has already hit the object. A repeated hit doesn't count.</summary>
     public bool HasProcessedHit(MechanicHit hit) => grid?.HasProcessedEvent(hit.CellIndex, hit.EventId) ?? eventsThisMove.Contains(hit.EventId);
 
     public MechanicHitResult Apply(MechanicHit hit)
@@ -169,7 +168,6 @@ public sealed class MechanicState
         return IsComplete ? MechanicHitResult.Completed : MechanicHitResult.Progressed;
     }
 
-    /// <summary>Forgets the events of the previous move if this move is new. Returns false if this move is older than the current one.</summary>
     private bool TryBeginMove(int moveId)
     {
         if (moveId < eventMove) return false;
@@ -180,7 +178,7 @@ public sealed class MechanicState
 
     // ---- turns
 
-    /// <summary>Updates the object at the end of a turn. Returns true if this has changed something.</summary>
+    /// <summary>Updates the object at the end of a turn. Returns true if the object has changed.</summary>
     public bool EndTurn(int moveId)
     {
         if (lastTurn >= moveId || IsComplete) return false;

@@ -16,7 +16,7 @@ public static class MechanicBoardSurface
     /// <summary>Half the width of the transition from one colour to the next, in cells. Without it, the edges between colours would look jagged.</summary>
     private const float HalfColorBlendWidth = 0.005f;
 
-    /// <summary>The colour of a border at a certain distance from the cells, in the shade and in the light.</summary>
+    /// <summary>One point in the colour gradient of a border: its distance from the cells, and its colours in the shade and in the light.</summary>
     /// <param name="OffsetFromCellEdge">In cells. Negative values are inside the cells.</param>
     private readonly record struct BorderColorStop(float OffsetFromCellEdge, Color ShadedColor, Color LitColor)
     {

@@ -2,9 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// Checks the objects that a level puts on its boards. Each mistake is described by an error message in English. A level without messages is valid.
-/// </summary>
+/// <summary>Finds mistakes in the objects that a level puts on its boards, and describes each mistake in an English error message.</summary>
 public static partial class MechanicValidation
 {
     private const int NewestMechanicsSchemaVersion = 1;

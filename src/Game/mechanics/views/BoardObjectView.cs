@@ -55,7 +55,7 @@ internal abstract class BoardObjectView
     protected MechanicSkin? Skin => Owner.Skin;
     protected int BodySortingOrder { get; }
 
-    /// <summary>An offset for the idle animation, so that neighbouring objects don't move in step.</summary>
+    /// <summary>An offset for the idle animation, so that neighbouring objects don't move in unison.</summary>
     protected float IdleAnimationPhase { get; }
 
     protected Vector2 CellSize => new(Owner.Board.squareWidth, Owner.Board.squareHeight);
@@ -136,8 +136,7 @@ internal abstract class BoardObjectView
     /// <summary>Hides a collected item and returns a copy that flies to the goal. Null if the object shows no item with this index.</summary>
     public virtual GoalFlightStart? CreateItemFlightToGoal(int itemIndex) => null;
 
-    /// <summary>Creates a copy of the goal's icon that flies from this position to the goal.</summary>
-    /// <param name="sizeInCells">The size as a fraction of a cell's height.</param>
+    /// <param name="sizeInCells">The size of the flying icon, as a fraction of a cell's height.</param>
     public GoalFlightStart CreateIconFlightToGoal(Vector2 position, float sizeInCells)
     {
         var icon = Skin?.GetTargetIcon(Owner.Definition.mode) ?? WhiteSprite;
@@ -174,7 +173,7 @@ internal abstract class BoardObjectView
     /// <summary>The position of the view relative to its parent, without any animation.</summary>
     protected Vector2 RestPosition { get; private set; }
 
-    /// <summary>Applies the idle motion and the reactions to hits. Returns true if the idle motion was applied.</summary>
+    /// <returns>True if the idle motion was applied.</returns>
     protected bool ApplyIdleAndHitMotion(float now, bool idleAllowed)
     {
         var isIdle = idleAllowed && Skin is { animateIdle: true };

@@ -33,7 +33,7 @@ internal static class MechanicMaterialCoverGeometry
             var (cornerDirection, firstSide, secondSide, _) = CornerDescriptions[i];
             var joinsFirstSide = (neighbourMask & firstSide) != 0;
             var joinsSecondSide = (neighbourMask & secondSide) != 0;
-            // If only one of the two sides is connected, add a point near the corner. Otherwise, the dark outer edge would spread along the connected side.
+            // If the cloth continues on only one side of this corner, add a point near the corner. Otherwise, the dark outer edge would spread along that side.
             if (joinsFirstSide && !joinsSecondSide) outline.Add(GetPointNearCorner(cornerDirection, firstSide));
             if (joinsFirstSide || joinsSecondSide) outline.Add(cornerDirection / 2);
             if (joinsSecondSide && !joinsFirstSide) outline.Add(GetPointNearCorner(cornerDirection, secondSide));
@@ -85,7 +85,6 @@ internal static class MechanicMaterialCoverGeometry
         }
     }
 
-    /// <summary>Returns a point on one side of the cell, a short distance from one of its corners.</summary>
     private static Vector2 GetPointNearCorner(Vector2 cornerDirection, int side) =>
         side is Up or Down ? cornerDirection * new Vector2(0.5f - OuterCornerRadius, 0.5f) : cornerDirection * new Vector2(0.5f, 0.5f - OuterCornerRadius);
 

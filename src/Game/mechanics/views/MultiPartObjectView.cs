@@ -146,7 +146,6 @@ internal sealed class MultiPartObjectView : BoardObjectView
         }
     }
 
-    /// <summary>Chooses the sprite of the animal: eating, blinking, or with open eyes.</summary>
     private void UpdateEyesAndMouth(float now, bool isIdle)
     {
         if (Mode != MechanicMode.ColorRescue || Skin is not { closedSprite: { } eyesClosedSprite }) return;

@@ -68,7 +68,7 @@ internal sealed class PaintedCellCoverView : CellCoverView
     public override BreakEffectInfo CreateBreakEffectInfo(in BoardObjectHitOutcome outcome)
     {
         var cellIndex = State.LastCell;
-        // The hit has already been subtracted, so the broken layer is the one above the remaining layers.
+        // The number of remaining layers no longer includes the layer that this hit has broken, so add 1 to find the broken layer.
         var brokenSprite = GetClothLayerSprite(Math.Clamp(State.CellRemaining(cellIndex) + 1, 1, ClothLayerCount));
         return new BreakEffectInfo(
             Skin, outcome.Hit.EventId, State.LastClearedCells > 0, brokenSprite, GetCellPosition(cellIndex),

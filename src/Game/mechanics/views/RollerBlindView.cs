@@ -1,8 +1,6 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// Base class for drawing roller blinds that roll up smoothly. Each hit opens one more row or column, towards the side where the blind is attached.
-/// </summary>
+/// <summary>Base class for drawing roller blinds that roll up smoothly. Each hit opens one row or column, beginning at the loose end of the blind.</summary>
 internal abstract class RollerBlindView : BoardObjectView
 {
     private const float RollUpSeconds = 0.18f;
@@ -14,7 +12,7 @@ internal abstract class RollerBlindView : BoardObjectView
 
     protected MechanicBlindLayout BlindLayout { get; }
 
-    /// <summary>The fraction of a row or column that is still covered while the blind opens it. It decreases from 1 to 0.</summary>
+    /// <summary>The fraction of the row or column being opened that is still covered. It decreases from 1 to 0.</summary>
     protected float RemainingRollUpFraction { get; private set; }
 
     /// <summary>The number of rows or columns that are still covered. It isn't a whole number while the blind moves.</summary>

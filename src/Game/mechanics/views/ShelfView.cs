@@ -51,7 +51,7 @@ internal sealed class ShelfView : BoardObjectView
     private bool IsConveyor { get; }
     private bool IsVerticalShelf => Owner.Size.X == 1;
 
-    /// <summary>Moves the items of a conveyor away from the middle of their cells, to make space for the arrows.</summary>
+    /// <summary>The distance of a conveyor's items from the middle of their cells. It makes space for the arrows.</summary>
     private Vector2 ContentOffsetFromCellCenter =>
         !IsConveyor ? Vector2.Zero : 0.035f * (IsVerticalShelf ? new Vector2(CellSize.X, 0) : new Vector2(0, CellSize.Y));
 

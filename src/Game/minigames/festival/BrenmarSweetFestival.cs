@@ -39,7 +39,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
 
     public FestivalStatus Status => Ready && ClockReady ? Model!.Status(NowUtc, PlayerLevel) : FestivalStatus.Unconfigured;
 
-    /// <summary>The player's next level, which is the first level that the player hasn't won yet.</summary>
+    /// <summary>The first level that the player hasn't won yet.</summary>
     private static int PlayerLevel => Math.Max(1, Player.HighestLevel + 1);
 
     private bool IsRunning => Ready && ClockReady && settings.eventEnabled;
@@ -178,7 +178,7 @@ public sealed class BrenmarSweetFestival(LevelSceneContext levelScene, FestivalS
     });
 
     /// <summary>
-    /// Calls <paramref name="change"/> to change the festival's progress. If it returns true, saves the progress and raises <see cref="Changed"/>.
+    /// Calls <paramref name="change"/> to change the festival's progress. If the function returns true, saves the progress and raises <see cref="Changed"/>.
     /// </summary>
     private bool ApplyAndSaveChange(string milestone, Func<FestivalModel, bool> change) => IsRunning && TryRun(() =>
     {

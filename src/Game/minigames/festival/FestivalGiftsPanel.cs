@@ -74,7 +74,7 @@ internal sealed class FestivalGiftsPanel(FestivalViewModel viewModel)
         public Label StateLabel { get; } = new("State", "", TextStyles.ListRowTitle with { FontSize = 34 });
         public Image CheckMark { get; } = UiParts.CreateIcon("Tick", "check", 54).WithCentreAt(Anchor.Centre, (0, 24));
 
-        /// <summary>A sweet beside the number of wins that the gift needs. Each win adds one sweet to the festival's jar.</summary>
+        /// <summary>A sweet beside the number of wins that the gift needs. It stands for a win, because each win earns one sweet.</summary>
         public Image CandyIcon { get; } = UiParts.CreateIcon("Candy", "festival_candy", 56).WithCentreAt(Anchor.Centre, (-26, 24));
     }
 }

@@ -1,6 +1,6 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>Switches back to the right festival if the device's clock was ahead and has started a later festival too early.</summary>
+/// <summary>Switches back to the right festival if the device's clock was ahead, so that a later festival has started too early.</summary>
 public sealed partial class FestivalModel
 {
     private const int MaxEarlierFestivals = 3;
@@ -20,7 +20,7 @@ public sealed partial class FestivalModel
         if (clockUtc < State.definition?.startsUtc)
         {
             var earlierProgress = FindEarlierFestival(clockUtc);
-            // If no other festival can take place now, keep the current one.
+            // If there is no other festival for this time, or if that festival can't start again, keep the current one.
             if ((earlierProgress?.definition ?? scheduledFestival) is not { } matchingFestival
                 || earlierProgress == null && State.retiredEvents.Contains(matchingFestival.eventId)) return false;
             SwitchToFestival(matchingFestival);
@@ -29,7 +29,9 @@ public sealed partial class FestivalModel
         return true;
     }
 
-    /// <summary>Returns the saved progress in a festival that isn't over, although another one has replaced it. Null if there is none.</summary>
+    /// <summary>
+    /// Returns the saved progress in a replaced festival that is still running, or whose gifts can still be collected. Null if there is none.
+    /// </summary>
     private FestivalProgress? FindEarlierFestival(long now) =>
         State.earlier?.FindLast(earlierProgress => earlierProgress.definition.startsUtc <= now && now < earlierProgress.definition.ClaimPeriodEndsUtc);
 

@@ -64,7 +64,7 @@ public sealed partial class FestivalModel
         State is { definition: { } festival, pending: null } && !AllClaimed && stage == NextStage
         && State.wins >= festival.goals[stage] && now >= festival.startsUtc && now < festival.ClaimPeriodEndsUtc;
 
-    /// <summary>Marks this number of gifts as collected. If the player has too few wins for them, adds the missing wins.</summary>
+    /// <summary>Marks the first <paramref name="giftCount"/> gifts as collected. If the player has too few wins for them, adds the missing wins.</summary>
     public void MarkGiftsPaid(int giftCount)
     {
         if (giftCount == 0) return;

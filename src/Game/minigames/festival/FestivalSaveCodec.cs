@@ -1,6 +1,8 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>Converts the festival's progress to JSON and back. Missing records are stored as empty ones, because the file format doesn't allow null.</summary>
+/// <summary>
+/// Converts the festival's progress to JSON and back. A missing festival or gift is stored as an empty record, because the file format doesn't allow null.
+/// </summary>
 public static class FestivalSaveCodec
 {
     internal sealed record Envelope(int format, bool hasDefinition, bool hasPending, FestivalState? state);

@@ -50,7 +50,7 @@ public sealed class FestivalSettings
     // ---- screen
 
     /// <summary>
-    /// The player's level from which the festival's icon is on the map. The icon shows a lock until the player reaches <see cref="unlockLevel"/>.
+    /// The player's level at which the festival's icon appears on the map. The icon shows a lock until the player reaches <see cref="unlockLevel"/>.
     /// </summary>
     public int showFromLevel { get; init; } = 1;
 

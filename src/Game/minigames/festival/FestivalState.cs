@@ -8,7 +8,7 @@ public sealed record FestivalPendingClaim(int stage, string receipt, BalanceChan
 /// <summary>The player's progress in an earlier festival.</summary>
 public sealed record FestivalProgress(FestivalDefinition definition, int wins, bool[] claimed, List<string> winsSeen);
 
-/// <summary>Everything that is saved about the festival for one player profile. The file contains the properties in this order.</summary>
+/// <summary>Everything that is saved about the festival for one player profile. The file contains the properties in the order of this record.</summary>
 public sealed record FestivalState
 {
     public int schema { get; set; } = 1;
@@ -34,7 +34,7 @@ public sealed record FestivalState
     public FestivalPendingClaim? pending { get; set; }
 
     /// <summary>
-    /// The player's progress in recent festivals, oldest first. Needed for uncollected gifts, and to return to one if the device's clock was ahead.
+    /// The player's progress in recent festivals, oldest first. Needed for uncollected gifts, and to return to an earlier one if the device's clock was ahead.
     /// </summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
     public List<FestivalProgress>? earlier { get; set; }

@@ -30,7 +30,7 @@ public sealed class FestivalStore(string folder, string profile)
     }
 
     /// <summary>
-    /// Saves the progress. If saving fails, <see cref="RetryFailedSave"/> tries again later. For gifts, use <see cref="Save"/>, which throws an exception.
+    /// Saves the progress. If saving fails, <see cref="RetryFailedSave"/> tries again later. Gifts need <see cref="Save"/>, which throws an exception instead.
     /// </summary>
     public void TrySave(FestivalState state)
     {

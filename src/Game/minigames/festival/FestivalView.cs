@@ -25,7 +25,7 @@ internal sealed class FestivalView : Component, IUpdate
     private bool needsRefresh;
 
     /// <summary>
-    /// The ID of the festival in which the game last looked for uncollected gifts of earlier festivals. One search in each festival is enough.
+    /// The ID of the festival that was running when the game last looked for uncollected gifts of earlier festivals. One search during each festival is enough.
     /// </summary>
     private string? lastFestivalCheckedForUnclaimedGifts;
 
@@ -93,7 +93,6 @@ internal sealed class FestivalView : Component, IUpdate
         RunCoroutine(OfferNextLevelWhenClosed(window));
     }
 
-    /// <summary>Waits until the gift window is closed, and then opens the start window of the player's next level.</summary>
     private static IEnumerator OfferNextLevelWhenClosed(Window window)
     {
         while (window.Exists() && window.Active) yield return null;

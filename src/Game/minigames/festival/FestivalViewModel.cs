@@ -10,7 +10,6 @@ public sealed class FestivalViewModel(BrenmarSweetFestival festival)
     public FestivalState State => festival.Model!.State;
     public FestivalDefinition Definition => State.definition!;
 
-    /// <summary>True if the player hasn't reached the level that unlocks the festival.</summary>
     public bool IsLocked => Player.HighestLevel + 1 < Definition.unlockLevel;
 
     /// <summary>False if the festival is over and the player has no gift or result to see.</summary>
@@ -38,7 +37,6 @@ public sealed class FestivalViewModel(BrenmarSweetFestival festival)
         _ => Texts.Get("lossSafe"),
     };
 
-    /// <summary>True if winning a level no longer adds a sweet to the jar.</summary>
     private bool HasStoppedCountingWins => festival.Status is Complete or Expired or ClaimOnly;
 
     private long SecondsLeft => Math.Max(0, festival.Status switch

@@ -33,7 +33,6 @@ public abstract class DuckMinigame(string logPrefix, string autoPlayMode) : Mini
 
     protected abstract IEnumerator PlayAutomatically();
 
-    /// <summary>Adds the minigame's icon to the map. The icon gets a check mark once the player has won all rewards.</summary>
     protected void AddMapIcon(LevelSceneContext levelScene, MapIconSlot slot, MapFeatureIcon icon, Func<bool> isCompleted, Func<bool> isVisible)
     {
         onClosed.Add(UpdateCompletedMark);

@@ -11,7 +11,6 @@ public abstract class MinigameScreen : Element
 
     protected abstract Element Content { get; }
 
-    /// <summary>The content is never scaled by more than this factor, even if the app window has space for it.</summary>
     protected virtual float MaxContentScale => float.MaxValue;
 
     /// <summary>Called in every frame in which the screen is shown.</summary>

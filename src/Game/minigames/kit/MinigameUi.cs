@@ -100,5 +100,5 @@ public class RescueUi : MinigameUi
     public static Sprite? FindDuckSprite(DuckPose pose) => Part($"Duck{pose}", "DuckStates");
 }
 
-/// <summary>Creates labels, buttons and images for the pin minigame. It uses the same images of the duck as the duck rescue.</summary>
+/// <summary>Creates labels, buttons and images for the pin minigame. The images of the duck are the same as in the duck rescue.</summary>
 public sealed class PinUi : RescueUi;

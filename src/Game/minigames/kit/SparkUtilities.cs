@@ -8,7 +8,9 @@ internal static class SparkUtilities
     // KeepsAspectRatio turns off nine-slice scaling, which would distort the star.
     public static Image CreateStarSpark(string name, float size) => new(name, MinigameUi.Star) { Size = (size, size), KeepsAspectRatio = true, Active = false };
 
-    /// <summary>Returns the direction in which a spark flies. The golden angle spreads any number of sparks evenly.</summary>
+    /// <summary>
+    /// Returns the direction in which a spark flies. Successive directions differ by the golden angle, which spreads any number of sparks evenly.
+    /// </summary>
     public static Vector2 GetSparkDirection(int sparkIndex)
     {
         var (sin, cos) = MathF.SinCos(sparkIndex * SparkAngleStep);

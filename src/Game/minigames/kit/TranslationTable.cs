@@ -3,13 +3,13 @@ using System.Globalization;
 
 namespace Tarnvik.Minigames;
 
-/// <summary>The texts of a minigame in Persian and English. Store and join Persian texts in logical order, not in display order.</summary>
+/// <summary>The texts of a minigame in Persian and English. Write Persian texts in reading order. Don't reverse them for the display.</summary>
 public sealed class TranslationTable(params (string Key, string Persian, string English)[] rows)
 {
     private readonly FrozenDictionary<string, (string Key, string Persian, string English)> rowsByKey =
         rows.ToFrozenDictionary(static row => row.Key);
 
-    /// <summary>Returns the text in one of the two languages. If there is no such text, returns the key itself.</summary>
+    /// <summary>Returns the Persian or the English text. If the key is unknown, returns the key itself.</summary>
     public string Get(string key, bool persian) => !rowsByKey.TryGetValue(key, out var row) ? key : persian ? row.Persian : row.English;
 
     public static string Number(string text, bool persian) => persian ? NumberFormat.ToPersianNumbers(text) : text;

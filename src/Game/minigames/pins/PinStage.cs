@@ -21,7 +21,7 @@ public sealed record PinGate(int from, int to, bool escape = false)
 /// <summary>One puzzle of the pin minigame, with its chambers and pins.</summary>
 public sealed record PinStage
 {
-    /// <summary>Never change this ID. The game uses it to remember whether the player has received the coins for the first win.</summary>
+    /// <summary>The ID under which the game remembers that the player has received the coins for the first win. Never change it.</summary>
     public required string id { get; init; }
 
     public string titleKey { get; init; } = "title";

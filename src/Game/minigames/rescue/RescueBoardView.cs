@@ -39,7 +39,6 @@ internal sealed class RescueBoardView
 
     public static Vector2 GetCellCenter(int cell) => new Vector2(cell % Width - 2.5f, cell / Width - 2.5f) * Pitch;
 
-    /// <summary>Shows the pieces of a board in their cells, without an animation.</summary>
     public void Paint(IReadOnlyList<int> board)
     {
         for (var i = 0; i < Count; i++)

@@ -1,6 +1,8 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>The animated image above the board. The syrup rises as time passes, and the duck's lift rises as the player collects energy.</summary>
+/// <summary>
+/// The animated image above the duck rescue's board. The syrup rises as time passes, and the duck's lift rises as the player collects energy.
+/// </summary>
 internal sealed class RescueLiftView
 {
     public const string BackgroundSpriteName = "BrenmarRescue/Workshop";

@@ -1,6 +1,8 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>The sparks of the duck rescue, one for each cell. They fly to the energy bar or, after a win, in all directions.</summary>
+/// <summary>
+/// Star-shaped sparks in the duck rescue, a match-three minigame. They fly from matched pieces to the energy bar or, after a win, in all directions.
+/// </summary>
 internal sealed class RescueSparks(bool isEnabled)
 {
     private const float EnergyBarY = 98;

@@ -2,7 +2,7 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>Connects the three puzzles with the map, and pays the coins that the player wins in them.</summary>
+/// <summary>Opens and closes the screen of the three puzzles on the map, and pays the coins that the player wins in them.</summary>
 public sealed class MapPuzzlesController(LevelSceneContext levelScene, PuzzleTrioService service, PuzzleSettings settings) : Component, IUpdate
 {
     private const string PaidRewardKeyPrefix = "BrenmarPuzzleTrio.Receipt.";

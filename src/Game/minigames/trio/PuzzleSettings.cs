@@ -24,7 +24,7 @@ public sealed record PuzzleSettings
     public bool onlyNewMainLevels { get; init; } = true;
     public bool includeCupLevels { get; init; }
 
-    /// <summary>The puzzles' icon appears on the map as soon as this is the player's next level.</summary>
+    /// <summary>The level that the player must have reached before the puzzles' icon appears on the map.</summary>
     public int unlockLevel { get; init; } = 1;
 
     public bool showOnStart { get; init; } = true;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.Net;
 
-/// <summary>A report about one attempt at a level, for the server's statistics. The fields are sent in this order.</summary>
+/// <summary>A report about one attempt at a level, for the server's statistics. The fields are sent in the order in which they are declared.</summary>
 public sealed class BrenmarAttemptRecord
 {
     public const string Active = "active", Interrupted = "interrupted", MovesLimit = "moves", TimeLimit = "time";

@@ -54,7 +54,6 @@ public sealed record Endpoint(
 
     public IEnumerable<string> ParameterNames => parameterDefinitions.Select(static pair => pair.Split('=')[0]);
 
-    /// <summary>The character that ends each record of the response.</summary>
     public char RecordSeparator => ResponseFormat switch
     {
         ResponseFormat.DashedRecords => '-',

@@ -44,7 +44,7 @@ public static class ServerAddress
     /// <summary>Makes the game use this server for everything, instead of the hosts in the settings. An empty address means that there is no server.</summary>
     public static void OverrideAllServers(string serverUrl) => overridingServerUrl.Value = NormalizeUrl(serverUrl) ?? "";
 
-    /// <summary>Completes an address from the settings, so that a path can be added. Returns null if the address is invalid.</summary>
+    /// <summary>Adds a missing scheme to an address from the settings, and removes slashes at its end. Returns null if the address is invalid.</summary>
     /// <param name="scheme">The scheme of the result, unless the address was written with https.</param>
     public static string? NormalizeUrl(string text, string scheme = "http")
     {
@@ -89,7 +89,9 @@ public static class ServerAddress
         return server is { Length: > 0 } ? server + RouterScriptPath : null;
     }
 
-    /// <summary>Selects the address that the server last assigned to the game. If it isn't valid, uses the default or the first valid address.</summary>
+    /// <summary>
+    /// Selects the address that the server last assigned to the game. If that address isn't valid, selects the default or the first valid one.
+    /// </summary>
     public static void ChooseServer() =>
         Store.Set(ServerUrlKey, FindServerUrl(Store.GetInt(ServerNumberKey)) ?? FindServerUrl(DefaultServerNumber) ?? AllServerUrls.FirstOrDefault(""));
 

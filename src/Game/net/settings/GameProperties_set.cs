@@ -3,7 +3,6 @@ namespace Tarnvik.Net;
 /// <summary>Stores the game's settings that the server has sent. An invalid response changes nothing.</summary>
 public sealed class GameProperties_set
 {
-    /// <summary>Storage keys for two settings: the number of levels, and the oldest version of the game that the server accepts.</summary>
     public const string LevelCountKey = "N_marhale_cup", MinVersionKey = "vn_kamtarin";
 
     /// <summary>Storage keys of settings with which the server turns features on and off.</summary>
@@ -66,7 +65,7 @@ public sealed class GameProperties_set
 
     private void AnnounceOnce(bool hasSocialMediaButton, string announcement)
     {
-        // While the social media button is hidden, forget which announcement was seen last, so that it is shown again after each start of the game.
+        // While the social media button is hidden, forget which announcement was seen last. The announcement is then shown again after each start of the game.
         if (!hasSocialMediaButton) Store.Set(LastAnnouncementKey, NoAnnouncement);
         if (string.IsNullOrWhiteSpace(announcement) || announcement == NoAnnouncement || announcement == Store.GetText(LastAnnouncementKey)
             || announcement == lastAnnouncement.Value) return;

@@ -3,7 +3,7 @@ namespace Tarnvik.Net;
 /// <summary>The game's settings as sent by the server. The field names must match the response.</summary>
 public sealed record GameSettingsResponse
 {
-    /// <summary>Marks a setting that is missing in the response. 0 can't be the mark, because it is a valid value of some settings.</summary>
+    /// <summary>The value of a setting that is missing in the response. It can't be 0, because 0 is a valid value of some settings.</summary>
     private const int ValueIfMissing = int.MinValue;
 
     private const int MaxResponseLength = 200_000, SupportedSchema = 1, MaxLevels = 1_000_000;

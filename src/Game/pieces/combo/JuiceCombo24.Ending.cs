@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>Counts down the delays before the effects of special pieces, and cancels a delay if the situation has changed.</summary>
+/// <summary>Counts down the delays before the effects of special pieces, and cancels a delay if the game state, the board or a piece has changed.</summary>
 public sealed partial class JuiceCombo24
 {
     public static void GameStateChanging(LevelManager? manager, GameState newState)
@@ -33,7 +33,7 @@ public sealed partial class JuiceCombo24
         }
     }
 
-    /// <summary>Removes a special piece whose combined effect was cancelled, because no other code would remove it.</summary>
+    /// <summary>Removes a special piece after its combined effect was cancelled. No other code would remove this piece.</summary>
     private void RemoveChargedBooster(PieceHandle piece)
     {
         if (!Beat.Live(piece, board) || piece.Item is not { destroying: true } item) return;

@@ -12,14 +12,14 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     /// <summary>The maximum number of pairs that can wait at the same time. Further pairs take effect immediately.</summary>
     private const int BeatLimit = 4;
 
-    /// <summary>If the effect isn't started within this time after the delay, it is cancelled, so that the board doesn't wait for ever.</summary>
+    /// <summary>If an effect doesn't start within this time after its delay, the effect is cancelled. Otherwise, the board would wait for ever.</summary>
     private const float MaxReadyWaitSeconds = 1;
 
     private static readonly PerWorldValue<Dictionary<FieldBoard, JuiceCombo24>> boards = new(() => []);
 
     private readonly List<Beat> beats = new(BeatLimit);
 
-    /// <summary>Special pieces whose effect has already started. Remembered so that no effect starts twice.</summary>
+    /// <summary>Special pieces whose effect has already started, and therefore must not start again.</summary>
     private readonly Dictionary<Item, PieceHandle> piecesWithPlayedCharge = [];
 
     /// <summary>Swapped special pieces whose pair animation has ended, each with its partner.</summary>
@@ -161,7 +161,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     {
         board = Get<FieldBoard>()!;
         stuckBoardReporter = new StuckBoardReporter(board);
-        // Create two beats in advance, because a swap needs both: one for the pair animation, and one for the delay before the effect.
+        // Create the objects for two delays in advance, because each swap needs two: one for the pair animation, and one before the effect.
         reusableBeats.AddRange([new Beat(this), new Beat(this)]);
         Object.Add(new SceneObject("posed pieces") { Components = [pairAnimation] });
     }

@@ -3,7 +3,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>Writes a diagnostic report if cells of the board look wrong for several seconds. Never changes the board.</summary>
+/// <summary>Writes a diagnostic report if a piece or an empty cell has been stuck for several seconds. Never changes the board.</summary>
 internal sealed class StuckBoardReporter(FieldBoard board)
 {
     private const float BoardScanIntervalSeconds = 0.5f, MinStuckSeconds = 7, ReportIntervalSeconds = 15;
@@ -55,7 +55,7 @@ internal sealed class StuckBoardReporter(FieldBoard board)
         }
     }
 
-    /// <summary>Records how long each cell has been unchanged. Returns true if a cell has looked wrong for too long.</summary>
+    /// <summary>Records how long each cell has been unchanged. Returns true if a piece or an empty cell has been stuck for too long.</summary>
     private bool UpdateObservationsAndCheckForStuckCell()
     {
         var cells = board.squaresArray;
@@ -142,7 +142,7 @@ internal sealed class StuckBoardReporter(FieldBoard board)
         }
     }
 
-    /// <summary>Adds a third coordinate of 0, because all positions in the log have three coordinates.</summary>
+    /// <summary>Formats a position for the log. The third coordinate is always 0, because all positions in the log have three coordinates.</summary>
     internal static string FormatPosition(Vector2 position) => $"({position.X:0.000}, {position.Y:0.000}, 0.000)";
 
     private void WriteReportToLogAndFile(string report)

@@ -25,7 +25,7 @@ public sealed class BombFailedAnimation(itemTimeBomb bomb)
             yield return null;
         }
 
-        // The strength falls below 0: the shaking gets weaker, stops, and then gets stronger until the bomb explodes.
+        // The strength falls from a positive to a negative number, so the shaking gets weaker, stops, and then gets stronger until the bomb explodes.
         var shakeStrength = 0.03f;
         for (var endTime = clock.GameTime + ShakeSeconds; clock.GameTime < endTime; shakeStrength -= 0.1f * clock.DeltaTime)
         {

@@ -73,7 +73,9 @@ public sealed class itemTimeBomb : Item, IItemInterface
         RefreshTimer77();
     }
 
-    /// <summary>Shows the number of turns that are left. Also makes the label visible again if this pooled bomb has exploded before.</summary>
+    /// <summary>
+    /// Shows the number of turns that are left. Also shows the label again, because an earlier explosion of this pooled bomb may have hidden it.
+    /// </summary>
     public void RefreshTimer77()
     {
         if (timerLabel == null) return;

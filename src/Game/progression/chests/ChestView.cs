@@ -39,7 +39,6 @@ public sealed class ChestView : Element
 
     public ChestProgressView ProgressView { get; }
 
-    /// <summary>The button that opens the chest. Only visible while the chest is full.</summary>
     public Button FullChestButton { get; }
 
     /// <summary>Rays of light behind the chest, which are visible while new stars are added.</summary>

@@ -43,7 +43,8 @@ public static class LevelChest
     }
 
     /// <summary>
-    /// Skips the rewards for levels that the player has already passed, if nothing is stored about the chest yet or if customer support has moved the player.
+    /// Skips the rewards for levels that the player has already passed. Does this only if nothing is stored about the chest yet, or after customer support has
+    /// moved the player.
     /// </summary>
     public static void CorrectNextRewardIndex()
     {

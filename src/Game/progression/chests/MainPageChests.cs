@@ -84,7 +84,7 @@ public sealed class MainPageChests : Component
         yield break;
     }
 
-    /// <summary>Keeps a chest on its pedestal in the background image, which is larger in a tall app window.</summary>
+    /// <summary>Keeps a chest on its pedestal. The pedestal is part of the background image, which is larger in a tall app window.</summary>
     private sealed class PedestalPositioner : Component, ILateUpdate
     {
         private const float DefaultBackgroundHeight = 1280, MaxSpread = 1.2f;

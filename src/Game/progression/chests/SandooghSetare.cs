@@ -88,7 +88,7 @@ public sealed class SandooghSetare(ChestView view) : Component
         return true;
     }
 
-    /// <summary>False if this chest has already been counted and the ninth step of the challenge has some progress.</summary>
+    /// <summary>True if this chest hasn't been counted yet, or if the ninth step of the ten-step challenge has no progress.</summary>
     private static bool ShouldCountForChallenge =>
         Store.GetInt(FullChestCountedKey) < 1
             || (Store.GetInt(TenStepChallengeProgress.GetPendingProgressKey(9)) <= 0 && TenStepChallengeProgress.GetProgress(9) <= 0);

@@ -11,7 +11,7 @@ internal static class ClubMemberView
     private static readonly TextStyle ribbonStyle = TextStyles.PinkTitle with { FontSize = 33, OutlineWidth = 3.4f };
     private static readonly TextStyle amountStyle = TextStyles.Amount with { FontSize = 44, OutlineWidth = 4 };
 
-    /// <summary>The images to load in advance. Most players have earned few badges and statues, so only the images for missing ones are included.</summary>
+    /// <summary>The images to load in advance: only those for badges and statues not earned yet, because most players have earned few.</summary>
     public static readonly string[] RequiredSpriteSheets =
         ["club_crown", .. ClubMemberRecord.BadgeThresholds.Select(static wins => $"club_badge_{wins}_off"), "club_statue_1_off", "club_statue_2_off",
             "club_statue_3_off"];

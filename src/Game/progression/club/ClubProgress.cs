@@ -8,7 +8,7 @@ public static class ClubProgress
     private const string IsMemberKey = "my_pelvariClub_state", WinsTodayKey = "win_inDay_gerefteShode";
     private const string LastPlayedDayKey = "last_win_inDay_gerefteShode", PlayedDayCountKey = "my_peyvastegi_Curr";
 
-    /// <summary>Each badge can be earned once a day. The first wins of a new day, up to the tenth, make the badges available again.</summary>
+    /// <summary>Each badge can be earned once a day. Up to the tenth win of a new day, each win makes the badges available again.</summary>
     private const int MaxWinsForBadgeReset = 10, BadgeAvailableValue = 2;
 
     private static KeyValueStorage Store => World.Current.Store;

@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Progression;
 
-/// <summary>Adds the club to the main page. It counts the days on which the player plays, and creates the club's tab in the profile of any player.</summary>
+/// <summary>Adds the club to the main page, counts the days on which the player plays, and creates the club tab for the profile of any player.</summary>
 public sealed class pelvariClub(MainPageContext page) : Component
 {
     private const int IconUnlockLevel = 51;
@@ -19,7 +19,7 @@ public sealed class pelvariClub(MainPageContext page) : Component
         page.Add(new PageIcon("btn_club", IconSlot.Club, "crown", "باشگاه", club.OwnClubRequested.Raise)
         {
             IsAvailable = static () => Player.HighestLevel >= IconUnlockLevel,
-            // The club is a tab in the player's profile. So also load the cover image that most profiles have.
+            // The club is a tab in the player's profile, so also load the cover image that most profiles have.
             SpriteSheetsToPreload = [.. ClubMemberView.RequiredSpriteSheets, "look_cover_0"],
         });
         ClubRequests.SubscribeToServer(page.Server);
@@ -34,7 +34,7 @@ public sealed class pelvariClub(MainPageContext page) : Component
         Store.TrySave();
     }
 
-    /// <summary>Creates the club's tab for the player with this code. The data is requested from the server.</summary>
+    /// <summary>Creates the club tab for the player with this code, and requests the player's results from the server.</summary>
     public Element Tab(string code)
     {
         var list = new ServerDataList("club", "از باشگاه خبری نرسید.", "crown");

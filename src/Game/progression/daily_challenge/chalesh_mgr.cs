@@ -6,16 +6,14 @@ namespace Tarnvik.Progression;
 /// <summary>Manages the daily challenge on the main page: shows its icon and new progress, and gives the player the prize.</summary>
 public sealed class chalesh_mgr : Component, IUpdate
 {
-    /// <summary>The level that unlocks the challenge, and the highest level at which a player counts as new.</summary>
     public const int UnlockLevel = 6, LastNewPlayerLevel = 40;
 
     private readonly MainPageContext page;
     private readonly ChallengeProgressRing progressRing;
 
-    /// <summary>The progress from the latest wins.</summary>
     private int gainedProgress;
 
-    /// <summary>True if the animation of the latest progress still has to be shown.</summary>
+    /// <summary>True until the animation of the newly gained progress has been shown.</summary>
     private bool ruzane_chalesh_animEjraShavad;
 
     /// <summary>True if the player has opened the window during this visit to the main page. The window then doesn't open automatically.</summary>
@@ -37,10 +35,10 @@ public sealed class chalesh_mgr : Component, IUpdate
     /// <summary>Raised when the player takes the prize. Values that the event handlers store are saved together with the prize.</summary>
     public Signal PrizeTaken { get; } = new();
 
-    /// <summary>Raised when a new player has taken a prize. The button for the player's profile then pulses.</summary>
+    /// <summary>Raised when a new player has taken a prize, so that the button for the player's profile pulses.</summary>
     public Signal NewPlayerTookPrize { get; } = new();
 
-    /// <summary>True if the player can open the challenge. A prize can be waiting even before the unlock level.</summary>
+    /// <summary>True if the player can open the challenge. Before the unlock level, this is only possible if a prize is waiting.</summary>
     private static bool IsUnlocked => Player.HighestLevel >= UnlockLevel || ruzane_chalesh.IsPrizeWaiting;
 
     private static KeyValueStorage Store => World.Current.Store;

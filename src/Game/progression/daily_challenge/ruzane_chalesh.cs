@@ -16,7 +16,9 @@ public static class ruzane_chalesh
     private const string PendingProgressKey = "ch_tedadBeforLevel", PrizeTakenDayKey = "numChalesh_done";
     private const string UnclaimedPrizesKey = "ch_prize_owed";
 
-    /// <summary>Unclaimed prizes are stored as a single number with one digit for each. This limit prevents an overflow.</summary>
+    /// <summary>
+    /// Unclaimed prizes are stored as the digits of one number. Once the number reaches this limit, no digit is added, to prevent an overflow.
+    /// </summary>
     private const int MaxUnclaimedPrizesValue = 100_000_000;
 
     private const string PurchaseCountAtStartKey = "tedaKharidGhablChalesh";
@@ -43,14 +45,15 @@ public static class ruzane_chalesh
     public static bool HasBegunToday => Store.GetInt(ChallengeDayKey) == Now.DayOfYear;
     public static int PurchasesToday => group_mgr.PurchaseCount - Store.GetInt(PurchaseCountAtStartKey);
 
-    /// <summary>Begins today's challenge if this hasn't happened yet. The caller must save the store.</summary>
+    /// <summary>Begins today's challenge, unless it has already begun. The caller must save the store.</summary>
     /// <returns>False if the player has already taken today's prize, or is too new to have a challenge.</returns>
     public static bool TryBeginDay()
     {
         if (Player.HighestLevel <= 0) return false;
         if (!HasBegunToday)
         {
-            // Remember an earlier prize that the player hasn't taken. Each digit of the stored number is the weekday of an unclaimed prize.
+            // Today's challenge replaces the previous one. If the player hasn't taken the previous prize, remember it by adding the challenge's weekday as a
+            // digit.
             if (IsActive && TotalProgress >= Goal && Store.GetInt(UnclaimedPrizesKey) < MaxUnclaimedPrizesValue)
                 Store.Set(UnclaimedPrizesKey, Store.GetInt(UnclaimedPrizesKey) * 10 + CurrentTask!.WeekdayNumber);
             Store.Set(timer_chalesh.IsTimerRunningKey, "true");
@@ -81,7 +84,7 @@ public static class ruzane_chalesh
     /// <summary>Marks the prize as taken. The caller must save this together with the prize.</summary>
     public static void MarkPrizeTaken()
     {
-        // Midnight may have passed since the challenge began, so don't use today's date.
+        // Store the day on which the challenge began, not today's date, because midnight may have passed since then.
         Store.Set(PrizeTakenDayKey, Store.GetInt(ChallengeDayKey));
         Store.Set(timer_chalesh.IsTimerRunningKey, "false");
     }

@@ -20,7 +20,6 @@ internal static class DailyCardHistory
         if (storedDays.IsEmpty) return Store.GetInt(daily_Reward.LastCardDayKey) != day.DayOfYear;
         foreach (var part in storedDays.Split(' '))
         {
-            // Skip entries that can't be read.
             if (int.TryParse(storedDays[part], NumberStyles.None, CultureInfo.InvariantCulture, out var dayNumber)) last = dayNumber;
             if (last == day.DayNumber) return false;
         }

@@ -3,12 +3,12 @@ namespace Tarnvik.Progression;
 /// <summary>The window of the daily reward. Nine cards are shuffled face down, and the player picks one. All cards are then turned over.</summary>
 internal sealed class DailyCardPicker : Component
 {
-    /// <summary>The time until the player can pick a card. The animation of the shuffling takes about as long.</summary>
+    /// <summary>How long the player must wait before picking a card. The shuffling animation takes about as long.</summary>
     private const float ShuffleSeconds = 5;
 
     private const float PickedCardScale = 1.32f, OtherCardScale = 0.94f;
 
-    /// <summary>True after the cards have been shuffled. The shuffling is shown only once each time the game is started.</summary>
+    /// <summary>True after the shuffling animation has been shown. It isn't shown again until the game is restarted.</summary>
     private static readonly PerWorldValue<bool> ejaze_click_cart = new();
 
     private readonly Reward[] rewards;
@@ -22,7 +22,7 @@ internal sealed class DailyCardPicker : Component
     private kart_ruzane? pickedCard;
 
     /// <param name="giveReward">Gives the player a reward, and returns what the player has actually received.</param>
-    /// <param name="onRewardSeen">Called when the player continues, with the reward and its image.</param>
+    /// <param name="onRewardSeen">Called with the reward and its image when the player closes the window after picking a card.</param>
     public DailyCardPicker(Reward[] rewards, Func<Reward, Reward> giveReward, Action<Reward, Image> onRewardSeen)
     {
         this.rewards = rewards;
@@ -101,7 +101,7 @@ internal sealed class DailyCardPicker : Component
         hintLabel.Text = "";
         Audio.Play("star_whoosh");
         var rays = WindowParts.CreateLightRays((0, 0), 900, Color.White.WithAlpha(0.85f));
-        // Move the card towards the middle. It becomes larger now, and would otherwise cover the text above the cards.
+        // Move the picked card towards the middle, because it is enlarged now and would otherwise cover the text above the cards.
         var position = card.HomePosition * 0.82f;
         rays.Position = position;
         cardContainer.Add(rays).SiblingIndex = 0;

@@ -5,7 +5,7 @@ public static class DailyCards
 {
     public const int CardCount = 9;
 
-    /// <summary>The daily reward is treated as a kind of chest, because it contains the same cards.</summary>
+    /// <summary>The daily reward is treated as a kind of chest, because it contains the same cards as the chests.</summary>
     public static readonly ChestKind Kind = new("daily_Reward", "Panel_daily_Reward", "جایزهٔ روزانه", SpriteNamePrefix: "") { HeartsPerCard = 1 };
 
     private static readonly int[] hamlei_new_arr = [17, 27, 49];

@@ -7,7 +7,7 @@ public sealed record StoryChapter(int Number, int FirstLevel, string Title, stri
     public int LastLevel => StoryChapters.FindByNumber(Number + 1)?.FirstLevel - 1 ?? StoryChapters.LastStoryLevel;
     public string SpriteName => $"chapter_{Number:00}";
 
-    /// <summary>The name of a smaller version of the image, for the list of all chapters.</summary>
+    /// <summary>The name of the chapter's small image for the list of all chapters.</summary>
     public string CardSpriteName => $"chapters/{SpriteName}";
 }
 
@@ -16,7 +16,6 @@ public static class StoryChapters
 {
     public const int LastStoryLevel = 800;
 
-    /// <summary>The key for the number of the latest chapter that the player has seen.</summary>
     public const string NewestShownChapterKey = "number_fasl_dastan";
 
     public static readonly StoryChapter[] steps_of_dastan =
@@ -34,11 +33,14 @@ public static class StoryChapters
     public static StoryChapter NewestShownChapter =>
         steps_of_dastan[Math.Clamp(World.Current.Store.GetInt(NewestShownChapterKey), 1, steps_of_dastan.Length) - 1];
 
-    /// <summary>The first chapter that the player hasn't seen yet. Null if the player hasn't reached its first level.</summary>
+    /// <summary>The first chapter that the player hasn't seen yet. Null if the player hasn't reached the first level of this chapter.</summary>
     public static StoryChapter? NextReachedChapter =>
         FindByNumber(NewestShownChapter.Number + 1) is { } next && Player.HighestLevel >= next.FirstLevel ? next : null;
 
-    /// <summary>Lets later chapters be announced again. Call this after resetting the player to a lower level. The caller must save the store.</summary>
+    /// <summary>
+    /// Marks the chapters after the given level as unseen, so that they are announced again. Call this after resetting the player to a lower level. The caller
+    /// must save the store.
+    /// </summary>
     public static void RevertStoryToLevel(int level) =>
         World.Current.Store.Set(NewestShownChapterKey, Math.Min(NewestShownChapter.Number, GetChapterForLevel(level).Number));
 

@@ -2,7 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Progression;
 
-/// <summary>Creates the window with all chapters of the story. The cup, in which the player repeats old levels, is below them.</summary>
+/// <summary>Creates the window with the list of story chapters. Below the list is the cup, in which the player repeats old levels.</summary>
 internal static class StoryWindow
 {
     public static readonly string[] RequiredSpriteSheets = ["chapters", "story"];
@@ -25,7 +25,7 @@ internal static class StoryWindow
 
     private static Button step_dastan(StoryChapter chapter, WindowStack windows)
     {
-        // The lock is only checked here, and not again while the window is open.
+        // The lock shows whether the player had reached the chapter when the window was opened. It isn't updated afterwards.
         var isLocked = Player.HighestLevel < chapter.FirstLevel;
         var framedImage = StoryChapterWindow.CreateFramedImage(chapter.CardSpriteName, (288, 172), isLocked);
         var mascotImage = StoryChapterWindow.CreateMascot(120);

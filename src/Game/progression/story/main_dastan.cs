@@ -55,7 +55,9 @@ public sealed class main_dastan : Component
         if (NewlyWonStars.Count > 0 && StoryChapters.NextReachedChapter != null) page.Windows.EnqueuePriorityWindow(CreateDueChapterAnnouncement);
     }
 
-    /// <summary>Announces the next chapter that the player has reached. If there are several, adds the next announcement to the queue.</summary>
+    /// <summary>
+    /// Creates the announcement of the next chapter that the player has reached. If the player has reached more chapters, queues another announcement.
+    /// </summary>
     private Window? CreateDueChapterAnnouncement()
     {
         var window = new_step_dastan();
@@ -78,9 +80,7 @@ public sealed class main_dastan : Component
         chek_fasl_dastan();
     }
 
-    /// <summary>
-    /// Announces the next chapter that the player has reached. When the player closes this window, the following chapter is announced in the same way.
-    /// </summary>
+    /// <summary>Announces all chapters that the player has newly reached, one window after the other.</summary>
     private void chek_fasl_dastan()
     {
         if (new_step_dastan() is { } window) RunCoroutine(CheckChaptersAfterClosed(page.Windows.Open(window)));

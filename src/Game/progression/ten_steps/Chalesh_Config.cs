@@ -7,7 +7,7 @@ public static class Chalesh_Config
 {
     private const string SeasonNumberKey = PlayerRequestParameters.TenStepChallengeSeasonNumberKey;
 
-    /// <summary>The layout of a record from the server. Longer records begin with unused fields, which are skipped.</summary>
+    /// <summary>The layout of the server's records. Some records begin with additional, unused fields, which are skipped.</summary>
     private const int RecordFieldCount = 15, SkippedFieldCount = 4, FirstGoalFieldIndex = 5;
 
     private static KeyValueStorage Store => World.Current.Store;

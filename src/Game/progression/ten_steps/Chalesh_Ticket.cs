@@ -19,7 +19,9 @@ public static class Chalesh_Ticket
         _ => 0,
     };
 
-    /// <summary>Creates a badge with the number of tickets that come with a product. Null if the player gets or needs none.</summary>
+    /// <summary>
+    /// Creates a badge with the number of tickets that come with a product. Null if the product has no tickets, or if the player doesn't need any.
+    /// </summary>
     public static Image? CreateTicketBadge(string productId) =>
         GetTicketCountOfProduct(productId) == 0 || Player.HighestLevel < big_chalesh.UnlockLevel || Player.TenStepChallengeStep > 0
         ? null

@@ -46,7 +46,7 @@ public static class TenStepChallengeProgress
         var gain = ApplyPendingProgress(step);
         if (!IsStepCompleted(step)) return gain;
         AdvanceStep();
-        // Wins after this step was completed have counted for the next step, which has begun now. Add their pending progress to it.
+        // The player may have won more levels after completing the old step. Add their progress to the new step, which has just begun.
         if (IsInProgress) ApplyPendingProgress(Player.TenStepChallengeStep);
         return gain;
     }

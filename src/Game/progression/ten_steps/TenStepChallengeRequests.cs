@@ -25,7 +25,7 @@ public static class TenStepChallengeRequests
         });
     }
 
-    /// <summary>Requests the goals of the steps. This happens at most once in each scene.</summary>
+    /// <summary>Requests the goals of the ten-step challenge, at most once in each scene.</summary>
     /// <param name="onCompleted">Called after the response, or when the request has failed.</param>
     public static void start_displayChalesh_Config(this group_mgr server, Action? onCompleted = null, bool showsWaiting = false) =>
         server.SendRequest(new(Endpoints.displayChalesh_Config)
@@ -41,7 +41,7 @@ public static class TenStepChallengeRequests
             },
         });
 
-    /// <summary>Sends the player's current step and progress to the server.</summary>
+    /// <summary>Sends the player's current step and progress in the ten-step challenge to the server.</summary>
     public static void startupdateChalesh_users(this group_mgr server)
     {
         var step = Player.TenStepChallengeStep;
@@ -63,14 +63,14 @@ public static class TenStepChallengeRequests
             ("step_param_kharid", IsValidStep(step) ? TenStepChallengeProgress.GetGoal(step) : 0)));
     }
 
-    /// <summary>Requests the number of the player's tickets from the server.</summary>
+    /// <summary>Asks the server how many tickets for the ten-step challenge the player has.</summary>
     public static void get_displayChalesh_Ticket(this group_mgr server, Action<int> onCountReceived) => server.SendRequest(new(Endpoints.displayChalesh_Ticket)
     {
         ShowsWaitIndicator = true,
         RecordsReceived = records => onCountReceived(records.Select(static record => record.ReadInt(0)).LastOrDefault()),
     });
 
-    /// <summary>Requests the server's permission to enter the challenge.</summary>
+    /// <summary>Asks the server whether the player can enter the ten-step challenge.</summary>
     /// <param name="onAdmitted">Called if the server lets the player enter.</param>
     public static void RequestChallengeEntry(this group_mgr server, Button enterButton, Action onAdmitted) =>
         server.SendRequest(CreateProgressRequest(Endpoints.addChalesh_users, LastSentStepState.GetFor(server).Progress, FirstStepStatus) with

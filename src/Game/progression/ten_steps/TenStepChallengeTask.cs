@@ -3,7 +3,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Progression;
 
-/// <summary>What the player must do in a step of the ten-step challenge, for example collect stars.</summary>
+/// <summary>The task of one step of the ten-step challenge, for example to collect stars.</summary>
 /// <param name="TaskText">The text that the player sees. It contains {0} where the goal is inserted.</param>
 public sealed record TenStepChallengeTask(string SpriteName, string TaskText)
 {

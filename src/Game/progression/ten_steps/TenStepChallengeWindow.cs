@@ -28,7 +28,6 @@ internal sealed class TenStepChallengeWindow : Window
         Refresh();
     }
 
-    /// <summary>Creates the content of the window again, from the stored progress.</summary>
     public void Refresh()
     {
         contentElement.ClearChildren();

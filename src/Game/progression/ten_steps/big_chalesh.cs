@@ -6,7 +6,6 @@ namespace Tarnvik.Progression;
 /// <summary>Manages the ten-step challenge on the main page: shows its icon and new progress, and lets the player enter or restart the challenge.</summary>
 public sealed class big_chalesh : Component
 {
-    /// <summary>The number of levels that the player must win before entering the challenge.</summary>
     public const int UnlockLevel = 10;
 
     private readonly MainPageContext page;
@@ -16,7 +15,7 @@ public sealed class big_chalesh : Component
     private TenStepChallengeWindow? shownWindow;
     private SceneObject? welcomeWindow;
 
-    /// <summary>The player's step when the main page was opened, and the progress that the latest wins have added to it.</summary>
+    /// <summary>The player's step when the main page was opened, and the progress that the latest wins have added to this step.</summary>
     private int active_step_ch, gainedProgress;
 
     private big_chalesh(MainPageContext page, Shop shop, LevelStartButton startButton)
@@ -87,7 +86,7 @@ public sealed class big_chalesh : Component
                 gainedCount, TenStepChallengeTask.GetTaskForStep(step).SpriteName, TenStepChallengeProgress.GetProgressFraction(step));
             UpdateProgressRing();
         }
-        // A new step can be due without new progress, because earlier wins may have been enough for two steps.
+        // The player can reach a new step without new progress, because earlier wins may have been enough for two steps.
         if (TenStepChallengeProgress.HasUnseenStep) page.Windows.EnqueueWindow(CreateStepReachedWindow, hasIcon: true);
     }
 

@@ -3,7 +3,7 @@ using static Tarnvik.Progression.ChallengeUiParts;
 
 namespace Tarnvik.Progression;
 
-/// <summary>Introduces the ten-step challenge once, by highlighting its icon and giving the player the tickets. Any tap ends the introduction.</summary>
+/// <summary>Introduces the ten-step challenge once: highlights its icon and gives the player the tickets for entering. Any tap ends the introduction.</summary>
 public static class moarrefi_chBig
 {
     public const string WasIntroductionShownKey = "chBig_MoarrefiShode";

@@ -59,7 +59,7 @@ internal static class LevelScene
         {
             MaxWidth = BackgroundImage.ImageWidth, Children = [top, bottom], Components = [artSakhti_darvel.Build(hangingDecorations, top)],
         });
-        // The side borders are in front of the board. They hide the other boards of a level that has several.
+        // Draw the side borders in front of the board. If a level has several boards, the borders hide those that aren't being played.
         level.Add(new Canvas("CanvasSides", Layers.Effects, 99) { IsTouchable = false, Children = [sides] });
         level.Add(new Canvas("CanvasScore", Layers.Effects, 100) { IsTouchable = false, Children = [scores] });
         level.Add(banners.Build());

@@ -135,7 +135,7 @@ public sealed class ContestSaveData(
         }
     }
 
-    /// <summary>Creates the request that sends the player's scores. It contains totals, so sending it twice does no harm.</summary>
+    /// <summary>Creates the request that sends the player's scores. The request contains total scores, so sending it twice does no harm.</summary>
     public ServerRequest CreateScoreUploadRequest(Contest contest, int[] scores) =>
         new(uploadEndpoint, [($"id_{contestKeyName}", contest.Id),
             .. ContestMetric.AllMetrics.Zip(scores, (metric, count) => (GetScoreKey(metric), (object)count))])

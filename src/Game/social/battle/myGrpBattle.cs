@@ -43,7 +43,9 @@ public sealed class myGrpBattle : Component
     /// <summary>True if the group has too few members for a battle. False while the number of members is still unknown (0).</summary>
     public static bool IsGroupTooSmall => OwnGroup.MemberCount is not 0 and < MinGroupMembers;
 
-    /// <summary>The server's setting. Positive: battles are enabled. 0: no battles and no icon. Negative: no battles, but the icon stays visible.</summary>
+    /// <summary>
+    /// The server's setting for group battles. Positive: enabled. 0: disabled, without an icon. Negative: disabled, but the icon stays visible.
+    /// </summary>
     private static int GrpBattle_status => World.Current.Store.GetInt(GameProperties_set.GroupBattleStatusKey);
 
     private static bool IsEnabledByServer => GrpBattle_status > 0;
@@ -62,7 +64,7 @@ public sealed class myGrpBattle : Component
         else resultPresenter.FetchBattleResult(isRequestedByPlayer: false);
     }
 
-    /// <summary>Called when the server's settings have arrived, because they can enable or disable battles.</summary>
+    /// <summary>Called when new settings have arrived from the server. If they have enabled group battles, fetches the current battle.</summary>
     private void RefreshIfAvailabilityChanged()
     {
         if (IsBattleAvailable != wasBattleAvailable) startdisplayMyGrpBattle();

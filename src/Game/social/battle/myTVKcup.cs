@@ -31,7 +31,7 @@ public sealed class myTVKcup
             }, timer));
     }
 
-    /// <summary>The cup takes place in the first week of each Persian month. The server can also start it at any other time.</summary>
+    /// <summary>True in the first week of each Persian month, and whenever the server has started the cup.</summary>
     private static bool IsCupAvailable => Tournament.IsUnlocked && (
         ContestSettings.Current.makersCup && PersianDate.IsInFirstWeekOfMonth(World.Current.Clock.LocalTime)
         || World.Current.Store.GetInt("TVKcup_status") != 0);

@@ -24,10 +24,10 @@ public sealed class timerToStartBattle(MainPageContext page, ContestSaveData con
         _ => null,
     };
 
-    /// <summary>Called at the end of a competition with the player's scores, if the player has won stars. The store is saved afterwards.</summary>
+    /// <summary>Called with the player's scores when a competition has ended in which the player has won stars. The store is saved afterwards.</summary>
     public required Action<Contest, int[]> OnContestEnded { private get; init; }
 
-    /// <summary>Raised each time the status has been updated, even if it is the same as before.</summary>
+    /// <summary>Raised after each update of the competition's status, even if the status is the same as before.</summary>
     public Signal ContestStatusUpdated { get; } = new();
 
     /// <summary>Raised when the server has received a higher score. Passes the kind of score and the increase.</summary>

@@ -2,7 +2,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The data for a player's row in the list of a group battle or the maker's cup.</summary>
+/// <summary>The data for a player's row in the ranking of a group battle, or of the monthly cup in which each player competes alone.</summary>
 public sealed record userLeaderBattleClass(int Rank, string Code, string Name, int Score)
 {
     public bool IsPlayer => Code == Player.Id;

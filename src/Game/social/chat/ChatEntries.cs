@@ -43,7 +43,7 @@ public sealed record MsgClass(string Code, string Name, string Text, string Time
 }
 
 /// <summary>A member's request for hearts, or a player's request to join the group.</summary>
-/// <param name="RequestTime">The time identifies the request, so that a member can't help with it twice.</param>
+/// <param name="RequestTime">When the request was made. This time identifies the request, so that a member can't help with the same request twice.</param>
 public sealed record heartClass(string Code, string Name, int HelpCount, string RequestTime) : ChatEntry(Code, Name)
 {
     /// <summary>If <see cref="HelpCount"/> has this value, the player wants to join the group. All other requests are for hearts.</summary>

@@ -12,12 +12,12 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
 
     private readonly HashSet<MsgClass> shownMessages = [];
 
-    /// <summary>The send times of the player's own messages. They identify the server's copies, whose text may differ from what was typed.</summary>
+    /// <summary>The send times of the player's own messages. The game recognises the server's copies by these times, because their text may differ.</summary>
     private readonly HashSet<string> sentMessageTimes = [];
 
     private long time_payam_akhar;
 
-    /// <summary>The send time of the oldest message on the device. 0 while there is space for more.</summary>
+    /// <summary>The send time of the oldest message on the device. 0 while the device has space for more messages.</summary>
     private long oldestSavedMessageTime;
 
     private bool hasStoredNewMessages;
@@ -55,7 +55,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
                 },
             });
 
-    /// <summary>Sends a message and shows it in the chat. It stays visible even if sending fails.</summary>
+    /// <summary>Sends a message and shows it in the chat. The message stays visible even if sending fails.</summary>
     public void startCreateChat(string typedText)
     {
         if (string.IsNullOrWhiteSpace(typedText)) return;
@@ -84,7 +84,10 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         hasStoredNewMessages = IsLoading = false;
     }
 
-    /// <summary>Called when somebody has joined or left the group. If the admin has left, the player may have become the new admin.</summary>
+    /// <summary>
+    /// Fetches the members again after somebody has joined or left the group. If the admin has left, the player may be the new admin, so also fetches the
+    /// player's role.
+    /// </summary>
     private void RefreshMembership()
     {
         group.RefreshMembers();
@@ -155,8 +158,8 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
             if (IsLoading) feed.AddInitialMessage(message);
             else feed.Add(message);
         }
-        // A notice that was sent after the player joined is certainly about this membership. In all other cases, ask the server whether the player is still a
-        // member.
+        // A removal notice that was sent after the player joined the group is certainly about this membership. In all other cases, ask the server whether the
+        // player is still a member.
         if (removalNotices.Exists(static notice => notice.SentTimeSeconds > OwnGroup.JoinTime && notice.SentTimeSeconds <= DeviceClock.Now))
             group.HandleRemovalByServer();
         else if (removalNotices.Count > 0) group.VerifyMembership();

@@ -18,15 +18,15 @@ public static class SavedChat
     /// <summary>If true, the next response that is saved replaces the oldest one.</summary>
     public static bool IsFull => SavedServerResponses.Count == MaxSavedResponses;
 
-    /// <summary>The messages of all stored responses, newest first.</summary>
+    /// <summary>The chat messages that are stored on the device, newest first.</summary>
     public static ServerRecord[] MessageRecords =>
     [
         .. Enumerable.Reverse(SavedServerResponses).SelectMany(static response => response.Split('~')[..^1])
             .Select(static (text, i) => new ServerRecord(text, i)),
     ];
 
-    /// <param name="mergesWithLast">True to merge the response with the last stored one, unless that is too long. This leaves more space for older
-    /// messages.</param>
+    /// <param name="mergesWithLast">True to merge the response with the last stored one, unless that is too long. Only ten responses can be stored, so merging
+    /// keeps older messages longer.</param>
     public static void save_chat(string response, bool mergesWithLast = false)
     {
         var responses = SavedServerResponses;

@@ -8,7 +8,7 @@ public sealed class chatList : Element
     /// <summary>The height that must stay free below the parent element, for the text field.</summary>
     public const float InputRowHeight = 84;
 
-    /// <summary>The maximum number of new rows that are created in one frame. Each one takes time, because its text has to be measured.</summary>
+    /// <summary>The maximum number of new rows that are created in one frame. Creating a row is slow, because its text has to be measured.</summary>
     private const int MaxNewRowsPerFrame = 25;
 
     /// <summary>The text field is narrow while it is empty, to leave space for the button that requests hearts.</summary>
@@ -81,10 +81,10 @@ public sealed class chatList : Element
 
     private void OnSendButtonPressed()
     {
-        // Keep the heart button hidden for another second. Otherwise, a double click on the send button would press it.
+        // Keep the heart button hidden for another second. Otherwise, a double click on the send button would also press the heart button.
         if (chat_Input.Text.Length > 0) wideInputEndTime = World.Current.Clock.RealTime + 1;
         SendMessage();
-        // The click has taken the focus from the text field. Give it back, so that the player can write the next message.
+        // The click on the send button has taken the focus from the text field. Return the focus, so that the player can write the next message.
         chat_Input.Focus();
     }
 

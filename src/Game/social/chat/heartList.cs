@@ -18,7 +18,7 @@ public sealed class heartList(MainPageContext page, OwnGroup group, ChatFeed fee
         get
         {
             if (Player.HighestLevel < GroupsTab.UnlockLevel) return 0;
-            // Don't count requests while the player must wait before requesting hearts again.
+            // While the player must wait before requesting hearts again, the badge doesn't count the requests of other members.
             var openRequestCount = cooldown.IsRunning || !Player.IsInGroup ? 0 : Store.GetInt(OpenRequestCountKey);
             return openRequestCount > 0 ? openRequestCount : shouldSuggestRequest ? NotificationBadge.CountForGreenBadge : 0;
         }

@@ -97,7 +97,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerMenu playe
         });
     }
 
-    /// <summary>Reads the player's own entry. It contains the level before the stars, unlike the entries of other players.</summary>
+    /// <summary>Reads the player's own entry, in which the level comes before the stars. In the entries of other players, the stars come first.</summary>
     private static userClass set_myRank_iranCup(ServerRecord record) =>
         CreateOwnEntry(record.ReadInt(0), record.ReadText(2), record.ReadText(3), record.ReadInt(4), record.ReadInt(5));
 

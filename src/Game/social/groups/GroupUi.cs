@@ -6,7 +6,7 @@ internal static class GroupUi
     public static Window CreateConfirmationWindow(string name, string title, string text, Button yesButton) =>
         WindowBuilder.CreateQuestionWindow(name, title, text, yesButton, new Button("btn_no", Skin.GreyButton, "نه"));
 
-    /// <summary>Closes the window when the player leaves or changes the group, because the window is about the previous group.</summary>
+    /// <summary>Closes the window when the player leaves the group or joins another one, because the window is about the previous group.</summary>
     public static Window CloseOnGroupChange(this Window window)
     {
         var code = OwnGroup.Code;

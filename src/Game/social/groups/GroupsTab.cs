@@ -7,7 +7,6 @@ namespace Tarnvik.Social;
 /// <summary>The groups tab of the main page. It shows the player's own group with its chat, or groups that the player can join.</summary>
 public sealed class GroupsTab : Component
 {
-    /// <summary>The player can use groups after winning this level.</summary>
     public const int UnlockLevel = 20;
 
     internal const string Title = "گروهها";
@@ -87,7 +86,7 @@ public sealed class GroupsTab : Component
         if (GroupEntryRequests.HasOpenRequests) CallAfter(FetchPlayerRecordDelaySeconds, groupEntryRequests.CheckAdminResponses);
     }
 
-    /// <summary>Called when other people have added the player to a group or removed them from one.</summary>
+    /// <summary>Tells the player that somebody else has added them to a group or removed them from one.</summary>
     private void ShowGroupChangeNotice()
     {
         if (Player.IsInGroup) ShowMembershipNotice("Panel_let_in", $"خوش آمدی! حالا عضو {GroupUi.QuoteGroupName(OwnGroup.Name)} هستی.");
@@ -100,7 +99,7 @@ public sealed class GroupsTab : Component
         else membershipNotices.EnqueueNotice(name, text);
     }
 
-    /// <summary>Loads the tab's images and then opens the tab. If they were loaded later, the tab's first frame would be delayed.</summary>
+    /// <summary>Loads the tab's images before opening the tab, so that the tab's first frame isn't delayed.</summary>
     private void OpenTab()
     {
         World.Current.Assets.PreloadSpriteSheets("social");
@@ -113,7 +112,7 @@ public sealed class GroupsTab : Component
         return Scrol_Group;
     }
 
-    /// <summary>Called when the player has reported somebody. The chat is updated, so that this person's messages disappear.</summary>
+    /// <summary>Updates the chat after the player has reported somebody, so that this person's messages disappear.</summary>
     private void hide_msg_az_user_Reported() => chatFeed.MarkChanged();
 
     private void RefreshView()

@@ -18,7 +18,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
 
     public static bool IsAdmin => Player.IsInGroup && Store.GetInt(RoleKey, (int)GroupRole.None) == (int)GroupRole.Admin;
 
-    /// <summary>The number of members in the last record from the server. 0 if it isn't known yet.</summary>
+    /// <summary>The number of members in the last record from the server. 0 if the number isn't known yet.</summary>
     public static int MemberCount => Store.GetInt(MemberCountKey);
 
     /// <summary>When the player joined the group, in seconds on the <see cref="DeviceClock"/>. 0 if unknown.</summary>
@@ -68,7 +68,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
 
     public void Leave() => Enter(Player.NoGroupPlaceholder, Player.NoGroupPlaceholder, GroupRole.None);
 
-    /// <summary>Called when the player has been removed from the group, or when the group no longer exists.</summary>
+    /// <summary>Stores that the player has no group any more, because the admin has removed the player or the group no longer exists.</summary>
     public void HandleRemovalByServer() => ApplyGroupFromServer(Player.NoGroupPlaceholder, Player.NoGroupPlaceholder, GroupRole.None);
 
     /// <summary>Asks the server which group the player is in, and corrects the group stored on the device if necessary.</summary>
@@ -118,7 +118,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
         server.MemberRequestRefused.Add(() => VerifyMembership(onConfirmed: server.ConnectionFailed.Raise));
     }
 
-    /// <summary>Detects changes to the stored group. The server can change it in any scene.</summary>
+    /// <summary>Resets the stored data of the group when the player's group has changed. The server can change the group in any scene.</summary>
     void IUpdate.Update()
     {
         if (Store.GetText(LastKnownGroupCodeKey) != Code) ResetGroupData();

@@ -12,7 +12,7 @@ public sealed class HeartInbox(MainPageContext page) : Component
     private const string MustClearServerInboxKey = "ejaze_empty_Inbox";
     private const float ShowHeartsDelaySeconds = 1;
 
-    /// <summary>The delay before the first automatic request for hearts. It lets the page's other requests finish first.</summary>
+    /// <summary>The delay before hearts are first fetched automatically. During this time, the page's other requests can finish.</summary>
     private const float FirstFetchDelaySeconds = 5;
 
     private double? lastHeartFetchTime;

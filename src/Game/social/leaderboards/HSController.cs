@@ -25,7 +25,9 @@ public sealed class HSController(group_mgr server)
 
     public static DateTime GetStartOfWeek(int weekNumber) => Time_for_subtract.AddDays(7 * weekNumber);
 
-    /// <summary>Also works for negative numbers: if they are odd, their remainder is -1 and not 1.</summary>
+    /// <summary>
+    /// Returns true for odd week numbers, including negative ones. A negative odd number has the remainder -1, so the remainder isn't compared with 1.
+    /// </summary>
     public static bool IsOdd(int weekNumber) => weekNumber % 2 != 0;
 
     public void startPostScores(PlayerHighScore score) => SendScore(ScoreEndpoints.addScoreURL, score, score.cup);

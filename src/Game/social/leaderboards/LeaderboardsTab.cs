@@ -26,7 +26,7 @@ public sealed class LeaderboardsTab : Component
         ];
     }
 
-    /// <param name="createCupLeaderboard">Creates the leaderboard of the national cup. It receives a function that shows the player's own row below the
+    /// <param name="createCupLeaderboard">Creates the leaderboard of the national cup. Its parameter is a function that shows the player's own row below the
     /// list.</param>
     /// <param name="isCupAvailable">The leaderboard of the national cup is visible only while this returns true.</param>
     public static void AddTo(
@@ -52,7 +52,7 @@ public sealed class LeaderboardsTab : Component
         return view;
     }
 
-    /// <summary>Shows the player's own row and shortens the list above it. Null removes the row.</summary>
+    /// <summary>Shows the player's own row below the list, and shortens the list to make room. If the row is null, only the list remains.</summary>
     private void PinOwnRow(Element? row)
     {
         pinnedRow.ClearChildren();

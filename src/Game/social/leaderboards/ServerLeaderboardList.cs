@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>Base class of leaderboards that are fetched from the server only once after the main page has been opened.</summary>
+/// <summary>Base class of leaderboards that are fetched from the server only once each time the main page opens.</summary>
 internal abstract class ServerLeaderboardList(
     string name, string emptyText, Endpoint topEntriesEndpoint, Endpoint ownRankEndpoint, group_mgr server, Action<Element?> pinRow)
     : LeaderboardList(name, emptyText, pinRow)

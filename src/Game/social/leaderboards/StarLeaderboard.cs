@@ -27,7 +27,7 @@ internal sealed class StarLeaderboard : LeaderboardList
         {
             Anchor = Anchor.Top, Offset = (0, 6 - HeaderHeight), ChildSpacing = 12, IsRightToLeft = true, Children = [thisWeekButton, allTimeButton]
         });
-        // Fetch last week's results now. After the first request for this week's table, these methods return this week's results instead.
+        // Fetch last week's results before this week's table. After a request for this week's table, these two methods would return this week's results.
         scoreClient.GetScores_haftegi_gozashte(topRecords => lastWeekWinnerName = topRecords is [var first, ..] ? first.ReadText(1) : "");
         scoreClient.GetMyRank_haftegi_gozashte(ownRecords => lastWeekOwnRank = ownRecords is [var mine, ..] ? mine.ReadText(0) : "");
     }

@@ -22,7 +22,7 @@ public static class WeeklyStars
         Store.Set(WeekNumberKey, HSController.CurrentWeekNumber);
     }
 
-    /// <summary>Sends the player's total and weekly stars to the high score server whenever their progress has been sent to the game server.</summary>
+    /// <summary>Sends the player's total and weekly stars to the high score server each time the game server has received the player's progress.</summary>
     public static void SendScoresAfterSync(group_mgr server, HSController scoreClient) => server.PlayerStateSent.Add(() =>
     {
         if (!IsLeaderboardAvailable) return;

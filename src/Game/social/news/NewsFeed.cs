@@ -27,7 +27,7 @@ public abstract class NewsFeed(MainPageContext page, string windowName, string t
     /// <summary>Returns a text such as "updated: 3 hours ago". Null if the age isn't positive, for example because of a wrong clock.</summary>
     public static string? show_time_Tab_TV(long seconds) => AgeText.Format(seconds) is { } age ? "آپدیت: " + age : null;
 
-    /// <summary>Opens the news window and updates the news. The first time, waits until the news has arrived.</summary>
+    /// <summary>Updates the news and opens the news window. If no news has arrived yet, the window opens only after the news has arrived.</summary>
     public void ShowTV()
     {
         if (openRequestCount == 0) FetchAllNewsKinds();
@@ -35,7 +35,7 @@ public abstract class NewsFeed(MainPageContext page, string windowName, string t
         else RunCoroutine(ShowNewsWhenReceived());
     }
 
-    /// <summary>Fetches the news in the background, to find out whether there is any that the player hasn't seen.</summary>
+    /// <summary>Fetches the news in the background, to find out whether there is unseen news.</summary>
     protected void FetchNews() => page.Server.SendRequest(new(allNewsEndpoint)
     {
         CancellationKey = this,
@@ -85,7 +85,7 @@ public abstract class NewsFeed(MainPageContext page, string windowName, string t
     private void UpdateHasUnseenNews()
     {
         var lastSeenTime = DeviceClock.ReadStoredTime(lastSeenTimeKey);
-        // If the stored time is in the future, the clock was wrong. Assume that there is unseen news.
+        // If the player last saw the news at a time in the future, the clock was wrong then. Assume that there is unseen news.
         if (World.Current.Store.HasKey(lastSeenTimeKey)) HasUnseenNews = lastSeenTime < newest_event_time || lastSeenTime > DeviceClock.Now;
         else DeviceClock.StoreTime(lastSeenTimeKey, 0);
     }

@@ -22,7 +22,7 @@ internal sealed class NewsWindow : Window
         Add(new tv_mainAnim(this, feed));
     }
 
-    /// <summary>Shows the title of a kind of news. Removes the title and the rows of the previous kind.</summary>
+    /// <summary>Replaces the title and the rows of the previous kind of news with the title of this kind.</summary>
     private Label ShowNewsKindTitle(NewsKind kind)
     {
         foreach (var old in stage.Children.Where(part => part != presenterImage).Concat(newsRowArea.Children).ToArray()) old.Destroy();

@@ -9,7 +9,9 @@ public sealed class massageUP_TV : Component
     private const float speedText = 70, StripWidth = 440, FadeSeconds = 0.3f;
     private const string TextSeparator = "    ";
 
-    /// <summary>The pause before the text scrolls through the strip again, expressed as a number of letters.</summary>
+    /// <summary>
+    /// Added to the number of letters from which <see cref="time_reset"/> is calculated, so that the strip stays empty for a while after each scroll.
+    /// </summary>
     private const int PauseLetterCount = 50;
 
     private readonly group_mgr server;
@@ -26,7 +28,7 @@ public sealed class massageUP_TV : Component
 
     private massageUP_TV(group_mgr server) => this.server = server;
 
-    /// <summary>The duration of one scroll through the strip and the pause after it, in seconds.</summary>
+    /// <summary>The time from the start of one scroll through the strip to the start of the next, in seconds.</summary>
     public float time_reset => tedadCh_MassageUP_TV * 0.25f + 17.4f;
 
     public string MessageHa => txt_Declaration.Text;
@@ -63,7 +65,7 @@ public sealed class massageUP_TV : Component
 
     protected override void OnEnabled() => motionMassage();
 
-    /// <summary>Called when the player has joined or left a group, because some announcements depend on that.</summary>
+    /// <summary>Called when the player has joined or left a group, because some announcements depend on the player's group.</summary>
     private void ReloadAnnouncements()
     {
         addedAnnouncements.Clear();

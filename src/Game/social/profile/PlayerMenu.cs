@@ -26,8 +26,9 @@ public sealed class PlayerMenu(MainPageContext page, Action<PlayerInfo> showProf
     /// <summary>Returns true if the player has reported this person. The chat then hides this person's messages.</summary>
     public bool IsPlayerHidden(string playerCode) => hiddenPlayerCodes.Contains(playerCode);
 
-    /// <param name="onKick">Called when the admin presses the button that removes this player from the group. If this is null, there is no such button.</param>
-    /// <param name="openProfile">Opens the player's profile. If this is null, the function from the constructor is used.</param>
+    /// <param name="onKick">Called when the admin presses the button that removes this player from the group. If null, the menu doesn't have this
+    /// button.</param>
+    /// <param name="openProfile">Opens the player's profile. If null, the function from the constructor is used.</param>
     public void Open(PlayerInfo player, Action? onKick = null, Action<PlayerInfo>? openProfile = null) => Open(
         new ReportTarget(player.Code, player.Name),
         new Button("btn_Profile", Skin.BlueButton, "پروفایل") { OnClicked = { () => (openProfile ?? showProfile)(player) } }, onKick);
@@ -57,7 +58,7 @@ public sealed class PlayerMenu(MainPageContext page, Action<PlayerInfo> showProf
     private void Open(ReportTarget target, Button? profileButton, Action? onKick)
     {
         var isOther = target.Code != Player.Id;
-        // Use a toggle button, because it ignores the second click of a double click. Otherwise, double-clicking a player could report them by accident.
+        // The first click of a double click on a player opens this menu, and the second may hit the report button. A toggle button ignores the second click.
         var reportButton = isOther
             ? new Button("btn_Report_send", Skin.RedButton, profileButton == null ? "گزارش پیام" : "گزارش") { IsToggleButton = true }
             : null;

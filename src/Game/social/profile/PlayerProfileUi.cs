@@ -64,7 +64,7 @@ public sealed class PlayerProfileUi : Component
     public void my_displayHonor_in_LeaderBoard(PlayerInfo player) => start_displayHonor(player, Endpoints.displayHonor_LeaderBoard);
 
     /// <summary>
-    /// Opens a player's profile in a new window. In a reused window, a late response could show the previous player's data under the wrong name.
+    /// Opens a player's profile, always in a new window. In a reused window, late data of the previous player could appear under the wrong name.
     /// </summary>
     private void start_displayHonor(PlayerInfo player, Endpoint honoursEndpoint)
     {

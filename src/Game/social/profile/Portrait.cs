@@ -6,7 +6,9 @@ internal static class Portrait
     private const int AvatarCount = 13;
     private const float FrameWidthFraction = 12 / 128f;
 
-    /// <summary>Creates an avatar for another player, whose real one the server doesn't send. The image depends only on the player's code.</summary>
+    /// <summary>
+    /// Creates an avatar for another player, because the server doesn't send the avatar that they have chosen. The image depends only on the player's code.
+    /// </summary>
     public static Element CreateDefaultAvatar(string playerCode) => new("plain")
     {
         Anchor = Anchor.Stretch,

@@ -3,7 +3,7 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The window with a player's profile. One tab shows trophies, the other one achievements in the club.</summary>
+/// <summary>The window with a player's profile. One tab shows the player's trophies, and the other shows their achievements in the club.</summary>
 internal sealed class ProfileWindow : Window
 {
     private static readonly TextStyle detailTextStyle = TextStyles.Heading with { FontSize = 23, Color = TextStyles.PaleText.Color, OutlineWidth = 3 };

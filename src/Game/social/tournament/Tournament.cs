@@ -48,7 +48,7 @@ public static class Tournament
     }
 
     /// <summary>
-    /// Records that the standings open after the player's first stars. Always returns true, because they may open then even if they have already opened today.
+    /// Records that the standings open after the player's first stars. Always returns true, because this opening isn't limited to once a day.
     /// </summary>
     public static bool TryRecordFirstStandingsOpening() => WereFirstStandingsShown = true;
 

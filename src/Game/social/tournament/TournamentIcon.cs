@@ -39,7 +39,7 @@ internal sealed class TournamentIcon
         page.LevelResults.Add(LevelResultOrder.Tournament, AnimateNewStars);
     }
 
-    /// <summary>True if the player is last. The icon then shows no rank.</summary>
+    /// <summary>If the player is in last place, the icon shows no rank.</summary>
     public bool IsPlayerLast { private get; set; }
 
     /// <summary>Returns the rank for the icon. 0 if it should show none.</summary>

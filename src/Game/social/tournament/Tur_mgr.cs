@@ -82,7 +82,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
     {
         const int StarsOfOneLevel = 3;
         if (Stars > 0) RunCoroutine(myRank_in_userLeaderTur());
-        // The page is also refreshed after other events, such as a gift. Don't open the standings again in that case.
+        // The page is also refreshed after other events, such as a gift. Don't open the standings again after these.
         if (WereFirstStandingsShown || panel_turnament != null) return;
         if (Stars is > 0 and <= StarsOfOneLevel) EnqueueTournamentWindow(TryRecordFirstStandingsOpening);
     }
@@ -152,9 +152,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
         else EnqueueResultWindows(1);
     }
 
-    /// <summary>
-    /// Closes the window with a tournament's result. If the prize hasn't been paid yet, because the player has closed the window early, pays it now.
-    /// </summary>
+    /// <summary>Closes the window with a tournament's result. Pays the prize if the player has closed the window before the prize was paid.</summary>
     private void daryaft_jayeze()
     {
         panel_turnament?.Close();

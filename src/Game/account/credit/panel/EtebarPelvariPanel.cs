@@ -12,10 +12,10 @@ public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) 
 
     private CreditValues? playerCreditValues;
 
-    /// <summary>Sample values for the prize example, used until the player's own values are known.</summary>
+    /// <summary>Made-up credit values from which the panel calculates its example of a prize until the player's own values are known.</summary>
     public CreditValues Preview { get; init; } = new(23, 740, 900);
 
-    /// <summary>If true, the panel shows sample values instead of "--" until the player's own values are known.</summary>
+    /// <summary>If true, the panel shows the values of <see cref="Preview"/> instead of "--" until the player's own values are known.</summary>
     public bool useDemoDataInPlayMode { get; init; }
 
     public long exampleBasePrizeToman { get; init; } = 400_000_000;

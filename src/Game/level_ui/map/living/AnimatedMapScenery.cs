@@ -7,7 +7,7 @@ public sealed class AnimatedMapScenery : Component, ILateUpdate
 {
     private static readonly SettingsFile<SceneryAnimationSettings> settingsFile = new("LivingMap");
 
-    /// <summary>With this order, the objects are drawn in front of the ground, but behind the level buttons.</summary>
+    /// <summary>Draws the moving objects in front of the ground, but behind the level buttons.</summary>
     private const int SortingOrder = -50;
 
     private const string SnowColor = "#9CCBFF";

@@ -13,7 +13,7 @@ public sealed class LivingMapDemo(LivingMapController map) : Component, IUpdate
 
     public bool demoLimitTo30Fps { get; init; } = true;
 
-    /// <summary>The width and height of the map are in world units. Its lower edge is at Y = 0.</summary>
+    /// <summary>The width and height of the map, in world units. The lower edge of the map is at Y = 0.</summary>
     public float mapWidth { get; init; } = 12.39f;
 
     public float mapHeight { get; init; } = 184.32f;

@@ -75,7 +75,7 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandl
         if (status != null) status.Text = text;
     }
 
-    /// <summary>Ignores drags that begin on the bars above and below the map.</summary>
+    /// <summary>Returns false for drags that begin on the bars above and below the map.</summary>
     public bool AcceptsDrag(Touch touch) => View.FromScreen(touch.StartPosition).Y is var height && height >= 0 && height < View.Height;
 
     public void DragBegin(Touch touch)
@@ -117,7 +117,7 @@ public sealed class RollingMap2D : Component, IUpdate, IDragHandler, IWheelHandl
         Refresh(shownState.Hill);
     }
 
-    /// <summary>After a drag, the map keeps moving and slows down, unless the finger rested on the map before it was lifted.</summary>
+    /// <summary>Keeps the map moving after a drag, but ever more slowly. If the finger rested on the map before it was lifted, the map stays still.</summary>
     private void ScrollByVelocity(float seconds)
     {
         var newScroll = dragging ? Scroll : Scroll + velocity * seconds;

@@ -44,7 +44,7 @@ internal sealed class RollingMapLevelButton : Element
         IsTouchable = Alpha > 0.5f;
     }
 
-    /// <summary>Draws the round button pixel by pixel: a dark rim, a light ring, and a face that is lighter at the top.</summary>
+    /// <summary>Returns the colour of one pixel of the round button: a dark rim, a light ring, and a face that is lighter at the top.</summary>
     private static Color GetDiscPixelColor(int x, int y)
     {
         var distance = Vector2.Distance(new(x, y), new((DiscSizeInPixels - 1) / 2f));

@@ -8,7 +8,7 @@ public readonly record struct RollingMapProjection(float Scroll, Point Size, flo
     /// <summary>Objects on the road are drawn up to this distance behind <see cref="Scroll"/>.</summary>
     public const float VisibleDistanceBehind = 240;
 
-    /// <summary>The map width for which the sizes of objects on the road are given. On a wider map, the objects are larger.</summary>
+    /// <summary>On a map of this width, objects on the road have their normal size. On a wider map, they are larger.</summary>
     private const float DesignWidth = 600;
 
     private const float BottomMarginRatio = 0.12f, FadeDistance = 130;
@@ -16,12 +16,12 @@ public readonly record struct RollingMapProjection(float Scroll, Point Size, flo
     /// <summary>The distance from <see cref="Scroll"/> to the top of the hill, where the road disappears.</summary>
     public float VisibleDistanceAhead => Radius * MathF.PI / 2;
 
-    /// <summary>Returns how far the road is to the right of the map's center at this position. Negative if the road is to the left.</summary>
+    /// <summary>Returns how far the road is to the right of the map's center, at a given distance from level 1. Negative if the road is to the left.</summary>
     public static float PathX(float roadDistance) => MathF.Sin(roadDistance * 0.0034f) * 63 + MathF.Sin(roadDistance * 0.0015f + 0.4f) * 22;
 
     public bool Visible(float roadDistance) => roadDistance - Scroll > -VisibleDistanceBehind && roadDistance - Scroll < VisibleDistanceAhead;
 
-    /// <summary>Returns the factor by which sizes are multiplied at this position on the road. Distant objects are drawn smaller.</summary>
+    /// <summary>Returns the scale of objects at a position on the road. Distant objects are drawn smaller.</summary>
     public float ScaleAt(float roadDistance) => Size.X / DesignWidth / (MathF.Max(roadDistance - Scroll, -200) / Radius * 0.72f + 1);
 
     public float FlattenAt(float roadDistance) => MathF.Max(MathF.Cos((roadDistance - Scroll) / Radius), 0.08f);

@@ -47,7 +47,6 @@ internal sealed class ContainerContentsView : ObjectPartView
         return new GoalFlightStart(sprite, contentRenderers[itemIndex].Object.WorldPosition, contentRenderers[itemIndex].Object.WorldScale);
     }
 
-    /// <summary>Animates the opening of the container: the lid rises and fades out.</summary>
     public override void Animate(float now, bool idleAllowed)
     {
         if (lidOpeningStartTime is not { } startTime) return;

@@ -19,7 +19,7 @@ internal abstract class ObjectPartView(MultiPartObjectView objectView)
     {
     }
 
-    /// <summary>Called while the object fades out.</summary>
+    /// <summary>Sets the opacity of this part while the whole object fades out.</summary>
     public virtual void SetOpacity(float alpha)
     {
     }

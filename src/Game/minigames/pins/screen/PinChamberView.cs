@@ -16,7 +16,7 @@ public sealed class PinChamberView : Element
     {
         this.chamber = chamber;
         var width = !IsBridgeChamber ? 190 : bridgeCount == 1 ? 452 : 216;
-        // Show the chamber's name above the liquid or, in a bridge chamber, at the bottom, to leave space for the pipes.
+        // Show the chamber's name above the liquid. In a bridge chamber, show it at the bottom instead, to leave space for the pipes.
         var badgeY = IsBridgeChamber ? -44 : 66;
         var symbolY = IsBridgeChamber ? 14 : -10;
         var seamColor = Color.FromHex("#56260E");

@@ -23,7 +23,9 @@ public sealed class PinHandle : Element
         shaft.Rotation = isVertical ? 90 : 0;
     }
 
-    /// <summary>Decides which of two overlapping pins is touched. The visible part of a pin has priority over the area around another pin.</summary>
+    /// <summary>
+    /// True if a touch at this pixel is for this pin. If two pins overlap, the visible part of one has priority over the empty area around the other.
+    /// </summary>
     public override bool Contains(Point pixel) =>
         IsPixelOnHandle(pixel) || base.Contains(pixel) && !Parent!.Children.Any(other => other is PinHandle pin && pin.IsPixelOnHandle(pixel));
 

@@ -9,7 +9,7 @@ public sealed class PinPuzzleBoard : Element
 
     private static readonly Vector2 DuckExitPinPosition = new(-238, -301);
 
-    /// <summary>Each pipe consists of three boxes on top of each other. The upper boxes are narrower.</summary>
+    /// <summary>The three boxes that form each part of a pipe, from back to front. Each box is narrower than the one behind it.</summary>
     private static readonly (string Name, float WidthReduction, Color Color)[] PipeLayers =
         [("Pipe Outline", -6, Color.FromHex("#7A3A08")), ("Pipe", 2, Color.FromHex("#FFCB3E")), ("Pipe Interior", 12, Color.FromHex("#3D1780"))];
 
@@ -59,7 +59,6 @@ public sealed class PinPuzzleBoard : Element
         foreach (var drop in drops) drop.Active = false;
     }
 
-    /// <summary>Draws the flow of liquid through a pipe. <paramref name="progress"/> goes from 0 to 1.</summary>
     public void Show(PinFlow flow, float progress)
     {
         var route = pipeRoutes[flow.gate]!;

@@ -150,7 +150,8 @@ public sealed class PinView : MinigameScreen
     private string GetText(string key) => texts.Get(key);
 
     /// <summary>
-    /// Pauses or continues the game. Before the start, and once the result is shown, returns to the map. Called by the pause button and the Escape key.
+    /// Pauses or continues the game. Returns to the map if the game hasn't started yet, or if its result is shown. Called by the pause button and the Escape
+    /// key.
     /// </summary>
     internal void PauseOrClose()
     {

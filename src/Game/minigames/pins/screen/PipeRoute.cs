@@ -5,7 +5,6 @@ public sealed record PipeRoute(Vector2[] CornerPoints, Vector2 PinPosition)
 {
     private const float ChamberHalfHeight = 73;
 
-    /// <summary>Calculates the route of the pipe that a pin closes.</summary>
     public static PipeRoute Create(PinStage stage, int gateIndex)
     {
         var gate = stage.gates[gateIndex];
@@ -16,9 +15,10 @@ public sealed record PipeRoute(Vector2[] CornerPoints, Vector2 PinPosition)
         var side = outletIndexes.Count == 1 ? 0 : outletIndexes[0] == gateIndex ? -1 : 1;
         var x = source.x + 55 * side;
         var middleY = (source.y + target.y) / 2 - 26 * side;
-        // If another chamber would hide the pipe, turn sideways directly below the pin.
+        // If another chamber would hide the horizontal part of the pipe, place this part directly below the pin.
         if (stage.chambers.Any(other => MathF.Abs(other.y - middleY) < ChamberHalfHeight && MathF.Abs(other.x - x) < 95)) middleY = source.y - 162;
-        // A left pipe that leads to the right crosses the right pipe. Cross below the right pipe's pin, which would otherwise seem to close both.
+        // If the left pipe leads to the right, it crosses the right pipe. Let it cross below the right pipe's pin, which would otherwise seem to close both
+        // pipes.
         if (side < 0 && target.x > source.x) middleY = MathF.Min(middleY, source.y - 222);
         return new PipeRoute(
             [new(x, source.y - ChamberHalfHeight), new(x, middleY), new(target.x, middleY), new(target.x, target.y + ChamberHalfHeight)],

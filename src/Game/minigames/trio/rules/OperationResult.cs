@@ -11,10 +11,10 @@ public sealed record OperationResult(bool ok, string code)
     public bool gotKey { get; init; }
     public bool complete { get; init; }
 
-    /// <summary>The cells on the rescuer's path, including the cell in which he starts.</summary>
+    /// <summary>In the rescue puzzle, the cells on the rescuer's path, including the cell in which he starts.</summary>
     public IReadOnlyList<int> path { get; init; } = [];
 
-    /// <summary>The cells with chests that the rescuer can reach now, but couldn't reach before this action.</summary>
+    /// <summary>In the rescue puzzle, the cells with chests that the rescuer can reach now, but couldn't reach before this action.</summary>
     public IReadOnlyList<int> side { get; init; } = [];
 
     public static OperationResult Of(bool ok, string code) => new(ok, code);

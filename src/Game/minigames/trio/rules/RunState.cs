@@ -27,7 +27,7 @@ public sealed class RunState
     /// <summary>The player's remaining energy in the rescue puzzle, or the remaining moves in the other puzzles.</summary>
     public int currency { get; set; }
 
-    /// <summary>Only old save files contain this time. If it is set, the next puzzle starts with the unused moves of this puzzle.</summary>
+    /// <summary>A time that only old save files contain. If it is set, the player keeps the unused moves of this puzzle for the next one.</summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
     public long? playedAt { get; set; }
 

@@ -8,9 +8,7 @@ public static class PuzzleKind
     public static readonly IReadOnlyList<string> AllKinds = [SecretRecipe, Memory, Rescue];
 }
 
-/// <summary>
-/// The time limits, rewards and maps of the three puzzles. Each puzzle keeps a copy from its start, so later changes to these values don't affect it.
-/// </summary>
+/// <summary>The time limits, rewards and maps of the three puzzles. A puzzle copies these values when it starts, so later changes don't affect it.</summary>
 public sealed class TrioConfiguration
 {
     public int schema { get; set; } = 1;

@@ -73,7 +73,7 @@ public static partial class TrioCore
         run.position = run.map.start;
     }
 
-    /// <summary>Each stage of a puzzle gets a different map. The seed determines the first map, and how the maps are mirrored.</summary>
+    /// <summary>Returns the map of a stage. The seed determines which map comes first, and how the maps are mirrored.</summary>
     private static MapDefinition StageMap(TrioConfiguration config, int stage, uint seed)
     {
         var map = config.maps[(stage + seed % config.maps.Length) % config.maps.Length];
@@ -96,7 +96,9 @@ public static partial class TrioCore
 
     private static bool Passable(RunState run, int cell) => (run.hasKey || cell != run.map.door) && IsCleared(run, cell);
 
-    /// <summary>Finds all cells that the rescuer can reach, nearest first. Each cell is a key, and its value is the cell before it on the path.</summary>
+    /// <summary>
+    /// Finds all cells that the rescuer can reach, nearest first. In the result, each key is a cell, and its value is the previous cell on the path.
+    /// </summary>
     private static OrderedDictionary<int, int> FindReachableCells(RunState run, int from)
     {
         var previousCells = new OrderedDictionary<int, int> { [from] = from };

@@ -37,7 +37,9 @@ public static partial class TrioCore
         return CreateSuccess(won ? "credited" : "lossRecorded");
     }
 
-    /// <summary>Updates the puzzle to the current time. Open cards are removed or turned face down, and the puzzle ends if its time is over.</summary>
+    /// <summary>
+    /// Updates the puzzle to the current time. Two open memory cards are removed or turned face down, and the puzzle ends if its time is over.
+    /// </summary>
     public static OperationResult Tick(RunState run, long time)
     {
         var now = Now(run, time);
@@ -132,7 +134,10 @@ public static partial class TrioCore
         run.phase = PuzzleRunPhase.StageWon;
     }
 
-    /// <summary>Shuffles with the Fisher-Yates algorithm and mulberry32. The results must never change, because saved puzzles depend on them.</summary>
+    /// <summary>
+    /// Shuffles the values with the Fisher-Yates algorithm and the random number generator mulberry32. The results must never change, because saved puzzles
+    /// depend on them.
+    /// </summary>
     private static int[] Shuffle(int[] values, uint seed)
     {
         for (var i = values.Length - 1; i > 0; i--)

@@ -2,7 +2,7 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.PuzzleUi;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>Shows the player's earlier guesses and their results. Each page contains four guesses, the newest first.</summary>
+/// <summary>Lists the player's earlier guesses in the secret recipe puzzle, with their results. Each page contains four guesses, the newest first.</summary>
 internal sealed class GuessHistory : Image
 {
     private const int RowsPerPage = 4;

@@ -8,7 +8,7 @@ public sealed partial class PuzzleTrioService
     /// <summary>The last started level, if winning it can still earn moves for the puzzles. Otherwise null.</summary>
     public int? UnreportedLevelNumber => save is { activeEligible: true } ? save.activeLevel : null;
 
-    /// <summary>Stores which level the player has started. If the previous level's result was never reported, it is lost.</summary>
+    /// <summary>Stores which level the player has started. After that, the result of the previous level can't be reported any more.</summary>
     /// <param name="level">Any number that identifies the level. It is only stored for <see cref="UnreportedLevelNumber"/>.</param>
     public bool BeginMainLevelAttempt(string attempt, int level, bool eligible) => !string.IsNullOrWhiteSpace(attempt) && CommitChangeIfPlayable(saveCopy =>
     {

@@ -91,8 +91,8 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
         nextTick = time + SecondsBetweenTicks;
         foreach (var run in save!.games)
         {
-            // If the player sets back the device's clock, UtcNow stands still. lastCardFlipTime doesn't depend on that clock, so use it to turn cards face
-            // down.
+            // If the player sets back the device's clock, UtcNow stands still, and open cards would stay face up. So use lastCardFlipTime, which doesn't depend
+            // on that clock, to decide when to turn them face down.
             var now = (time - lastCardFlipTime) * 1000 >= run.config.memoryRevealMs ? Math.Max(UtcNow, run.resolveAt) : UtcNow;
             if (!TrioCore.IsTickNeeded(run, now)) continue;
             Tick(run.kind, now);
@@ -124,7 +124,6 @@ public sealed partial class PuzzleTrioService(PuzzleSettings settings) : Minigam
 
     private void Tick(string kind, long now) => CommitChangeIfPlayable(saveCopy => TrioCore.Tick(saveCopy.GetRun(kind), now));
 
-    /// <summary>Changes and saves the state, or refuses the change if the puzzles can't be played now.</summary>
     private bool CommitChangeIfPlayable(Func<TrioSave, OperationResult> change) => CanPlay ? Commit(change) : ReportResult(CreateRefusal("notReady"));
 
     private bool Commit(Func<TrioSave, OperationResult> change)

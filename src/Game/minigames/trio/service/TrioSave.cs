@@ -6,7 +6,7 @@ public sealed class TrioSave
     public int schema { get; set; } = 1;
     public string profileId { get; set; } = "";
 
-    /// <summary>Contains at most one entry for each of the three puzzles.</summary>
+    /// <summary>The states of the puzzles that the player has started, at most one for each of the three puzzles.</summary>
     public List<RunState> games { get; set; } = [];
 
     public List<RewardDelivery> deliveries { get; set; } = [];

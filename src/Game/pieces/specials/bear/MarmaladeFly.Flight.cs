@@ -47,7 +47,7 @@ public sealed partial class MarmaladeFly
         }, Easings.OutQuad, StartTargetSearch77).WithDelay(delay);
     }
 
-    /// <summary>Starts a movement that leaves a trail of sparks. If this flight ends early, the rest of the movement is ignored.</summary>
+    /// <summary>Starts a movement of the bear that leaves a trail of sparks. If the flight ends early, the rest of the movement is ignored.</summary>
     private Tween AnimateFlight(float seconds, Action<float> onProgress, Ease ease, Action onArrived)
     {
         var flightRevision = revision;

@@ -8,7 +8,9 @@ public sealed partial class MarmaladeFly
     /// <summary>True if the bear has hit a piece. The player's device then vibrates.</summary>
     private bool reachedTarget;
 
-    /// <summary>Hits the target. If the bear carries a kind of special piece, the target turns into that kind and explodes.</summary>
+    /// <summary>
+    /// Hits the bear's target. If the bear carries a special piece's effect, the target first turns into that special piece and then explodes.
+    /// </summary>
     private void StrikeByStandardRules(Square cell, MechanicHit hit)
     {
         if (bearGroup != null && !bearGroup.TryHit(cell))

@@ -138,7 +138,7 @@ public sealed partial class MarmaladeFly
         return false;
     }
 
-    /// <summary>Returns the pieces and blocks that are directly in the way of fruits. The player must bring the fruits to an exit of the board.</summary>
+    /// <summary>Returns the pieces and blocks directly in front of fruits, which keep the fruits from reaching an exit of the board.</summary>
     private static IEnumerable<IMarmaladeTargetable?> IngredientSupportTargets(FieldBoard board)
     {
         var goals = GetUnfinishedGoals(CollectingTypes.ReachBottom).ToArray();

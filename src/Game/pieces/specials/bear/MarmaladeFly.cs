@@ -16,7 +16,7 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
     private SpriteRenderer spriteRenderer = null!;
     private Vector2 restingPosition, restingScale;
 
-    /// <summary>True if the bear flies as part of a combined effect of special pieces. It then flies faster.</summary>
+    /// <summary>True if the bear flies as part of a combined effect of special pieces. The bear then flies faster.</summary>
     private bool comboFlight;
 
     private bool hasImpactStarted;

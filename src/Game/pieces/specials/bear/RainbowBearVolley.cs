@@ -39,7 +39,9 @@ public sealed class RainbowBearVolley
 
     public void RememberNoTargetsInThisFrame() => lastFrameWithoutTargets = World.Current.Clock.FrameNumber;
 
-    /// <summary>Returns what the group may hit only once: the object on the cell if it takes hits as a whole, or else the cell.</summary>
+    /// <summary>
+    /// Returns what the group may hit only once: the object that covers the cell if the object takes hits as a whole, or otherwise the cell itself.
+    /// </summary>
     private static object Key(Square cell) => cell.Mechanic.NullIfDestroyed() is { State.UsesCells: false } mechanic ? mechanic : cell;
 
     public bool CanHit(Square? cell) =>

@@ -103,7 +103,7 @@ public sealed partial class ItemMulticolor
             && !(onlyUnshielded && MechanicInteractions.IsShielded(item.square, GetMechanicPowerUpHit()))),
     ];
 
-    /// <summary>Removes the special piece that was swapped with the colour bomb, without triggering its effect.</summary>
+    /// <summary>Removes the colour bomb's swap partner without triggering the partner's own effect.</summary>
     private void RemoveSwapPartner(Item partner)
     {
         CashChallengeCounting.ActivatedRainbow78(this);

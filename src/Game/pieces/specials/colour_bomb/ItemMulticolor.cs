@@ -18,7 +18,7 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
     /// <summary>True if one of the two swapped pieces was on jelly. All cells that the colour bomb hits then get jelly.</summary>
     private bool jellySpread;
 
-    /// <summary>True if the effect has started. Further hits are then ignored, because each colour bomb has its effect only once.</summary>
+    /// <summary>True once the colour bomb's effect has started. Further hits are then ignored, because each colour bomb takes effect only once.</summary>
     private bool activated;
 
     private readonly ReusableCoroutine clearBoardCoroutine;
@@ -96,7 +96,7 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
             return;
         }
         activated = true;
-        // If another colour bomb destroyed this one, DestroyerColor is that bomb's unique number, which no other piece has.
+        // If another colour bomb destroyed this one, DestroyerColor is that bomb's unique number. No other piece has this number, so nothing else is destroyed.
         DestroyColor(DestroyerColor ?? PowerUpTrial.MostCommonColor(Manager.field));
     }
 

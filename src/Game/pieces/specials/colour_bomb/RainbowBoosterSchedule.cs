@@ -1,6 +1,6 @@
 namespace Tarnvik.Pieces;
 
-/// <summary>A queue that processes its entries one by one, with a fixed delay. Used for special pieces that explode one after another.</summary>
+/// <summary>A queue that processes its entries one by one, with a fixed delay between them. Used for special pieces that explode one after another.</summary>
 public sealed class RainbowBoosterSchedule<T> where T : class
 {
     public enum Phase { Collecting, Running, Draining, Completed, Cancelled, TimedOut }
@@ -53,7 +53,7 @@ public sealed class RainbowBoosterSchedule<T> where T : class
         return true;
     }
 
-    /// <summary>Starts to process the entries. Call this after adding all of them.</summary>
+    /// <summary>Starts to process the entries. Call this after adding all entries.</summary>
     public void Seal()
     {
         if (State != Phase.Collecting) return;

@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>Lets pieces and the board ask about running sequences of explosions, and cancels sequences when the game changes.</summary>
+/// <summary>Tells pieces and the board whether a sequence of explosions is running, and cancels sequences when the game state changes.</summary>
 public sealed partial class RainbowBoosterSequence
 {
     public static bool BlocksResult(FieldBoard? board)
@@ -29,7 +29,7 @@ public sealed partial class RainbowBoosterSequence
         item.RainbowSequenceDispatched
             || (sequenceRegistry.Value.SequencesBySpecialPiece.TryGetValue(item, out var sequence) && sequence.Exists() && !sequence.closed);
 
-    /// <summary>Returns true if the piece must ignore a hit, because a sequence of explosions destroys it.</summary>
+    /// <summary>Returns true if the piece must ignore a hit, because a sequence of explosions will destroy the piece.</summary>
     public static bool DeferActivation(Item? item)
     {
         if (!item.Exists()) return false;

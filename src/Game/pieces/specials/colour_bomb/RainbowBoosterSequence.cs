@@ -50,7 +50,7 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
     public static bool Playable(GameState state) => state is GameState.Playing or GameState.PreWinAnimations;
 
     /// <summary>
-    /// Starts a sequence of explosions for this colour bomb. Returns null if that isn't possible, for example because the bomb already has one.
+    /// Starts a sequence of explosions for this colour bomb. Returns null if no sequence can start, for example because the bomb already has one.
     /// </summary>
     public static RainbowBoosterSequence? Begin(Item? source, float secondsBetweenBoosters, Action? onFinished)
     {
@@ -66,7 +66,7 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
         return sequence;
     }
 
-    /// <summary>Adds a newly created special piece to the sequence. Returns false if that isn't possible.</summary>
+    /// <summary>Adds a newly created special piece to the sequence. Returns false if the piece can't take part.</summary>
     public bool Reserve(Item? item)
     {
         if (!Alive || !item.Exists() || !Supports(item.currentType) || sequenceRegistry.Value.SequencesBySpecialPiece.ContainsKey(item)) return false;
@@ -194,7 +194,7 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
         if (sequencesBySource.GetValueOrDefault(source) == this) sequencesBySource.Remove(source);
     }
 
-    /// <summary>Removes special pieces that were about to explode when the sequence ended, because they can't explode any more.</summary>
+    /// <summary>When a sequence has ended early, removes the special pieces that were about to explode. They can't explode any more.</summary>
     private void RemoveFiredBoosters()
     {
         foreach (var entry in schedule.Entries)

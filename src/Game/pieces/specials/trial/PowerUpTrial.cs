@@ -9,7 +9,7 @@ public static partial class PowerUpTrial
     private const string SettingsFileName = "BrenmarPowerTrial/Settings";
     private static readonly PerWorldValue<OptionalSettingsFile<PowerUpTrialSettings>> settings = new(() => new(SettingsFileName));
 
-    /// <summary>Null if the settings file is missing. Special pieces then use the simpler standard rules.</summary>
+    /// <summary>The settings for special pieces. Null if the settings file is missing. The simpler standard rules then apply.</summary>
     public static PowerUpTrialSettings? Settings
     {
         get => settings.Value.Value;
@@ -87,7 +87,7 @@ public static partial class PowerUpTrial
             .Select(static group => group.Key)
             .FirstOrDefault() ?? 0;
 
-    /// <summary>Hits the cell of a bear piece and the four cells next to it, when the little bears take off.</summary>
+    /// <summary>When little bears take off, hits the cell of their bear piece and the four cells next to that cell.</summary>
     public static void Takeoff(Item? source, Item? partner)
     {
         if (!source.Exists() || source.square.NullIfDestroyed() is not { } cell) return;

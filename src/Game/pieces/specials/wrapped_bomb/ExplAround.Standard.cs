@@ -4,10 +4,10 @@ namespace Tarnvik.Pieces;
 
 public static partial class ExplAround
 {
-    /// <summary>The period of the sine wave that moves a pushed piece. It moves away and back in half a period.</summary>
+    /// <summary>The period of the sine wave that moves a pushed piece. The piece moves away and back in half a period.</summary>
     private const float PushPeriodSeconds = 0.5f;
 
-    /// <summary>Pushes the pieces around an exploding wrapped piece away for a moment.</summary>
+    /// <summary>Briefly pushes away the pieces around an exploding wrapped piece.</summary>
     /// <param name="delaySeconds">The time until the explosion.</param>
     public static void PushNearbyPiecesAway(Item bomb, float delaySeconds)
     {

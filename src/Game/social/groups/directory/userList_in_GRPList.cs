@@ -27,7 +27,7 @@ public sealed class userList_in_GRPList
 
     public Window Window { get; }
 
-    /// <summary>Called when the server has sent a newer record of the group while the window is open.</summary>
+    /// <summary>Updates the open window after the server has sent a newer record of the group.</summary>
     public void ShowGroupRecord(GroupRecord record)
     {
         if (record == group) return;

@@ -32,7 +32,9 @@ public sealed class GroupEntryRequests(group_mgr server, OwnGroup group)
         Store.TrySave();
     }
 
-    /// <summary>Joining a group cancels all open requests. Leaving one doesn't, because another group may still accept the player.</summary>
+    /// <summary>
+    /// Deletes all open requests if the player has joined a group. After leaving a group, keeps them, because another group may still accept the player.
+    /// </summary>
     public void ClearRequestsAfterGroupChange()
     {
         groupCodesBeingSent.Clear();
