@@ -17,7 +17,9 @@ public class Label : Element
     private TextLayout? layout;
     private float layoutWidth;
 
-    /// <summary>The last frame that showed the previous text. <see cref="NewTextLimiter"/> doesn't delay changes to labels that were visible recently.</summary>
+    /// <summary>
+    /// The last frame that showed the previous text. <see cref="NewTextLimiter"/> doesn't delay changes to labels that were visible recently.
+    /// </summary>
     private int lastFrameOfOldText;
 
     public Label(string text, TextStyle style) : base("")

@@ -133,7 +133,9 @@ public enum CommandEffects
     StepAndValue = 16 | 32,
     Lock = 64,
 
-    /// <summary>The bit of the first booster. The next six bits stand for the others, in the order of <see cref="CustomerSupportCommand.ServerOptionKeys"/>.</summary>
+    /// <summary>
+    /// The bit of the first booster. The next six bits stand for the others, in the order of <see cref="CustomerSupportCommand.ServerOptionKeys"/>.
+    /// </summary>
     FirstBooster = 128,
     Identity = 16384,
 }

@@ -16,7 +16,9 @@ public abstract class MinigameScreen : Element
     /// <summary>Called in every frame in which the screen is shown.</summary>
     protected abstract void Advance(float seconds);
 
-    /// <summary>Adds the content and a background that blocks touches. In a wide app window, <see cref="SideDecorations"/> fill the space on both sides.</summary>
+    /// <summary>
+    /// Adds the content and a background that blocks touches. In a wide app window, <see cref="SideDecorations"/> fill the space on both sides.
+    /// </summary>
     protected void AddBackgroundAndContent(string backgroundName) => this.WithChildren(
         new BackgroundImage("Land", backgroundName) { BlocksTouches = true },
         new SideDecorations(),

@@ -4,7 +4,8 @@ namespace Tarnvik.Social;
 
 /// <summary>The data of a group member, as the server sends it.</summary>
 /// <param name="SentHeartCount">The number of hearts that the member has sent to other members.</param>
-/// <param name="FootballAwardLevel">The shoe icon next to the name, an award from the football game: 1 for bronze, 2 for silver, 3 for gold, 0 for none.</param>
+/// <param name="FootballAwardLevel">The shoe icon next to the name, an award from the football game: 1 for bronze, 2 for silver, 3 for gold, 0 for
+/// none.</param>
 public sealed record MemberRecord(string Code, string Name, int Cups, int Level, bool IsAdmin, string SentHeartCount, int FootballAwardLevel)
 {
     /// <exception cref="FormatException">The record can't be read.</exception>
